@@ -1,0 +1,39 @@
+#include "engine/log.h"
+
+#include <cstdio>
+#include <mutex>
+
+namespace engine {
+namespace {
+std::mutex mutex;
+LogListener current;
+}  // namespace
+
+void WriteLog(LogLevel level, std::string_view text) {
+  static const char* const names[] = {"", "warning: ", "ERROR: "};
+  LogListener listener;
+  {
+    std::lock_guard lock(mutex);
+    std::fprintf(stderr, "%s%.*s\n", names[int(level)], int(text.size()), text.data());
+    listener = current;
+  }
+  if (listener) listener(level, text);
+}
+
+LogListener SetLogListener(LogListener listener) {
+  std::lock_guard lock(mutex);
+  std::swap(listener, current);
+  return listener;
+}
+
+void LogCurrentException(std::string_view where) {
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    LogError(where, ": ", error.what());
+  } catch (...) {
+    LogError(where, ": unknown exception");
+  }
+}
+
+}  // namespace engine
