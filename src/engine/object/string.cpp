@@ -52,7 +52,9 @@ int String::Length() const {
   return units;
 }
 
-void AppendTo(std::string& out, std::string_view text) { out.append(text); }
+void AppendTo(std::string& out, std::string_view text) {
+  out.append(text);
+}
 
 template <class Number>
 static void AppendNumber(std::string& out, Number number) {
@@ -61,9 +63,17 @@ static void AppendNumber(std::string& out, Number number) {
   out.append(digits, end);
 }
 
-void AppendTo(std::string& out, long long number) { AppendNumber(out, number); }
-void AppendTo(std::string& out, unsigned long long number) { AppendNumber(out, number); }
-void AppendTo(std::string& out, double number) { AppendNumber(out, number); }
-void AppendTo(std::string& out, float number) { AppendNumber(out, number); }
+void AppendTo(std::string& out, long long number) {
+  AppendNumber(out, number);
+}
+void AppendTo(std::string& out, unsigned long long number) {
+  AppendNumber(out, number);
+}
+void AppendTo(std::string& out, double number) {
+  AppendNumber(out, number);
+}
+void AppendTo(std::string& out, float number) {
+  AppendNumber(out, number);
+}
 
 }  // namespace engine

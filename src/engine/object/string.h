@@ -28,7 +28,7 @@ class String {
 
   bool IsNone() const { return rep_ == nullptr; }
   bool IsEmpty() const { return rep_ == nullptr || rep_->size == 0; }  // none or ""
-  uint32_t size() const { return rep_ ? rep_->size : 0; }             // bytes
+  uint32_t size() const { return rep_ ? rep_->size : 0; }              // bytes
   const char* c_str() const { return rep_ ? rep_->text : ""; }
   std::string_view view() const { return {c_str(), size()}; }
   operator std::string_view() const { return view(); }
@@ -71,15 +71,33 @@ void AppendTo(std::string& out, long long number);
 void AppendTo(std::string& out, unsigned long long number);
 void AppendTo(std::string& out, double number);
 void AppendTo(std::string& out, float number);
-inline void AppendTo(std::string& out, const char* text) { AppendTo(out, std::string_view(text ? text : "")); }
-inline void AppendTo(std::string& out, const String& text) { AppendTo(out, text.view()); }
-inline void AppendTo(std::string& out, const std::string& text) { AppendTo(out, std::string_view(text)); }
-inline void AppendTo(std::string& out, int number) { AppendTo(out, (long long)number); }
-inline void AppendTo(std::string& out, long number) { AppendTo(out, (long long)number); }
-inline void AppendTo(std::string& out, unsigned number) { AppendTo(out, (unsigned long long)number); }
-inline void AppendTo(std::string& out, unsigned long number) { AppendTo(out, (unsigned long long)number); }
-inline void AppendTo(std::string& out, char character) { out += character; }
-inline void AppendTo(std::string& out, bool value) { out += value ? "true" : "false"; }
+inline void AppendTo(std::string& out, const char* text) {
+  AppendTo(out, std::string_view(text ? text : ""));
+}
+inline void AppendTo(std::string& out, const String& text) {
+  AppendTo(out, text.view());
+}
+inline void AppendTo(std::string& out, const std::string& text) {
+  AppendTo(out, std::string_view(text));
+}
+inline void AppendTo(std::string& out, int number) {
+  AppendTo(out, (long long)number);
+}
+inline void AppendTo(std::string& out, long number) {
+  AppendTo(out, (long long)number);
+}
+inline void AppendTo(std::string& out, unsigned number) {
+  AppendTo(out, (unsigned long long)number);
+}
+inline void AppendTo(std::string& out, unsigned long number) {
+  AppendTo(out, (unsigned long long)number);
+}
+inline void AppendTo(std::string& out, char character) {
+  out += character;
+}
+inline void AppendTo(std::string& out, bool value) {
+  out += value ? "true" : "false";
+}
 
 template <class... Parts>
 std::string Concat(const Parts&... parts) {
