@@ -1,0 +1,111 @@
+#include "engine/resource/resource.h"
+
+#include <fstream>
+#include <sstream>
+#include <unordered_map>
+
+#include "engine/log.h"
+
+namespace engine {
+
+REGISTER(Resource, "Resource")
+REGISTER(TextAsset, "TextAsset")
+LOADER(TextAsset, [](const String&, std::string& bytes) -> Ref<Object> {
+  auto asset = New<TextAsset>();
+  asset->text = std::move(bytes);
+  return asset;
+})
+
+namespace {
+
+struct Loader {
+  const Type* const* type;
+  ResourceReader read;
+  std::unordered_map<String, Ref<Object>> loaded;  // a none marks what is missing, said once
+};
+
+std::vector<Loader>& Loaders() {
+  static auto* loaders = new std::vector<Loader>;
+  return *loaders;
+}
+
+std::vector<ResourceSource>& Sources() {
+  static auto* sources = new std::vector<ResourceSource>;
+  return *sources;
+}
+
+Loader* FindLoader(const Type& type) {
+  for (Loader& loader : Loaders()) {
+    if (*loader.type == &type) return &loader;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+LoaderRegistration::LoaderRegistration(const Type* const* type, ResourceReader reader) {
+  Loaders().push_back({type, reader, {}});
+}
+
+String ResourceKey(std::string_view path) {
+  while (path.starts_with('/')) path.remove_prefix(1);
+  std::string key(path);
+  for (char& c : key) {
+    if (c >= 'A' && c <= 'Z') c = char(c + 32);
+    if (c == '\\') c = '/';
+  }
+  if (auto sprite = key.find(".png."); sprite != std::string::npos) key.resize(sprite + 4);
+  return key;
+}
+
+void AddResourceSource(ResourceSource source) {
+  Sources().push_back(std::move(source));
+  ForgetResources();
+}
+
+ResourceSource FolderSource(std::string folder) {
+  return [folder](std::string_view key, std::string& bytes) {
+    if (key.find("..") != std::string_view::npos) return false;
+    std::ifstream file(folder + "/" + std::string(key), std::ios::binary);
+    if (!file) return false;
+    std::ostringstream text;
+    text << file.rdbuf();
+    bytes = std::move(text).str();
+    return bool(file);
+  };
+}
+
+bool ReadResource(std::string_view path, std::string& bytes) {
+  String key = ResourceKey(path);
+  for (auto source = Sources().rbegin(); source != Sources().rend(); ++source) {
+    if ((*source)(key.view(), bytes)) return true;
+  }
+  return false;
+}
+
+bool CanLoad(const Type& type) {
+  return FindLoader(type) != nullptr;
+}
+
+Ref<Object> LoadResource(const Type& type, std::string_view path) {
+  Loader* loader = FindLoader(type);
+  if (!loader) throw Fault(Concat("no loader for ", type.FullName()));
+  String key = ResourceKey(path);
+  if (auto found = loader->loaded.find(key); found != loader->loaded.end()) return found->second;
+  Ref<Object> made;
+  std::string bytes;
+  if (!ReadResource(key, bytes)) {
+    LogWarning("no ", type.Name(), " \"", path, "\"");
+  } else {
+    Guard(key, [&] { made = loader->read(key, bytes); });
+    if (auto* resource = As<Resource>(made.Get())) resource->path = key;
+  }
+  FindLoader(type)->loaded[key] = made;
+  return made;
+}
+
+void ForgetResources() {
+  for (Loader& loader : Loaders()) loader.loaded.clear();
+}
+
+}  // namespace engine

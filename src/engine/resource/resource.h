@@ -1,0 +1,53 @@
+// What the program loads by path: pictures, sounds, texts, templates.
+//
+//   Ref<Sprite> sprite = Load<Sprite>("UI/MainUI/gold.png");   // none when missing; one log line says so
+//
+// Paths are looked up in any letter case. A class becomes loadable by naming its reader:
+//   LOADER(Sprite, [](const String& key, std::string& bytes) -> Ref<Object> { ... });
+// The bytes come from a source: a folder of loose files at first, the packages once they are there.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/object/type.h"
+
+namespace engine {
+
+class Resource : public Object {
+  TYPE(Resource, Object)
+  String path;  // lower case, as it was found
+};
+
+// A resource that is just its bytes.
+class TextAsset : public Resource {
+  TYPE(TextAsset, Resource)
+  std::string text;
+};
+
+// Lower case (ASCII), forward slashes, no leading one; ".png.name" names the one sprite of a picture: ".png".
+String ResourceKey(std::string_view path);
+
+using ResourceSource = std::function<bool(std::string_view key, std::string& bytes)>;
+// Asked before those that were there already.
+void AddResourceSource(ResourceSource source);
+ResourceSource FolderSource(std::string folder);
+bool ReadResource(std::string_view path, std::string& bytes);  // quiet: false when missing
+
+Ref<Object> LoadResource(const Type& type, std::string_view path);
+template <class T>
+Ref<T> Load(std::string_view path) {
+  return static_cast<T*>(LoadResource(TypeOf<T>(), path).Get());
+}
+bool CanLoad(const Type& type);
+// Loaded resources are kept until then; those in use stay with their users.
+void ForgetResources();
+
+using ResourceReader = Ref<Object> (*)(const String& key, std::string& bytes);
+struct LoaderRegistration {
+  LoaderRegistration(const Type* const* type, ResourceReader reader);
+};
+#define LOADER(Class, reader) \
+  static const ::engine::LoaderRegistration loader_##Class(&::engine::TypeSlot<Class>::type, reader);
+
+}  // namespace engine
