@@ -50,6 +50,8 @@ class Type {
   const Field* FindField(std::string_view name) const;
   const Action* FindAction(std::string_view name) const;  // inherited ones included
 
+  bool IsEngine() const { return engine_; }  // declared in namespace engine, not by the game
+
   bool CanCreate() const { return create_ != nullptr; }
   Object* Create() const;  // a new object that nobody owns yet
 
@@ -71,6 +73,7 @@ class Type {
   const Type* const* base_ = nullptr;
   Object* (*create_)() = nullptr;
   void (*build_)(struct MemberTable&) = nullptr;
+  bool engine_ = false;
   mutable bool built_ = false;
   mutable std::vector<Field> fields_;
   mutable std::vector<Action> actions_;
@@ -153,6 +156,7 @@ struct Registration {
         detail::VisitBlocks<T>(table, std::make_integer_sequence<int, 32>());
       };
     }
+    type.engine_ = std::string_view(__PRETTY_FUNCTION__).find("T = engine::") != std::string_view::npos;
     type.traits = TraitsOf<T>();
     TypeSlot<T>::type = &type;
     Type::Add(&type);

@@ -161,7 +161,8 @@ const ValueType& ValueTypeOf() {
       made.get = [](const void* value) { return static_cast<const T*>(value)->Raw(); };
       made.set = [](void* value, Object* object) { *static_cast<T*>(value) = T::FromObject(object); };
       made.create = [] { return static_cast<Object*>(T::NewObject()); };
-    } else if constexpr (Parsable<T>) {
+    }
+    if constexpr (Parsable<T>) {
       made.parse = [](void* value, std::string_view text) {
         return ParseValue(*static_cast<T*>(value), text);
       };

@@ -82,6 +82,7 @@ class Component : public Object {
   friend class Node;
   friend class Steps;
   friend class Graveyard;
+  friend class TemplateBuilder;
   Node* node_ = nullptr;
   Component* twin_ = nullptr;  // its copy, while a copy is being made
   bool enabled_ = true;

@@ -190,6 +190,7 @@ class Node final : public Object {
   friend class Graveyard;
   friend class Component;
   friend class Template;
+  friend class TemplateBuilder;
 
   Node() = default;
   ~Node() override;
