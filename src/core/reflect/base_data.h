@@ -39,7 +39,7 @@ class Base_SeedData : public Base_Data {
 template <class... Ids>
 String JoinKey(std::string_view name, const Ids&... ids) {
   std::string key = Concat(name, ".");
-  const char* dot = "";
+  [[maybe_unused]] const char* dot = "";
   ((key += Concat(dot, ids), dot = "."), ...);
   return key;
 }

@@ -1,0 +1,37 @@
+// Skills of the player, and the game in which their fragments are drawn.
+#pragma once
+
+#include "core/reflect/base_data.h"
+
+namespace game {
+
+class TD_RoleSkill : public Base_TickData {
+  TYPE(TD_RoleSkill, Base_TickData)
+  RECORD_KEY(uId, rkId)
+  FIELD(uId, int);
+  FIELD(rkId, int);
+  FIELD(lv, int);
+  FIELD(exp, int);  // over all levels
+  FIELD(index, int);
+};
+
+class TD_RoleSkillGM : public Base_TickData {
+  TYPE(TD_RoleSkillGM, Base_TickData)
+  RECORD_KEY(uId)
+  FIELD(uId, int);
+  FIELD(resetDateline, int);
+  FIELD(pool, String);
+  FIELD(hold, String);
+  FIELD(discard, String);
+  FIELD(times, int);
+  FIELD(buyTimes, int);
+  FIELD(status, int);
+  FIELD(buyHDLTimes, int);
+  FIELD(HDLindex, String);
+  FIELD(energy, int);
+  FIELD(isGuide, bool);
+  FIELD(poolNum, int);
+  FIELD(news, String);
+};
+
+}  // namespace game
