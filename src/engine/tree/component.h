@@ -10,7 +10,7 @@
 //   };
 #pragma once
 
-#include "engine/object/type.h"
+#include "engine/object/collections.h"
 #include "engine/tree/routine.h"
 
 namespace engine {

@@ -1,0 +1,5 @@
+#include "core/geometry.h"
+
+namespace game {
+REGISTER(Matrix_Int, "Matrix_Int")
+}

@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "core/lng.h"
+#include "core/state_machine.h"
+#include "core/text_util.h"
+#include "core/time_util.h"
+#include "core/updater.h"
+#include "engine/tree/stage.h"
+
+using namespace game;
+
+TEST(TimeUtil, Durations) {
+  EXPECT_EQ(TimeUtil::GetTimeText_HHMMSS(3723), "01:02:03");
+  EXPECT_EQ(TimeUtil::GetTimeText_HHMMSS(90000), "25:00:00");
+  EXPECT_EQ(TimeUtil::GetTimeText_剩余n天(86399, "P"), "23:59:59");
+  EXPECT_TRUE(TimeUtil::GetTimeText_剩余n天(86400, "P").view().starts_with("P1"));
+  EXPECT_EQ(TimeUtil::GetTimeText_活动耗时(0), "");
+}
+
+TEST(TextUtil, OldColourMarks) {
+  struct {
+    const char *text, *expected;
+  } cases[] = {
+      {"a`cff0000b", "a<color=#ff0000ff>b</color>"},
+      {"`cff0000a`cffff00b`Cc", "<color=#ff0000ff>a</color><color=#ffff00ff>b</color>c"},
+      {"no marks", "no marks"},
+      {"x`C", "x</color>"},
+      {"`c12", "`c12"},  // cut off: stays as it is
+  };
+  for (auto& c : cases) EXPECT_EQ(GameUtil::AdjustOldTextWithColor(c.text), c.expected) << c.text;
+}
+
+TEST(TextUtil, NamesOfPlayers) {
+  struct {
+    String name;
+    int expected;
+  } cases[] = {{"ab cd", 0}, {" ab cd", -1}, {"怪兽", 0},
+               {"", -3},     {nullptr, -4},  {"abcdefghijklmnopqrstu", -2},
+               {"a,bcd", -1}};
+  for (auto& c : cases)
+    EXPECT_EQ(GameUtil::UserTextValidityCheck(c.name, 4, 20), c.expected) << c.name.c_str();
+}
+
+TEST(TextUtil, WeightedPick) {
+  EXPECT_EQ(GameUtil::HitRates(std::vector<double>{1, 2, 1}, 0.25), 1);
+  EXPECT_EQ(GameUtil::HitRates(std::vector<double>{1, 2, 1}, 1), 2);
+  EXPECT_EQ(GameUtil::HitRates(std::vector<double>{}, 0.5), -1);
+}
+
+TEST(Lng, TableRejectsWhatIsNoTable) {
+  Lng::Table table;
+  EXPECT_TRUE(Lng::ReadTable("# texts\nUI.a=1=2\\n3\r\n\n", table));
+  EXPECT_EQ(table["UI.a"], "1=2\n3");
+  EXPECT_FALSE(Lng::ReadTable("UI.a=1\nrubbish", table));
+  EXPECT_EQ(Lng::GetText("UI.没有这个"), "UI.没有这个");
+}
+
+TEST(PriorityEvent, OrderAndChangesWhileRunning) {
+  PriorityEvent event;
+  std::string order;
+  Handler<> once;
+  auto add = [&](const char* name, int priority) { event.Add([&order, name] { order += name; }, priority); };
+  add("a", 5), add("b", 0), add("c", 1073741823);
+  once = Handler<>([&] {
+    order += "x";
+    event.Remove(once);
+    add("n", 9);
+  });
+  event.Add(once, 1);
+  event.Invoke();
+  EXPECT_EQ(order, "caxb");
+  order.clear();
+  event.Invoke();
+  EXPECT_EQ(order, "cnab");
+  PriorityEvent equal;
+  for (auto* name : {"A", "B", "C", "D"}) equal.Add([&order, name] { order += name; });
+  order.clear();
+  equal.Invoke();
+  EXPECT_EQ(order, "CDAB");
+}
+
+TEST(Updater, RunsActionsOfOtherThreadsInTheSameFrame) {
+  Updater* hub = Updater::Instance();
+  int done = 0;
+  std::thread([&] { hub->actions.Enqueue([&] { hub->actions.Enqueue([&] { ++done; }); }); }).join();
+  Stage::RunFrame(0.03f);
+  EXPECT_EQ(done, 1);
+  Stage::Clear();
+}
+
+TEST(StateMachine, ChangesInsideActions) {
+  SimpleStateMachine<int> machine;
+  std::string order;
+  auto note = [&](const char* text) { return [&order, text] { order += text; }; };
+  machine.Register(
+      1, [&] { order += "+1", machine.ChangeState(2); }, note("-1"));
+  machine.Register(2, note("+2"), note("-2"), [&] { machine.ChangeState(7); });
+  machine.ChangeState(1);
+  EXPECT_EQ(order, "+1-1+2");
+  machine.Update();
+  EXPECT_EQ(machine.curState, 7);
+  EXPECT_EQ(machine.preState, 2);
+  EXPECT_FALSE(machine.firstFrame);
+  machine.Update();
+  EXPECT_EQ(order, "+1-1+2-2");
+}
