@@ -1,0 +1,73 @@
+#include "core/text/split.h"
+
+#include <charconv>
+
+namespace game {
+
+std::string_view Trim(std::string_view text) {
+  constexpr std::string_view kSpace = " \t\r\n\v\f";
+  size_t first = text.find_first_not_of(kSpace);
+  if (first == std::string_view::npos) return {};
+  return text.substr(first, text.find_last_not_of(kSpace) - first + 1);
+}
+
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+  std::vector<std::string_view> pieces;
+  for (;;) {
+    size_t end = text.find(separator);
+    pieces.push_back(text.substr(0, end));
+    if (end == std::string_view::npos) return pieces;
+    text.remove_prefix(end + 1);
+  }
+}
+
+std::vector<std::string_view> SplitFilled(std::string_view text, char separator) {
+  std::vector<std::string_view> pieces;
+  for (std::string_view piece : Split(text, separator)) {
+    if (piece = Trim(piece); !piece.empty()) pieces.push_back(piece);
+  }
+  return pieces;
+}
+
+std::optional<int> ParseInt(std::string_view text) {
+  text = Trim(text);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  int number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  return number;
+}
+
+std::vector<int> SplitInts(std::string_view text, char separator) {
+  std::vector<int> numbers;
+  for (std::string_view piece : Split(text, separator)) {
+    if (auto number = ParseInt(piece)) numbers.push_back(*number);
+  }
+  return numbers;
+}
+
+bool HasPiece(std::string_view text, char separator, std::string_view wanted) {
+  for (std::string_view piece : Split(text, separator)) {
+    if (Trim(piece) == wanted) return true;
+  }
+  return false;
+}
+
+std::string ToLower(std::string_view text) {
+  std::string lower(text);
+  for (char& c : lower) {
+    if (c >= 'A' && c <= 'Z') c = char(c + ('a' - 'A'));
+  }
+  return lower;
+}
+
+String Replace(std::string_view text, std::string_view placeholder, std::string_view value) {
+  std::string out;
+  for (size_t at; !placeholder.empty() && (at = text.find(placeholder)) != std::string_view::npos;) {
+    out.append(text.substr(0, at)).append(value);
+    text.remove_prefix(at + placeholder.size());
+  }
+  return String(out.append(text));
+}
+
+}  // namespace game
