@@ -1,0 +1,57 @@
+// A living being made of one still picture and simple moves.
+//
+//   figure->Play("attack", false);
+//   figure->named.Add({this, &Fight::OnNamed});      // "attack" at the moment of the hit
+//   figure->finished.Add({this, &Fight::OnFinished});
+//
+// Its feet stand on the lower edge of the node's rectangle.
+#pragma once
+
+#include "engine/draw/graphic.h"
+#include "engine/draw/sprite.h"
+#include "engine/object/handler.h"
+
+namespace engine {
+
+class Figure : public Graphic {
+  TYPE(Figure, Graphic)
+  FIELD(picture, Ref<Sprite>);
+  FIELD_SET(move, "stand", String);  // the first one
+  FIELD_SET(speed, 1, float);
+  FIELD(flip, bool);  // looks the other way
+  FIELD_SET(shadow, true, bool);
+
+  // Starts from the beginning; an unknown name stands still. Numbers beyond the list do nothing.
+  void Play(const String& name, bool loop = true);
+  void Play(int index, bool loop = true);
+  void Stop();  // back to the still picture
+  const String& Playing() const { return playing_; }
+  bool IsPlaying() const { return running_; }
+  int LoopCount() const { return loops_; }  // finished ones since Play
+  float Duration() const;                   // of one loop at speed 1
+
+  static int MoveCount();
+  static String MoveName(int index);            // none beyond the list
+  static int MoveIndex(std::string_view name);  // -1 for an unknown one
+
+  Event<> finished;            // at the end of each loop
+  Event<const String&> named;  // at fixed moments of some moves
+
+  void SetNativeSize();
+
+  void Started() override;
+  void Frame() override;
+  void Draw(Painter& painter) override;
+  Vec2 PreferredSize() override;
+  Rect PaintedRect() override;
+
+ private:
+  String playing_;
+  int index_ = -1;
+  float time_ = 0;
+  int loops_ = 0;
+  bool loop_ = false;
+  bool running_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,19 @@
+// The one walk that decides what is drawn, in which order, and what a finger meets.
+//
+// Later siblings cover earlier ones, children their parents. Below a node marked as a field (Node::SetField)
+// the sorting order decides first, then z, smaller nearer; both add up from the field down to the graphic.
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/graphic.h"
+
+namespace engine {
+
+// The topmost touchable graphic at a point of the world, none when there is none. Masks, canvas groups and
+// canvases count.
+Graphic* GraphicAt(Vec2 world);
+// All of them, topmost first.
+std::vector<Graphic*> GraphicsAt(Vec2 world);
+
+}  // namespace engine

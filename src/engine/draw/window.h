@@ -1,0 +1,50 @@
+// The window, or none: without a display everything is drawn into memory, and nobody else asks which it is.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/draw/sprite.h"
+#include "engine/geometry.h"
+
+namespace engine {
+
+class Node;
+
+struct Pixels {
+  int width = 0, height = 0;
+  std::vector<uint32_t> rgba;  // 0xRRGGBBAA, rows from the top
+  uint32_t At(int x, int y) const { return rgba[size_t(y) * size_t(width) + size_t(x)]; }
+};
+
+class Window {
+ public:
+  struct Options {
+    std::string title;
+    Vec2 size{1280, 720};  // device pixels
+    bool display = true;   // off: in memory even where there is a display
+  };
+  // Takes the stage's drawing phase. Opening again replaces the window before.
+  static void Open(const Options& options);
+  static void Close();
+  static bool IsOpen();
+  static bool HasDisplay();  // for the program's main loop only: with one it waits for the clock
+
+  // Moves what the system reports into the raw queue (input/raw.h).
+  static void ReadEvents();
+  // Where the keyboard of a phone or an input method should not cover the text; on while a field has the
+  // focus.
+  static void BeginTextInput(const Rect& world);
+  static void EndTextInput();
+  static std::string Clipboard();
+  static void SetClipboard(const std::string& text);
+
+  // Of the last frame.
+  static Pixels Picture();
+  static bool SavePicture(const std::string& path);  // PNG
+  // Draws a node and what lies below it, or all, as the screen shows it now, into a picture of its own.
+  static Ref<Sprite> DrawToSprite(Node* node = nullptr);
+};
+
+}  // namespace engine
