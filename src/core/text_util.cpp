@@ -154,7 +154,9 @@ int HitRates(const List<int>& weights) {
   return HitRates(plain, std::uniform_real_distribution<>(0, 1)(generator));
 }
 
-SystemLanguage GetSystemLanguage() { return SystemLanguage::ChineseSimplified; }
+SystemLanguage GetSystemLanguage() {
+  return SystemLanguage::ChineseSimplified;
+}
 
 bool 中国内地() {
   SystemLanguage language = GetSystemLanguage();

@@ -3,6 +3,8 @@
 
 namespace game {
 
-String MainData::GetIdentifyName(int id) { return Concat(id); }
+String MainData::GetIdentifyName(int id) {
+  return Concat(id);
+}
 
 }  // namespace game

@@ -44,7 +44,9 @@ String JoinKey(std::string_view name, const Ids&... ids) {
   return key;
 }
 
-#define RECORD_KEY(...) \
-  String Key() const override { return JoinKey(GetType().Name() __VA_OPT__(, ) __VA_ARGS__); }
+#define RECORD_KEY(...)                                          \
+  String Key() const override {                                  \
+    return JoinKey(GetType().Name() __VA_OPT__(, ) __VA_ARGS__); \
+  }
 
 }  // namespace game
