@@ -1,0 +1,66 @@
+// What the player does, as of this frame, for code that asks rather than listens. Pointer events of widgets
+// are in pointer.h.
+//
+// Positions are logical pixels from the screen's lower left corner.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/geometry.h"
+#include "engine/input/raw.h"
+
+namespace engine {
+
+class Node;
+
+// A finger on the screen. It begins and ends in different frames.
+struct Touch {
+  enum Phase { Began, Moved, Still, Ended };
+  int id = 0;
+  Phase phase = Began;
+  Vec2 position;
+  Vec2 previous;  // in the frame before
+  Vec2 start;
+};
+
+class Input {
+ public:
+  // In the order in which they went down; those that ended are there once more. The mouse is none of them,
+  // but with Control held it plays two fingers, the second one mirrored at the screen's centre.
+  static const std::vector<Touch>& Touches();
+
+  static Vec2 MousePosition();  // of the first finger while there is one
+  static bool IsMouseHeld(int button = 0);
+  static bool MouseWentDown(int button = 0);
+  static bool MouseWentUp(int button = 0);
+  static Vec2 Wheel();
+
+  // The primary pointer: the first finger, or the mouse's left button.
+  static bool IsPointerHeld();
+  static bool PointerWentDown();
+  static bool PointerWentUp();
+
+  // Over a touchable graphic: with no finger the mouse, else the first finger; negative ids ask for the
+  // mouse.
+  static bool IsTouchOnUI();
+  static bool IsTouchOnUI(int id);
+
+  static bool IsKeyHeld(int key);
+  static bool KeyWentDown(int key);  // kKeyBack is a phone's back key
+  static bool KeyWentUp(int key);
+
+  // The node with the widget that was pressed last; none once something else was.
+  static Node* Selected();
+  static void Select(Node* node);
+
+  // How the device is moved, in g. On a desktop F12 shakes it while held.
+  struct Motion {
+    float x = 0, y = 0, z = -1;
+  };
+  static Motion Acceleration();
+
+  static void Clear();  // forgets all pointers and keys
+};
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+// A window onto something larger, and the bar that shows where it stands.
+#pragma once
+
+#include "engine/widgets/selectable.h"
+
+namespace engine {
+
+// Raises the template's "change" with the new value. 0 is the lower or left end.
+class Scrollbar : public Selectable, public HandlesDrag {
+  TYPE(Scrollbar, Selectable)
+  FIELD(value, float);             // written by templates only
+  FIELD_SET(shownPart, 1, float);  // the handle's length, 0 to 1
+  FIELD_SET(vertical, true, bool);
+  FIELD(handle, Ptr<Node>);  // stretched inside its parent
+
+  float Value() const { return value; }
+  void SetValue(float value);
+  Event<float> onChange;
+
+  void OnPointerDown(PointerEvent* event) override;
+  void OnDrag(PointerEvent* event) override;
+  void LateFrame() override;
+
+ private:
+  void ShowValue();
+  float grip_ = 0;  // where the finger holds the handle
+};
+
+// In templates: "free", "elastic", "clamped".
+enum class Movement { Free, Elastic, Clamped };
+bool ParseValue(Movement& out, std::string_view text);
+
+// A drag that begins on a button inside scrolls, and the button gets no click. Raises the template's "change"
+// whenever the content has moved.
+class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
+  TYPE(ScrollView, Component)
+  FIELD(content, Ptr<Node>);
+  FIELD(viewport, Ptr<Node>);  // what is seen; the node itself unless told
+  FIELD_SET(horizontal, true, bool);
+  FIELD_SET(vertical, true, bool);
+  FIELD_SET(movement, Movement::Elastic, Movement);
+  FIELD_SET(elasticity, 0.1f, float);  // seconds it takes to come back
+  FIELD_SET(inertia, true, bool);
+  FIELD_SET(deceleration, 0.135f, float);  // the part of the speed that is left after a second
+  FIELD_SET(wheelStep, 60, float);
+  FIELD(horizontalBar, Ptr<Scrollbar>);
+  FIELD(verticalBar, Ptr<Scrollbar>);
+
+  Vec2 velocity;  // of the content, units a second; may be set
+  void StopMovement() { velocity = {}; }
+  bool IsDragging() const { return dragging_; }
+
+  // How far it is scrolled: 0,0 shows the lower left corner of the content, 1,1 the upper right one.
+  Vec2 ScrolledPart() const;
+  void SetScrolledPart(Vec2 part);
+  Event<Vec2> onChange;  // the new ScrolledPart
+
+  void Created() override;
+  void Enabled() override;
+  void LateFrame() override;
+  void Disabled() override;
+  int Priority() const override { return 50; }  // lists bind the rows that came into view afterwards
+  void OnDragReady(PointerEvent* event) override;
+  void OnBeginDrag(PointerEvent* event) override;
+  void OnDrag(PointerEvent* event) override;
+  void OnEndDrag(PointerEvent* event) override;
+  void OnScroll(PointerEvent* event) override;
+
+ private:
+  Rect ViewRect() const;  // both in the viewport's space
+  Rect ContentRect() const;
+  Vec2 Overshoot(Vec2 move) const;  // how far the content would stand off its limits after `move`
+  void MoveContent(Vec2 move);
+  void OnHorizontalBar(float value);
+  void OnVerticalBar(float value);
+
+  bool dragging_ = false, fromBar_ = false;
+  Vec2 grip_, contentAtGrip_, last_, pull_;
+};
+
+}  // namespace engine

@@ -1,0 +1,95 @@
+// Tests of screens, without a display and with a clock of their own.
+//
+//   class BagTest : public kit::ScreenTest {};
+//
+//   TEST_F(BagTest, SellsWhatIsChosen) {
+//     auto* bag = Open<Bag>("UI/Bag/Bag.prefab");
+//     Tap("物品/1");
+//     Tap("确定");
+//     WaitUntil([&] { return bag->sold; });
+//     EXPECT_EQ(TextOf("金币"), "100");
+//   }
+//
+// Widgets are named by path or by name, below the panel opened last, else anywhere. A tap is a finger at the
+// widget's visible centre; it fails the test when something covers it. Any error line in the log fails the
+// test, unless ExpectError announced it.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/input/raw.h"
+#include "engine/log.h"
+#include "engine/tree/stage.h"
+
+namespace kit {
+
+class ScreenTest : public testing::Test {
+ protected:
+  ScreenTest();
+  ~ScreenTest() override;
+
+  // --- opening ---
+  engine::Node* ui;                           // the panel root, as large as the screen
+  engine::Node* Open(std::string_view path);  // a template of content/, copied below `ui`
+  // The same from a text in the template's format.
+  engine::Node* OpenText(std::string_view text);
+  template <class T>
+  T* Open(std::string_view path) {
+    engine::Node* node = Open(path);
+    return node ? node->GetBelow<T>(engine::Node::Which::All) : nullptr;
+  }
+
+  // --- finding ---
+  engine::Node* Find(std::string_view path);     // fails the test when it is missing
+  engine::Node* TryFind(std::string_view path);  // none when it is missing
+  template <class T>
+  T* Get(std::string_view path) {
+    engine::Node* node = Find(path);
+    T* found = node ? node->GetBelow<T>(engine::Node::Which::All) : nullptr;
+    if (node && !found) ADD_FAILURE() << path << " has no such component";
+    return found;
+  }
+  bool Sees(std::string_view path);           // it is there, switched on and on the screen
+  std::string TextOf(std::string_view path);  // of the first text there, as the player reads it
+  std::vector<std::string> Texts(std::string_view path = "");  // all that can be read there
+
+  // --- the player's hands ---
+  void Tap(std::string_view path);
+  void Tap(engine::Node* node);
+  void TapAt(engine::Vec2 world);
+  void DoubleTap(std::string_view path);
+  void Hold(std::string_view path, float seconds);
+  void Drag(std::string_view from, std::string_view to);
+  void Drag(std::string_view from, engine::Vec2 way);
+  void DragAt(engine::Vec2 from, engine::Vec2 to, int finger = 0);
+  // One by one, for several fingers; each takes a frame.
+  void Down(engine::Vec2 world, int finger = 0);
+  void Move(engine::Vec2 world, int finger = 0);
+  void Up(engine::Vec2 world, int finger = 0);
+  void Type(std::string_view text);                             // into the selected field
+  void TypeInto(std::string_view path, std::string_view text);  // taps it first
+  void Press(int key, bool control = false);
+
+  // --- time ---
+  static constexpr float kFrame = 1 / 30.f;
+  void Frames(int count = 1);
+  void Wait(float seconds);
+  // Steps frames until it holds; fails the test after so many seconds of game time.
+  bool WaitUntil(const std::function<bool()>& holds, float limit = 5);
+
+  // --- log and pictures ---
+  void ExpectError(std::string_view part);         // a line with this text must come, and is no fault
+  std::string SavePicture(std::string_view name);  // build/…/pictures/<name>.png; returns the path
+
+ private:
+  engine::Vec2 VisibleCentre(engine::Node* node);  // fails the test when there is none
+  struct Log;
+  Log* log_;
+  engine::Ptr<engine::Node> panel_;
+};
+
+}  // namespace kit
