@@ -117,12 +117,17 @@ struct MemberTable {
 namespace detail {
 
 template <class T, int L>
+constexpr bool kHasMember = requires(MemberTable& table) {
+  T::DescribeMember(Line<L>{}, table);
+};
+template <class T, int L>
 void VisitLine(MemberTable& table) {
-  if constexpr (requires { T::DescribeMember(Line<L>{}, table); }) T::DescribeMember(Line<L>{}, table);
+  if constexpr (kHasMember<T, L>) T::DescribeMember(Line<L>{}, table);
 }
+// Most blocks are empty: no code for them, or compiling takes five times as long.
 template <class T, int First, int... N>
 void VisitBlock(MemberTable& table, std::integer_sequence<int, N...>) {
-  (VisitLine<T, First + N>(table), ...);
+  if constexpr ((kHasMember<T, First + N> || ...)) (VisitLine<T, First + N>(table), ...);
 }
 template <class T, int... N>
 void VisitBlocks(MemberTable& table, std::integer_sequence<int, N...>) {
