@@ -37,12 +37,14 @@ class PackTest : public testing::Test {
 };
 
 std::string Svg(const std::string& attributes, const std::string& body) {
-  return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"40\" height=\"20\" " + attributes + ">\n" + body + "\n</svg>\n";
+  return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"40\" height=\"20\" " + attributes + ">\n" + body +
+         "\n</svg>\n";
 }
 
 TEST_F(PackTest, IndexNamesEachPictureWithItsMargins) {
-  Write("UI/Common/Button.svg", Svg("data-slice=\"9,8,7,6\" data-overhang=\"2\" data-variants=\"green fill=$leaf; red fill=#f00\"",
-                                    "<rect width=\"40\" height=\"20\" fill=\"$fill\"/>"));
+  Write("UI/Common/Button.svg",
+        Svg("data-slice=\"9,8,7,6\" data-overhang=\"2\" data-variants=\"green fill=$leaf; red fill=#f00\"",
+            "<rect width=\"40\" height=\"20\" fill=\"$fill\"/>"));
   Write("glyphs/a.txt", "# fruit\n\nUI/Icon/101 🍎 tint=#3070ff badge=⭐ size=64\n");
   EXPECT_EQ(Pack().errors, std::vector<std::string>());
   EXPECT_EQ(Read("pictures.txt"),

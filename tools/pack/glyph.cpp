@@ -22,7 +22,8 @@ class EmojiFont {
  public:
   EmojiFont() {
     std::string path = FindFile();
-    if (FT_Init_FreeType(&library) || FT_New_Face(library, path.c_str(), 0, &face) || FT_Select_Size(face, 0)) {
+    if (FT_Init_FreeType(&library) || FT_New_Face(library, path.c_str(), 0, &face) ||
+        FT_Select_Size(face, 0)) {
       throw std::runtime_error("cannot open the font " + path);
     }
     shaper = hb_ft_font_create(face, nullptr);
@@ -60,7 +61,8 @@ class EmojiFont {
     FcPattern* font = FcFontMatch(nullptr, pattern, &result);
     FcChar8 *file = nullptr, *family = nullptr;
     std::string path;
-    if (font && !FcPatternGetString(font, FC_FILE, 0, &file) && !FcPatternGetString(font, FC_FAMILY, 0, &family) &&
+    if (font && !FcPatternGetString(font, FC_FILE, 0, &file) &&
+        !FcPatternGetString(font, FC_FAMILY, 0, &family) &&
         reinterpret_cast<char*>(family) == std::string_view(kFontFamily)) {
       path = reinterpret_cast<char*>(file);
     }
@@ -123,11 +125,13 @@ GlyphStyle ReadGlyphStyle(std::string_view text) {
   for (std::string_view word : Split(text, " ")) {
     auto option = AsOption(word);
     if (!option) {
-      if (!style.glyph.empty()) throw BadSource{"two glyphs: \"" + style.glyph + "\" and \"" + std::string(word) + "\""};
+      if (!style.glyph.empty())
+        throw BadSource{"two glyphs: \"" + style.glyph + "\" and \"" + std::string(word) + "\""};
       style.glyph = word;
     } else if (option->name == "tint") {
       std::string_view digits = option->value;
-      if (digits.size() != 7 || digits[0] != '#' || digits.find_first_not_of("0123456789abcdefABCDEF", 1) != digits.npos) {
+      if (digits.size() != 7 || digits[0] != '#' ||
+          digits.find_first_not_of("0123456789abcdefABCDEF", 1) != digits.npos) {
         throw BadSource{"\"" + std::string(digits) + "\" is not a colour like #ff8800"};
       }
       style.tint = int(std::stoul(std::string(digits.substr(1)), nullptr, 16));
@@ -168,7 +172,8 @@ Picture DrawGlyphPicture(const GlyphStyle& style) {
     if (style.badge.empty()) return;
     Picture badge = Fit(DrawFromFont(style.badge), size * 0.4);
     double edge = std::max(1.0, size / 48);
-    DrawSticker(cairo, badge, std::floor(size - badge.width - edge - 1), std::floor(size - badge.height - edge - 1), edge);
+    DrawSticker(cairo, badge, std::floor(size - badge.width - edge - 1),
+                std::floor(size - badge.height - edge - 1), edge);
   });
   return picture;
 }

@@ -16,10 +16,8 @@ int main(int count, char** arguments) {
   try {
     pack::Report report = pack::Pack(arguments[1], arguments[2]);
     for (const std::string& error : report.errors) std::fprintf(stderr, "content/%s\n", error.c_str());
-    if (report.made || report.removed) {
-      std::printf("%d resources made, %d kept, %d removed\n", report.made - int(report.errors.size()), report.kept,
-                  report.removed);
-    }
+    std::printf("content: %d resources made, %d kept, %d removed\n", report.made, report.kept,
+                report.removed);
     return report.errors.empty() ? 0 : 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "pack: %s\n", error.what());

@@ -49,10 +49,14 @@ Plan MakePlan(const std::vector<Source>& sources) {
   Plan plan;
   for (const Source& source : sources) {
     if (source.path.starts_with("look/")) continue;
-    if (source.path.ends_with(".svg")) PlanSvg(source, look, plan);
-    else if (source.path.starts_with("glyphs/")) PlanGlyphs(source, plan);
-    else if (source.path.starts_with("sounds/")) PlanSounds(source, plan);
-    else PlanCopy(source, plan);
+    if (source.path.ends_with(".svg"))
+      PlanSvg(source, look, plan);
+    else if (source.path.starts_with("glyphs/"))
+      PlanGlyphs(source, plan);
+    else if (source.path.starts_with("sounds/"))
+      PlanSounds(source, plan);
+    else
+      PlanCopy(source, plan);
   }
   std::map<std::string, std::string> places;
   std::erase_if(plan.products, [&](const Product& product) {
@@ -121,8 +125,10 @@ void WriteDone(const fs::path& path, const DoneFiles& files) {
   text << Stamp() << '\n';
   for (const auto& [key, done] : files) {
     text << done.hash << ' ';
-    if (done.picture) text << *done.picture;
-    else text << '-';
+    if (done.picture)
+      text << *done.picture;
+    else
+      text << '-';
     text << ' ' << key << '\n';
   }
   WriteFile(path, text.str());
@@ -176,7 +182,8 @@ Report Pack(const fs::path& content, const fs::path& output) {
   for (const auto& [key, done] : before) {
     if (!wanted.contains(key)) report.removed += fs::remove(output / key);
   }
-  if (changed.empty() && !report.removed && before.size() == after.size() && report.errors.empty()) return report;
+  if (changed.empty() && !report.removed && before.size() == after.size() && report.errors.empty())
+    return report;
 
   // Without this list a run that is cut short leads to a full one, never to a stale file.
   fs::remove(donePath);
@@ -195,8 +202,10 @@ Report Pack(const fs::path& content, const fs::path& output) {
     }
   });
   for (size_t i = 0; i < changed.size(); ++i) {
-    if (results[i]) after[changed[i]->key] = *results[i];
-    if (!errors[i].empty()) report.errors.push_back(errors[i]);
+    if (results[i])
+      after[changed[i]->key] = *results[i];
+    else
+      report.errors.push_back(errors[i]), --report.made;
   }
   WritePictureIndex(output / "pictures.txt", after);
   WriteDone(donePath, after);

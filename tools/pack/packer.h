@@ -35,9 +35,9 @@ struct Source {
 };
 
 struct Product {
-  std::string key;     // lower case path below the output folder
-  std::string place;   // "UI/a.svg" or "glyphs/pets.txt:12", for messages
-  uint64_t hash = 0;   // of everything that the bytes depend on
+  std::string key;    // lower case path below the output folder
+  std::string place;  // "UI/a.svg" or "glyphs/pets.txt:12", for messages
+  uint64_t hash = 0;  // of everything that the bytes depend on
   std::function<Made()> make;
 };
 

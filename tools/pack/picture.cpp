@@ -114,8 +114,8 @@ void Draw(Picture& picture, const std::function<void(cairo_t*)>& draw) {
 
 void DrawPicture(cairo_t* cairo, const Picture& picture, double x, double y) {
   auto* data = reinterpret_cast<unsigned char*>(const_cast<uint32_t*>(picture.pixels.data()));
-  auto* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, picture.width, picture.height,
-                                                      picture.width * 4);
+  auto* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, picture.width,
+                                                      picture.height, picture.width * 4);
   cairo_set_source_surface(cairo, surface, x, y);
   cairo_paint(cairo);
   cairo_set_source_rgb(cairo, 0, 0, 0);  // lets go of the surface
@@ -125,8 +125,8 @@ void DrawPicture(cairo_t* cairo, const Picture& picture, double x, double y) {
 std::string ToPng(const Picture& picture) {
   std::string png;
   auto* data = reinterpret_cast<unsigned char*>(const_cast<uint32_t*>(picture.pixels.data()));
-  auto* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, picture.width, picture.height,
-                                                      picture.width * 4);
+  auto* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, picture.width,
+                                                      picture.height, picture.width * 4);
   auto append = [](void* to, const unsigned char* bytes, unsigned size) {
     static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(bytes), size);
     return CAIRO_STATUS_SUCCESS;
@@ -179,7 +179,8 @@ Picture Resize(const Picture& picture, int width, int height) {
 }
 
 void Tint(Picture& picture, uint32_t colour) {
-  Lab tint = ToLab(float(colour >> 16 & 255) / 255, float(colour >> 8 & 255) / 255, float(colour & 255) / 255);
+  Lab tint =
+      ToLab(float(colour >> 16 & 255) / 255, float(colour >> 8 & 255) / 255, float(colour & 255) / 255);
   std::vector<Lab> colours(picture.pixels.size());
   Lab main{};  // weighted by chroma: what the eye calls the picture's colour
   float weight = 0, visible = 0;

@@ -39,7 +39,7 @@ const Instrument kInstruments[] = {
 };
 
 struct Note {
-  float start = 0, length = 0;      // beats
+  float start = 0, length = 0;  // beats
   std::vector<float> frequencies;
 };
 
@@ -78,16 +78,21 @@ Voice ReadVoice(std::string_view line) {
       if (found == std::end(kInstruments)) throw BadSource{"no instrument \"" + std::string(word) + "\""};
       voice.instrument = found;
     } else if (auto option = AsOption(word)) {
-      if (option->name == "volume") voice.volume = float(ToNumber(option->value));
-      else if (option->name == "slide") voice.slide = float(ToNumber(option->value));
-      else throw BadSource{"unknown option \"" + std::string(option->name) + "\""};
+      if (option->name == "volume")
+        voice.volume = float(ToNumber(option->value));
+      else if (option->name == "slide")
+        voice.slide = float(ToNumber(option->value));
+      else
+        throw BadSource{"unknown option \"" + std::string(option->name) + "\""};
     } else if (word != "|") {
       size_t colon = word.find(':');
       if (colon == word.npos) throw BadSource{"\"" + std::string(word) + "\": a note needs its beats, C5:1"};
       Note note{beat, float(ToNumber(word.substr(colon + 1))), {}};
-      if (note.length <= 0 || note.length > 64) throw BadSource{"a note lasts more than 0 and at most 64 beats"};
+      if (note.length <= 0 || note.length > 64)
+        throw BadSource{"a note lasts more than 0 and at most 64 beats"};
       if (word.substr(0, colon) != "-") {
-        for (std::string_view name : Split(word.substr(0, colon), "+")) note.frequencies.push_back(Frequency(name));
+        for (std::string_view name : Split(word.substr(0, colon), "+"))
+          note.frequencies.push_back(Frequency(name));
         voice.notes.push_back(note);
       }
       beat += note.length;
@@ -100,13 +105,20 @@ Sound ReadHead(std::string_view line, int number) {
   Sound sound{.text = std::string(line), .line = number};
   for (std::string_view word : Split(line, " ")) {
     auto option = AsOption(word);
-    if (!option && sound.key.empty()) sound.key = LowerCase(word) + ".wav";
-    else if (!option) throw BadSource{"unexpected \"" + std::string(word) + "\""};
-    else if (option->name == "tempo") sound.tempo = float(std::clamp(ToNumber(option->value), 10., 1000.));
-    else if (option->name == "volume") sound.volume = float(std::clamp(ToNumber(option->value), 0., 1.));
-    else if (option->name == "echo") sound.echo = float(std::clamp(ToNumber(option->value), 0., .8));
-    else if (option->name == "loop") sound.isLoop = option->value != "0";
-    else throw BadSource{"unknown option \"" + std::string(option->name) + "\""};
+    if (!option && sound.key.empty())
+      sound.key = LowerCase(word) + ".wav";
+    else if (!option)
+      throw BadSource{"unexpected \"" + std::string(word) + "\""};
+    else if (option->name == "tempo")
+      sound.tempo = float(std::clamp(ToNumber(option->value), 10., 1000.));
+    else if (option->name == "volume")
+      sound.volume = float(std::clamp(ToNumber(option->value), 0., 1.));
+    else if (option->name == "echo")
+      sound.echo = float(std::clamp(ToNumber(option->value), 0., .8));
+    else if (option->name == "loop")
+      sound.isLoop = option->value != "0";
+    else
+      throw BadSource{"unknown option \"" + std::string(option->name) + "\""};
   }
   return sound;
 }
@@ -202,8 +214,9 @@ void PlanSounds(const Source& source, Plan& plan) {
     }
   });
   for (Sound& sound : sounds) {
-    plan.Add({sound.key, Place(source, sound.line), Hash(sound.text),
-              [sound] { return Made{ToWav(Play(sound), sound.volume), {}}; }});
+    plan.Add({sound.key, Place(source, sound.line), Hash(sound.text), [sound] {
+                return Made{ToWav(Play(sound), sound.volume), {}};
+              }});
   }
 }
 

@@ -56,7 +56,8 @@ std::string Base64(std::string_view bytes) {
   std::string text;
   for (size_t i = 0; i < bytes.size(); i += 3) {
     uint32_t three = 0;
-    for (size_t k = 0; k < 3; ++k) three = three << 8 | (i + k < bytes.size() ? (unsigned char)bytes[i + k] : 0);
+    for (size_t k = 0; k < 3; ++k)
+      three = three << 8 | (i + k < bytes.size() ? (unsigned char)bytes[i + k] : 0);
     for (size_t k = 0; k < 4; ++k) text += i + k > bytes.size() ? '=' : kDigits[three >> (18 - 6 * k) & 63];
   }
   return text;
@@ -69,7 +70,8 @@ std::string PutGlyphsIn(std::string svg) {
     size_t end = svg.find('"', start + 1);
     if (end == svg.npos) break;
     try {
-      auto style = ReadGlyphStyle(std::string_view(svg).substr(start + kMark.size(), end - start - kMark.size()));
+      auto style =
+          ReadGlyphStyle(std::string_view(svg).substr(start + kMark.size(), end - start - kMark.size()));
       svg.replace(start + 1, end - start - 1, "data:image/png;base64," + Base64(ToPng(DrawGlyph(style))));
     } catch (BadSource& bad) {
       bad.line = LineAt(svg, start);
@@ -94,7 +96,8 @@ std::string PutGlyphsIn(std::string svg) {
 
 Picture DrawSvg(const std::string& svg) {
   GError* error = nullptr;
-  RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error);
+  RsvgHandle* handle =
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error);
   if (!handle) ThrowSvgError(error);
   double width = 0, height = 0;
   rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height);
@@ -151,8 +154,8 @@ void PlanSvg(const Source& source, const Look& look, Plan& plan) {
   auto add = [&](std::string_view name, const Values& values) {
     try {
       std::string filled = Fill(text, values);
-      plan.Add({name.empty() ? base + ".png" : base + "_" + LowerCase(name) + ".png", source.path, Hash(filled),
-                [filled] { return MakePicture(filled); }});
+      plan.Add({name.empty() ? base + ".png" : base + "_" + LowerCase(name) + ".png", source.path,
+                Hash(filled), [filled] { return MakePicture(filled); }});
     } catch (const BadSource& bad) {
       plan.Error(Place(source, bad.line), bad.text);
     }
@@ -163,8 +166,10 @@ void PlanSvg(const Source& source, const Look& look, Plan& plan) {
     Values values = palette;
     std::string_view name;
     for (std::string_view word : Split(variant, " \n")) {
-      if (auto option = AsOption(word)) values[std::string(option->name)] = option->value;
-      else name = word;
+      if (auto option = AsOption(word))
+        values[std::string(option->name)] = option->value;
+      else
+        name = word;
     }
     add(name, values);
   }
