@@ -25,5 +25,6 @@ REGISTER_SEED(SD_OpeningTime)
 REGISTER_SEED(SD_DayLottery)
 REGISTER_SEED(SD_ShoppingRewardSeed)
 REGISTER_SEED(SD_ActRushLv)
+REGISTER_SEED(SD_AllSeeds2)
 
 }  // namespace game

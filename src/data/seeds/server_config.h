@@ -4,8 +4,15 @@
 #include <vector>
 
 #include "core/reflect/base_data.h"
+#include "data/seeds/activity_time.h"
 
 namespace game {
+
+class SD_BuildingLimit;
+class SD_LoginReward;
+class SD_ManaSetting;
+class SD_PetCatchExp;
+class SD_TimeFBPrice;
 
 enum class SD_ServerStatusEnum { 无 = 0, 火爆 = 1, 新 = 2, 维护 = 3 };
 
@@ -197,6 +204,74 @@ class SD_ShoppingRewardSeed : public Base_SeedData {
 class SD_ActRushLv : public Base_SeedData {
   TYPE(SD_ActRushLv, Base_SeedData)
   FIELD(desc, String);
+};
+
+// The configuration as a whole. A field is also the key, at the top of a reply, that fills it.
+class SD_AllSeeds2 : public Base_SeedData {
+  TYPE(SD_AllSeeds2, Base_SeedData)
+  FIELD(urlIM, String);  // of the chat server
+  FIELD(world, List<Ref<SD_GW>>);
+  FIELD(download, String);
+  FIELD(clientVerMin, int);
+  FIELD(serverVerRec, int);
+  FIELD(servers, Map<int, Ref<SD_Server>>);  // by serverId
+  FIELD(resServer, String);
+  FIELD(resVersion, String);
+  FIELD(ReviewVer, Ref<SD_ReviewVer>);
+  FIELD(SCode, Ref<SD_SCode>);
+  FIELD(Forum, Ref<SD_Forum>);
+  FIELD(commentURL, String);
+  FIELD(InviCode, Ref<SD_InviCode>);
+  FIELD(addFriend, Ref<SD_AddFriend>);
+  FIELD(FriendsSeed, Ref<SD_Friends>);
+  FIELD(timeZone, int);  // of the servers, in hours
+  FIELD(NewFight, Ref<SD_NewFight2>);
+  FIELD(MasterFight, Ref<SD_MasterFight2>);
+  FIELD(SeedVersion, int);  // of the design tables
+  FIELD(ornamental_influence, int);
+  FIELD(petLevelMax, int);
+  FIELD(petCatchTimeMax, int);
+  FIELD(petCatchTime, int);
+  FIELD(petCatchExp, Ref<SD_PetCatchExp>);
+  FIELD(buildingLevelMax, int);
+  FIELD(TimeFBPrice, List<Ref<SD_TimeFBPrice>>);
+  FIELD(DayLottery, List<Ref<SD_DayLottery>>);
+  FIELD(BuildingLimitHabitat, Map<int, int>);  // habitats allowed from a player's level on
+  FIELD(BuildingLimitFarm, Ref<SD_BuildingLimit>);
+  FIELD(userLevelMax, int);
+  FIELD(goldTrade, Ref<SD_GoldTrade>);  // a purchase gives A + level × level × B
+  FIELD(goodsTrade, Ref<SD_GoldTrade>);
+  FIELD(manaSetting, Ref<SD_ManaSetting>);
+  FIELD(openingTime, Ref<SD_OpeningTime>);
+  FIELD(ShoppingRewardSeed, Ref<SD_ShoppingRewardSeed>);
+  FIELD(loginReward, List<Ref<SD_LoginReward>>);  // by day after registration
+  FIELD(FBLotteryTimes, int);                     // draws for diamonds a day, 0 for no limit
+  FIELD(actRushLv, Ref<SD_ActRushLv>);
+
+  static constexpr int 冷却券Id = 980;  // items: the cooldown voucher, the rename card
+  static constexpr int 改名卡Id = 981;
+
+  int 巢穴修建上限() const;  // habitats that the player may build
+  bool 有抽奖次数限制() const { return FBLotteryTimes > 0; }
+  int 限制抽奖次数() const { return FBLotteryTimes; }
+  bool 还能抽奖(int times) const;  // after so many draws today; tells the player when not
+
+  ActivityTimeInfo activityTimeInfo_幸运一条龙() { return Window(&SD_OpeningTime::fruit); }
+  ActivityTimeInfo activityTimeInfo_返利() { return Window(&SD_OpeningTime::shoppingReward); }
+  ActivityTimeInfo activityTimeInfo_冲级() { return Window(&SD_OpeningTime::levelRush); }
+  ActivityTimeInfo activityTimeInfo_工会战() { return Window(&SD_OpeningTime::gFight); }
+  ActivityTimeInfo activityTimeInfo_每月首次购买();
+  ActivityTimeInfo activityTimeInfo_抓猫() { return Window(&SD_OpeningTime::catchCat); }
+  ActivityTimeInfo activityTimeInfo_挖矿() { return Window(&SD_OpeningTime::actMine); }
+  ActivityTimeInfo activityTimeInfo_糖果活动() { return Window(&SD_OpeningTime::dunStuffCandy); }
+  ActivityTimeInfo activityTimeInfo_副本经验活动() { return Window(&SD_OpeningTime::dunExpDoub); }
+  ActivityTimeInfo activityTimeInfo_地图活动怪() { return Window(&SD_OpeningTime::mapActPet); }
+  ActivityTimeInfo activityTimeInfo_冲级排行榜() { return Window(&SD_OpeningTime::actRushLv); }
+  ActivityTimeInfo activityTimeInfo_藏宝阁() { return Window(&SD_OpeningTime::actTreasure); }
+  bool pay_充值功能尚未开启() const;
+
+ private:
+  ActivityTimeInfo Window(String SD_OpeningTime::*text);
 };
 
 }  // namespace game
