@@ -44,8 +44,7 @@ void WriteSheet(const std::filesystem::path& output, const std::string& prefix, 
     for (size_t i = 0; i < keys.size(); ++i) {
       cairo_save(cairo);
       cairo_translate(cairo, double(i % kColumns) * kCell, double(i / kColumns) * (kCell + kName));
-      size_t folder = keys[i].rfind('/', keys[i].rfind('/') - 1);
-      DrawCell(cairo, output / keys[i], keys[i].substr(folder == std::string::npos ? 0 : folder + 1));
+      DrawCell(cairo, output / keys[i], std::filesystem::path(keys[i]).stem());
       cairo_restore(cairo);
     }
   });
