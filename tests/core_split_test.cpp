@@ -12,5 +12,4 @@ TEST(CompactText, PiecesAndNumbers) {
   EXPECT_FALSE(ParseInt("12a") || ParseInt("") || ParseInt("+-3") || ParseInt("--3"));
   EXPECT_TRUE(HasPiece("12, 3", ',', "3"));
   EXPECT_FALSE(HasPiece("12,3", ',', "1"));
-  EXPECT_EQ(Replace("$0和$1和$0", "$0", "$0x"), "$0x和$1和$0x");
 }

@@ -61,13 +61,4 @@ std::string ToLower(std::string_view text) {
   return lower;
 }
 
-String Replace(std::string_view text, std::string_view placeholder, std::string_view value) {
-  std::string out;
-  for (size_t at; !placeholder.empty() && (at = text.find(placeholder)) != std::string_view::npos;) {
-    out.append(text.substr(0, at)).append(value);
-    text.remove_prefix(at + placeholder.size());
-  }
-  return String(out.append(text));
-}
-
 }  // namespace game

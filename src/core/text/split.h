@@ -27,7 +27,4 @@ bool HasPiece(std::string_view text, char separator, std::string_view wanted);
 
 std::string ToLower(std::string_view text);  // A to Z only
 
-// Every `placeholder` in the text becomes `value`.
-String Replace(std::string_view text, std::string_view placeholder, std::string_view value);
-
 }  // namespace game

@@ -1,9 +1,13 @@
 // Daily and timed activities.
 #pragma once
 
+#include <vector>
+
 #include "core/reflect/base_data.h"
 
 namespace game {
+
+class SD_WorshipItems;
 
 class TD_Escort : public Base_TickData {
   TYPE(TD_Escort, Base_TickData)
@@ -22,6 +26,11 @@ class TD_Escort : public Base_TickData {
   FIELD(robTimes, int);
   FIELD(robDateline, int);  // last robbery
   FIELD(bLv, int);
+
+  // Seconds until the escort ends, and until the player may rob again; the last counts on below 0.
+  int GetEscortRemainTime(double curServerTime) const;
+  int GetRobLeftCDSecond(double curServerTime) const;
+  int GetRobRemainTime(double curServerTime) const;
 };
 
 class TD_MagicSpace : public Base_TickData {
@@ -50,6 +59,13 @@ class TD_MagicSpace : public Base_TickData {
   FIELD(cell9, int);
   FIELD(cdEndTime9, int);
   FIELD(bLv, int);
+
+  bool GetSpace() const;        // some open cell is free
+  int Get魔力提醒时间() const;  // when the first open cell is; 2147483647 without one
+
+ private:
+  struct Cell;
+  static const Cell (&Cells())[9];
 };
 
 class TD_TradeNPC : public Base_TickData {
@@ -90,6 +106,13 @@ class TD_Trade : public Base_TickData {
   FIELD(changeRefreshNPCTimes, int);
   FIELD(settings, Ref<TD_TradeSettings>);
   FIELD(bLv, int);
+
+  std::vector<int> tradeuIds_Ex() const;
+  int GetTradeAmt() const;  // what the caravan brings; 0 for an unknown partner
+  int GetTradeReputation() const;
+
+ private:
+  int Income(int TD_TradeSettings::*base, int TD_TradeNPC::*ratio) const;
 };
 
 class TD_Worship : public Base_TickData {
@@ -103,6 +126,9 @@ class TD_Worship : public Base_TickData {
   FIELD(vuId, String);
   FIELD(vuIdFrom, String);
   FIELD(dunExpTimes, int);
+
+  Ref<SD_WorshipItems> LvSeed() const;
+  int get已瞻仰次数() const;
 };
 
 class TD_MoonCard : public Base_TickData {
@@ -112,6 +138,9 @@ class TD_MoonCard : public Base_TickData {
   FIELD(startTime, int);
   FIELD(endTime, int);
   FIELD(days, String);  // a digit for each day from startTime: 1 once its reward is taken
+
+  bool Is有效() const;
+  bool Is今日已领取() const;
 };
 
 class TD_WeekReward : public Base_TickData {
@@ -119,6 +148,8 @@ class TD_WeekReward : public Base_TickData {
   RECORD_KEY()
   FIELD(startTime, int);
   FIELD(days, int);
+
+  bool is今日已签() const;
 };
 
 class TD_Vip1Reward : public Base_TickData {
@@ -126,6 +157,12 @@ class TD_Vip1Reward : public Base_TickData {
   RECORD_KEY()
   FIELD(rewardStatus, int);
   FIELD(dateline, int);
+
+  bool 已领取() const { return rewardStatus != 0 || taken_; }
+  void Set已领取(bool taken) { taken_ = taken; }
+
+ private:
+  bool taken_ = false;  // before the server says so
 };
 
 }  // namespace game

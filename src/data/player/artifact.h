@@ -2,8 +2,11 @@
 #pragma once
 
 #include "core/reflect/base_data.h"
+#include "data/player/attribute.h"
 
 namespace game {
+
+class SD_ArtifactLevel;
 
 class TD_Artifact : public Base_TickData {
   TYPE(TD_Artifact, Base_TickData)
@@ -16,6 +19,14 @@ class TD_Artifact : public Base_TickData {
   FIELD(AId, int);    // attributes of the three holes, 50051 to 50064
   FIELD(BId, int);
   FIELD(CId, int);
+
+  String Name() const;
+  Ref<SD_ArtifactLevel> Seed() const;
+  bool CheckId(int id) const { return id == AId || id == BId || id == CId; }
+  int Value(Attribute attribute) const;  // 0 unless a hole names it
+  ATTRIBUTES
+  int 先攻() const { return artifactsLevel <= 10 ? artifactsLevel * 50 : artifactsLevel * 250 - 2000; }
+  int 气势() const { return 0; }
 };
 
 }  // namespace game

@@ -1,16 +1,22 @@
 // What stands on the player's island, and what is put away.
 #pragma once
 
+#include <optional>
+
 #include "core/reflect/base_data.h"
+#include "engine/geometry.h"
 
 namespace game {
 
+struct BuildLevelUpNeed;
 class SD_Building;
 
 class TD_Building : public Base_TickData {
   TYPE(TD_Building, Base_TickData)
   RECORD_KEY(uId, mybId)
-  FIELD(OldBid, int);  // its type before the last change of type; kNoBuilding at first
+  static constexpr int kNoBuilding = -99999;
+
+  FIELD_SET(OldBid, kNoBuilding, int);  // its type before the last change of type; kNoBuilding at first
   FIELD(uId, int);
   FIELD(mybId, int);
   FIELD(bId, int);  // row of the building table; negative while it is being built
@@ -31,6 +37,45 @@ class TD_Building : public Base_TickData {
   FIELD(tempbuilding, int);    // kNoBuilding marks one that is being created
   FIELD(influenceRatio, int);  // percent, from decorations around it
   FIELD(seed, Ref<SD_Building>);
+
+  bool IsBusy() const { return busy_; }  // with an animation or a request
+  void SetIsBusy(bool busy) { busy_ = busy; }
+  bool IsConfirm() const { return isConfirm == 1; }
+
+  Ref<SD_Building> GetSeed() const;  // none when the tables have no such building, like the next two
+  Ref<SD_Building> GetOldSeed() const;
+  static Ref<SD_Building> GetBuildingSeed(int bId);
+  int GetSkinLevel() const;  // the level it shows
+
+  // The step from a level to the next; none above the last, and for texts that cannot be read.
+  std::optional<BuildLevelUpNeed> GetLeveupParm(int tmpLevel) const;
+  std::optional<BuildLevelUpNeed> GetLeveupParm() const;
+  int getLvupLevel() const;
+  int getLvupMoney() const;
+  int getLvupFBMoney(int buildLevel = 0) const;
+  // 0: yes; -1: no further level; -2, -3, -4: the player lacks level, gold, diamonds.
+  int canUplevel() const;
+
+  int getOutputMoneyFull() const;
+  int outputMoneyFull() const;  // the same, computed once
+  void SetOutputMoneyFull(int gold) { outputMoneyFull_ = gold; }
+  int getGrowthCycle() const;
+  int getPetMaxNum() const;
+  int GetOutputGoods() const;  // food that the planted crop will give
+
+  Vec2 GetGPos() const;
+  Vec2 GetSize() const;  // in grid cells; 0 x 0 when the tables cannot be read
+  Rect GetGridRect() const;
+
+  int money怪兽组每小时产量() const;  // gold an hour of the player's pets in it, computed once
+  void SetMoney怪兽组每小时产量(int gold) { goldAnHour_ = gold; }  // -1: compute it again
+  int GetBuildMoney() const;                                       // gold it holds now
+
+ private:
+  std::optional<BuildLevelUpNeed> ReachedBy() const;  // the step that led to its level
+  bool busy_ = false;
+  mutable int goldAnHour_ = -1;
+  mutable int outputMoneyFull_ = -1;
 };
 
 // A building put away.

@@ -1,9 +1,14 @@
 // Couples, their pets, proposals and weddings. The world server keeps them.
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "core/reflect/base_data.h"
 
 namespace game {
+
+class SD_CouplePet;
 
 enum class TD_CoupleStateEnum { 订婚, 结婚 };
 
@@ -67,6 +72,11 @@ class TD_CouplePet : public Base_TickData {
   FIELD(sTime, int);
   FIELD(rTime, int);
   FIELD(rewarded, String);  // partners who have taken the reward
+
+  Ref<SD_CouplePet> Seed() const;
+  bool IsFeeded(int uId) const;
+  int FeedFB() const;  // diamonds that the player spent on it
+  bool IsMeRewarded() const;
 };
 
 class TD_Propose : public Base_TickData {
@@ -101,6 +111,8 @@ class TD_Wedding : public Base_TickData {
   FIELD(uAvatar2, String);
   FIELD(uName1, String);
   FIELD(uName2, String);
+
+  static Ref<TD_Wedding> FromCouple(const Ref<TD_Couple>& c);  // of the player and the partner
 };
 
 // How full the wedding hall is, hour by hour from sTime.
@@ -109,6 +121,12 @@ class TD_WeddingTimes : public Base_TickData {
   RECORD_KEY()
   FIELD(sTime, int);
   FIELD(times, String);
+
+  const std::vector<int>& times_EX() const;  // read once
+  bool IsBusy(int time) const;               // more than 200 weddings in that hour
+
+ private:
+  mutable std::optional<std::vector<int>> times_;
 };
 
 }  // namespace game

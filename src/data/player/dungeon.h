@@ -1,7 +1,11 @@
 // Progress through the dungeons, the dungeon event, and what one fight brought.
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "core/reflect/base_data.h"
+#include "data/seeds/dungeons.h"
 
 namespace game {
 
@@ -21,6 +25,12 @@ class TD_DungeonActivity : public Base_TickData {
   FIELD(ExpAddRate, int);
   FIELD(YueLiAddRate, int);
   FIELD(MoneyAddRate, int);
+
+  bool IsValid() const;                              // it runs now
+  const std::vector<SD_DunDrop>& DropDatas() const;  // read once
+
+ private:
+  mutable std::optional<std::vector<SD_DunDrop>> drops_;
 };
 
 // Best scores, and three-star rewards taken, by difficulty.
@@ -46,6 +56,9 @@ class TD_DunFightRecord : public Base_TickData {
   FIELD(giftStuff, Map<int, int>);
   FIELD(actExp, int);
   FIELD(Food, int);
+
+  String GetText() const;
+  String GetTextSimple(bool showMoJing) const;  // one line, with what raised the experience
 };
 
 // The sky trial.
@@ -57,6 +70,8 @@ class TD_Gate : public Base_TickData {
   FIELD(resetDateline, int);
   FIELD(DunId, int);
   FIELD(isNew, int);
+
+  bool Is试炼通关() const { return DunId > 49009; }
 };
 
 }  // namespace game

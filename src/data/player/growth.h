@@ -5,11 +5,16 @@
 
 namespace game {
 
+class SD_Contract;
+class SD_Tech;
+
 class TD_Tech : public Base_TickData {
   TYPE(TD_Tech, Base_TickData)
   RECORD_KEY(techId)
   FIELD(techId, int);
   FIELD(techLevel, int);
+
+  Ref<SD_Tech> GetSeed() const;  // none when the tables have no such tech
 };
 
 class TD_Contract : public Base_TickData {
@@ -18,6 +23,10 @@ class TD_Contract : public Base_TickData {
   FIELD(uId, int);
   FIELD(mypId, int);
   FIELD(contractId, int);
+
+  Ref<SD_Contract> Seed() const;
+  String Name() const;
+  int 生命() const;  // of all contract levels up to its own
 };
 
 // What the unlocked nodes of a pet's vein map give.

@@ -1,13 +1,20 @@
 // The player's guild: members, buildings, shop and activities.
 #pragma once
 
+#include <set>
+#include <vector>
+
 #include "core/reflect/base_data.h"
+#include "core/reflect/dirty.h"
 
 namespace game {
 
+class GD_Role;
+class SD_GuildBase;
+
 enum class GuildMemPosEnum { 成员, 管理员, 会长 };
 
-class TD_GuildMem : public Base_TickData {
+class TD_GuildMem : public Base_TickData, public IListViewItemDataDirtyable {
   TYPE(TD_GuildMem, Base_TickData)
   RECORD_KEY(gId, uId)
   FIELD(gId, int);
@@ -42,6 +49,17 @@ class TD_GuildBuilding : public Base_TickData {
   FIELD(buildMoney, int);
   FIELD(memMax, int);
   FIELD(petMax, int);
+
+  static constexpr const char* TYPE_议事堂 = "main";
+  static constexpr const char* TYPE_宴会厅 = "dinner";
+  static constexpr const char* TYPE_寄养所 = "pet";
+  static constexpr const char* TYPE_神秘商店 = "shop";
+  static constexpr const char* TYPE_聚贤阁 = "mem";
+  static constexpr const char* TYPE_虚空裂痕 = "7";
+
+  Ref<SD_GuildBase> Seed() const;  // none for the council hall and unknown types
+  String NameL() const;
+  String Desc() const;
 };
 
 class TD_Guild : public Base_TickData {
@@ -62,6 +80,22 @@ class TD_Guild : public Base_TickData {
   FIELD(desc, String);
   FIELD(builds, Map<String, Ref<TD_GuildBuilding>>);
   FIELD(lastTime, int);
+
+  static constexpr int AUTO_FEED_TIME_SPANE = 600;
+
+  Map<int, Ref<TD_GuildMem>> memsEx() const { return mems ? mems : Map<int, Ref<TD_GuildMem>>::NewEmpty(); }
+  // The foster house feeds by itself again from this time on.
+  int AutoFeedPetTime() const { return autoFeedPetTime_; }
+  void SetAutoFeedPetTime(int time) { autoFeedPetTime_ = time; }
+  void RequireAutoFeed() { autoFeedPetTime_ = 0; }
+  void UseAutoFeedTime();
+  int 公会寄养经验(int pLevel) const;
+  // The members of the player's own guild, as new records of players.
+  List<Ref<GD_Role>> GetMens() const;
+  Map<int, Ref<GD_Role>> GetMensMap() const;
+
+ private:
+  int autoFeedPetTime_ = 0;
 };
 
 class TD_GuildShop : public Base_TickData {
@@ -72,6 +106,9 @@ class TD_GuildShop : public Base_TickData {
   FIELD(itemsHad, String);
   FIELD(resetDateline, int);
   FIELD(exp1, int);
+
+  std::vector<String> items_ex() const;
+  std::set<String> itemsHad_ex() const;
 };
 
 class TD_GuildJoinApply : public Base_TickData {

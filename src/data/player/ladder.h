@@ -5,6 +5,8 @@
 
 namespace game {
 
+class SD_Ladder;
+
 enum class TD_LadderReportRevengedEnum { 被进攻, 复仇成功, 被复仇, 复仇失败 };
 
 // Also what a fight brings, and what a VIP level gives.
@@ -72,6 +74,10 @@ class TD_Ladder : public Base_TickData {
   FIELD(leagueATimes, int);
   FIELD(leagueDTimes, int);
   FIELD(status, int);
+
+  Ref<SD_Ladder> GetCurSeed() const;   // of the player's record; none when the tables lack the grade
+  Ref<SD_Ladder> GetNextSeed() const;  // none at the top
+  Ref<SD_Ladder> GetChampionSeed() const;
 };
 
 class TD_LadderRank : public Base_TickData {

@@ -7,6 +7,7 @@ namespace game {
 
 class TD_Artifact;
 class TD_Gem;
+class TD_Pet;
 
 class TD_FightPet : public Base_TickData {
   TYPE(TD_FightPet, Base_TickData)
@@ -35,6 +36,15 @@ class TD_FightPet : public Base_TickData {
   FIELD(gems, List<Ref<TD_Gem>>);
   FIELD(artifacts, List<Ref<TD_Artifact>>);
   FIELD(contractId, int);  // below 1 for none
+
+  const Ref<TD_Pet>& baseInfo() const { return baseInfo_; }  // the whole pet, from the same document
+  void SetBaseInfo(Ref<TD_Pet> pet) { baseInfo_ = std::move(pet); }
+  String getShenQiInfo() const;  // its artifacts, as one line of coloured names
+  String GetGemsInfo() const;
+  String Get灵魂契约() const;
+
+ private:
+  Ref<TD_Pet> baseInfo_;
 };
 
 class TD_FightRole : public Base_TickData {

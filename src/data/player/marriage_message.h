@@ -43,24 +43,42 @@ class TD_CsMsg : public Base_TickData {
   FIELD(cTime, int);
   FIELD(eTime, int);
   FIELD(type, String);
+
+  static constexpr const char* TYPE_PROPOSE = "Propose";
+  static constexpr const char* TYPE_REFUSE_PROPOSE = "RefusePropose";
+  static constexpr const char* TYPE_AGREE_PROPOSE = "AgreePropose";
+  static constexpr const char* TYPE_REMOVE_ENGAGEMENT = "RemoveEngagement";
+  static constexpr const char* TYPE_WEDDING = "Wedding";
+  static constexpr const char* TYPE_DIVORCE = "Divorce";
+  static constexpr const char* TARGET_ALL = "All";
+  static constexpr const char* TARGET_SERVER = "Server";
+  static constexpr const char* TARGET_USER = "User";
+
+  virtual String GetInfo() const { return ""; }  // what players read
 };
 
 class TD_CsMsg_Common : public TD_CsMsg {
   TYPE(TD_CsMsg_Common, TD_CsMsg)
   RECORD_KEY()
   FIELD(args, Ref<TD_CsMsgA2BArgs>);
+
+  String GetInfo() const override;
 };
 
 class TD_CsMsg_Propose : public TD_CsMsg {
   TYPE(TD_CsMsg_Propose, TD_CsMsg)
   RECORD_KEY()
   FIELD(args, Ref<TD_CsMsgProposeArgs>);
+
+  String GetInfo() const override;
 };
 
 class TD_CsMsg_Wedding : public TD_CsMsg {
   TYPE(TD_CsMsg_Wedding, TD_CsMsg)
   RECORD_KEY()
   FIELD(args, Ref<TD_CsMsgWeddingArgs>);
+
+  String GetInfo() const override;
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/reflect/base_data.h"
+#include "data/player/attribute.h"
 
 namespace game {
 
@@ -12,6 +13,17 @@ class TD_PetGift : public Base_TickData {
   FIELD(Level, int);
   FIELD(Color, int);
   FIELD(type, String);  // its key in the pet's map; see TD_Pet::GetGift
+
+  enum class GiftType { 生命, 攻击, 普防, 绝攻, 绝防, 法防 };
+
+  Ref<SD_GiftColor> GetRes1() const;
+  int Value(Attribute attribute) const;  // 0 but for the one that the talent raises
+  ATTRIBUTES
+  int 气势() const { return 0; }
+  int 先攻() const { return 0; }
+  int QiShi() const { return 0; }
+  String 星级() const;      // name of its colour
+  String 下品星级() const;  // and of the next
 };
 
 class RE_PetGift_petGift_Level : public Base_TickData {

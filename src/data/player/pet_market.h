@@ -5,11 +5,20 @@
 
 namespace game {
 
+class SD_PetFragment;
+
 class TD_PetFragment : public Base_TickData {
   TYPE(TD_PetFragment, Base_TickData)
   RECORD_KEY(psId)
   FIELD(psId, int);
   FIELD(psNum, int);
+
+  Ref<SD_PetFragment> Seed() const;
+  String Name() const;
+  // Whether they make a pet: alone, with universal fragments, with diamonds.
+  bool 可以兑换() const;
+  bool 可以万能兑换() const;
+  bool 可以花钻兑换() const;
 };
 
 // One offer.

@@ -2,11 +2,23 @@
 // belongs to them, and others, of whom mostly only the first fields are known. One object for each uId.
 #pragma once
 
+#include <array>
+#include <optional>
+#include <set>
+#include <vector>
+
 #include "core/reflect/base_data.h"
+#include "engine/object/handler.h"
 
 namespace game {
 
+class BonDocument;
+class Enable;
+class LoginRewardItem;
+class RewardInfo;
 class SD_DayLottery;
+class SD_Product;
+class SD_VipPrivilege;
 class TD_ActMine;
 class TD_ActRushLv;
 class TD_Artifact;
@@ -25,6 +37,7 @@ class TD_DailyTarget;
 class TD_DragonShop;
 class TD_DragonVenation;
 class TD_Dungeon;
+class TD_DungeonScore;
 class TD_Escort;
 class TD_Flower;
 class TD_Furnace;
@@ -59,6 +72,7 @@ class TD_Trade;
 class TD_Treasure;
 class TD_WeekReward;
 class TD_Worship;
+
 enum class SD_SexEnum : int;
 
 class GD_Role : public Base_GameData {
@@ -186,6 +200,134 @@ class GD_Role : public Base_GameData {
   FIELD(myActMine, Ref<TD_ActMine>);
   FIELD(myLuck, Map<String, int>);  // in breeding
   FIELD(myActRushLv, Ref<TD_ActRushLv>);
+
+  // Listeners hear when the head picture or the name changed.
+  Event<>& onHeadChanged() { return onHeadChanged_; }
+  void FireOnHeadChange() { onHeadChanged_(); }
+  void Destroy();  // at log-out
+
+  // Parts that are made when first asked for.
+  const Map<int, int>& MyGiftStuffs_EX() { return myGiftStuff.Ensure(); }
+  const Map<int, String>& MySave_EX() { return mysave.Ensure(); }
+  void SetMySave_EX(Map<int, String> save) { mysave = std::move(save); }
+  const Map<int, Ref<TD_Artifact>>& MyArtifacts_EX() { return myArtifacts.Ensure(); }
+  const Map<int, Ref<TD_Tech>>& MyTechs_EX() { return myTech.Ensure(); }
+  const Map<int, Ref<TD_Gem>>& MyGems_EX() { return myGems.Ensure(); }
+  const Map<int, Ref<TD_DragonVenation>>& MyDragonVenations_EX() { return myVenation.Ensure(); }
+  const Map<int, Ref<TD_Building>>& MyBuildings_EX() { return mybuildings.Ensure(); }
+  const Map<int, Ref<GD_Role>>& MyFriends_Ex() { return myFriends.Ensure(); }
+  const Map<int, Ref<TD_PetFragment>>& MyPetFragments_EX() { return myPetFragment.Ensure(); }
+  const Ref<TD_MoonCard>& mymcard_EX();
+  const Ref<TD_Dungeon>& MyDungeon_EX();
+  // By difficulty: PT, H, M are 0, 1, 2.
+  const Map<int, Ref<TD_DungeonScore>>& MyDungeonScores_PT_EX() { return GetMyDungeonScores_Ex(0); }
+  const Map<int, Ref<TD_DungeonScore>>& MyDungeonScores_H_EX() { return GetMyDungeonScores_Ex(1); }
+  const Map<int, Ref<TD_DungeonScore>>& MyDungeonScores_M_EX() { return GetMyDungeonScores_Ex(2); }
+  const List<int>& MyDungeonStar3Rewards_PT_EX();
+  const List<int>& MyDungeonStar3Rewards_H_EX();
+  const List<int>& MyDungeonStar3Rewards_M_EX();
+  const Ref<::game::Enable>& Enable();
+  std::set<int>& openFuBens() {
+    return openFuBens_;
+  }  // dungeons that are open, and those before the last change
+  std::set<int>& preOpenFuBens() { return preOpenFuBens_; }
+  const Map<int, List<int>>& BreedChildrenInfos();  // offspring found, by parent; read once from myBreed
+
+  bool HavaGuild() const;
+  bool HasCouple() const;
+  bool IsCouple(int uid) const;
+  bool IsFriend(int uid) const;  // of the player
+  bool Is好友已满() const;
+  int timesSendFlower() const;  // today
+  void SetTimesSendFlower(int times);
+  bool NeedShow奖励() const { return needShow奖励_; }
+  void SetNeedShow奖励(bool show) { needShow奖励_ = show; }
+  Ref<SD_VipPrivilege> GetVipPrivilege() const;
+  Ref<SD_Product> GetProductSeed(const String& definitionId) const;  // none when it is not on sale
+  int GetMyPetCount() const;                                         // of the player, like the next
+  bool HasBuildingInStore() const;
+  bool Is天界试炼Clean() const;
+
+  // The bag. It is full with more kinds than stuffNumMax; so one kind more than that fits in.
+  int GetStuffCount(int id) const;
+  int myGiftStuffCount() const;  // kinds held
+  bool isStuffFull() const;
+  int GetStuffFreeNum() const;
+  bool AddStuff(int id, int count);  // or takes away; false, and nothing changed, when that cannot be
+  void SetStuff(int id, int count);
+  // Would it overflow if it held these kinds too, and those that the dungeon event drops now?
+  bool IsStuffFullExceptIds(const std::vector<int>& ids, bool isCheckActivity) const;
+  int 精炼石() const { return GetStuffCount(900); }
+  int Get冷却券数量() const;
+  int Get改名卡数量() const;
+
+  // Formations, "57,,58": pets by slot.
+  enum class MySaveType { 防守阵型 = 0, 阵型1, 阵型2, 阵型3, 当前阵型, 小游戏抓猫 = 10, 小游戏挖矿 };
+  enum class SceneType {
+    副本场景 = 100,
+    劫镖场景,
+    历练塔场景,
+    天梯场景,
+    藏宝阁场景,
+    切磋场景,
+    天界历练场景,
+    要塞场景
+  };
+  String 客户端保存数据获取(MySaveType type) const;
+  MySaveType GetFormationTypeBySceneType(SceneType type) const;  // the current one, the same for all scenes
+  String GetFormation(SceneType type) const;
+  int 可上阵个数() const;  // pets that may stand in a formation
+  static const std::array<int, 9>& buzhenLevels();
+  List<int> GetFormationPids() const;  // species in any formation, the defenders first
+
+  // Level, rewards, times.
+  static void AddChangeExp(const BonDocument& reply);  // what a reply adds to the player's experience
+  static int GetLocalDay(int date);                    // in the servers' time zone
+  Ref<LoginRewardItem> GetCurLoginRewardItem() const;  // today's, or none
+  bool Vip权益时间提醒(int curTime) const { return int64_t(curTime) - registerDate < 259201; }
+  std::vector<String> MyVipReward_EX();  // "1" for each VIP level whose reward is taken; repairs MyVipReward
+  void SetMyVipRewardGot(int lv);        // levels count from 1
+  bool VipRewardGot(int lv);
+  List<Ref<RewardInfo>> MyReward_EX() const;  // newest first
+  static bool 月卡时间内();
+  static int Get巢穴提醒时间();  // when the first habitat is full; 2147483647 without one
+  static int Get农田提醒时间();  // and the first field is ripe
+  int 奇书每日目标次数() const;
+
+  // Pets and what they wear.
+  int getMyPetCountByPID(int pid) const;  // spare copies of the first pet of that species, -1 without one
+  static Ref<TD_Pet> getMyPetByMypId(int mypId);
+  List<Ref<TD_Pet>> 我的怪兽() const;
+  List<Ref<TD_Pet>> 我的怪兽Sorted(bool 上阵优先) const;
+  List<Ref<TD_Pet>> 临时怪兽() const;
+  List<Ref<TD_Pet>> 临时怪兽Sorted() const;  // oldest first
+  bool 我有龙() const;
+  static bool IsNewPet(int pid);
+  bool IsOwned(int pid) const;  // now or ever
+  List<Ref<TD_Artifact>> 空闲神器() const;
+  List<Ref<TD_Gem>> 空闲宝石() const;
+  Ref<TD_DragonVenation> Get我的龙脉(int mypId);  // made when there is none
+  void 激活后代信息(int parentType, int childType);
+  bool 是否已经激活后代(int parentType, int childType);
+
+  // Dungeons.
+  const Map<int, Ref<TD_DungeonScore>>& GetMyDungeonScores_Ex(int dunDiff);
+  void SetMyDungeonScores(int dunId, int dunDiff, int sorce);  // never lowers one
+  int GetMonsterCount(int dungeonID, int monsterId, int dunDiff) const;
+  int GetDropFuben(int giftStuffId) const;  // the open hard dungeon that drops most of it, or -1
+
+  static std::optional<uint32_t> IPStringToUint(std::string_view ip);  // none when it is no address
+  // Whether the address lies in one of the ranges, "1.0.0.0 1.0.1.0" on each line. An address or a line that
+  // cannot be read answers yes.
+  static bool IsInRanges(const String& ip, std::string_view ranges);
+
+ private:
+  Event<> onHeadChanged_;
+  bool needShow奖励_ = false;
+  Ref<::game::Enable> enable_;
+  Map<int, List<int>> breedChildrenInfos_;
+  int timesSendFlower_ = 0;  // beyond what the server counts
+  std::set<int> openFuBens_, preOpenFuBens_;
 };
 
 }  // namespace game

@@ -2,8 +2,11 @@
 #pragma once
 
 #include "core/reflect/base_data.h"
+#include "engine/geometry.h"
 
 namespace game {
+
+class SD_RoleSkill;
 
 class TD_RoleSkill : public Base_TickData {
   TYPE(TD_RoleSkill, Base_TickData)
@@ -13,6 +16,16 @@ class TD_RoleSkill : public Base_TickData {
   FIELD(lv, int);
   FIELD(exp, int);  // over all levels
   FIELD(index, int);
+
+  int state() const { return state_; }  // of its slot on the screen
+  void SetState(int state) { state_ = state; }
+  Ref<SD_RoleSkill> seed() const;
+  Vec2 GetCurExp() const;  // x of y within the level; 0, 0 at the highest
+  void SettingEx(const Ref<TD_RoleSkill>& newData);
+  bool IsOpened() const { return lv > 0 || exp > 0; }
+
+ private:
+  int state_ = 0;
 };
 
 class TD_RoleSkillGM : public Base_TickData {

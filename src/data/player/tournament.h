@@ -1,4 +1,4 @@
-// The two knockout tournaments: schedule, entry and published reports.
+// The two knockout tournaments: schedule, entry and published reports, and what the screens ask of them.
 #pragma once
 
 #include "core/reflect/base_data.h"
@@ -6,6 +6,7 @@
 namespace game {
 
 class GD_Role;
+class SD_MasterFightGroup;
 
 class TD_MasterFight_Group : public Base_TickData {
   TYPE(TD_MasterFight_Group, Base_TickData)
@@ -86,6 +87,10 @@ class TD_MasterFight_Mass : public Base_TickData {
   FIELD(report, Ref<TD_MasterFight_MassReport>);
   FIELD(status, int);
   FIELD(rId, int);
+
+  bool is轮空() const { return !report || !report->Init || !report->Init->B; }  // no opponent
+  String uName() const;  // the opponent's; "" for a bye
+  bool win() const { return report && report->Result && report->Result->Win; }
 };
 
 class TD_MasterFight_FinalReport : public Base_TickData {
@@ -107,7 +112,63 @@ class TD_MasterFight_Finals : public Base_TickData {
   FIELD(done, bool);
 };
 
-class TD_MasterFight : public Base_TickData {
+// What both tournaments answer alike. Times are the server's; a record without its schedule has 0 for all.
+template <class Fight, class Mass>
+class Tournament : public Base_TickData {
+ public:
+  int time_enroll_报名开始() const { return Times().Enroll; }
+  int time_enroll_报名结束() const { return Times().EnrollEnd; }
+  int time_mass_海选准备() const { return Times().MassStart; }
+  int time_mass_海选开始公布战报() const { return Times().MassShow; }
+  int time_mass_海选结束() const { return Times().MassEnd; }
+  int time_finals_16进8准备() const { return Times()._16; }
+  int time_finals_16进8公布战报() const { return Times()._16End; }
+  int time_finals_8进4准备() const { return Times()._8; }
+  int time_finals_8进4公布战报() const { return Times()._8End; }
+  int time_finals_半决赛准备() const { return Times()._4; }
+  int time_finals_半决赛公布战报() const { return Times()._4End; }
+  int time_finals_总决赛准备() const { return Times()._1; }
+  int time_finals_总决赛公布战报() const { return Times()._1End; }
+  int time_finals_本届结束() const { return Times().end; }
+  int time_下一届报名开始() const { return Times().nextEnroll; }
+
+  int d_Last_periodNo() const { return Period().periodNo; }
+  int d_Last_eligibilityTime() const { return Period().eligibilityTime; }
+  int d_Last_eligibilityTimeEnd() const { return Period().eligibilityTimeEnd; }
+  int d_Last_enrollTime() const { return Period().enrollTime; }
+  int d_Last_enrollTimeEnd() const { return Period().enrollTimeEnd; }
+  int d_Last_status() const { return Period().status; }
+  int d_Last_heatsTimes() const { return Period().heatsTimes; }
+  int d_Last_enrollNum() const { return Period().enrollNum; }
+  int d_Last_roundNo() const { return Period().roundNo; }
+  int d_Last_sId1() const { return Period().sId1; }
+  int d_Last_uId1() const { return Period().uId1; }
+  int d_Last_uIdNo1() const { return Period().uId1; }  // the winner
+  List<Ref<Mass>> d_MassLogbuchList() const;           // the player's selection fights, put in order
+
+  bool s_isOpen() const;
+  int s_Mass_Step() const;  // minutes between two publications of the selection
+  int Time海选下次刷战报时间() const;
+  List<int> Get累计奖励() const;  // gold and reputation won in the selection
+  bool Is海选被淘汰() const;      // after the third defeat
+  bool Is海选进级() const;
+  bool NeedShow小助手图标() const;
+  int Get决赛下一轮时间() const;  // the time when a round starts; while it runs, the seconds that are left
+  bool IsNeed决赛刷新() const;    // in the second in which a round is published
+  bool Is决赛时间段() const;
+
+ private:
+  const Fight& Self() const { return static_cast<const Fight&>(*this); }
+  const auto& Times() const { return OrEmpty(Self().Schedule()); }
+  const auto& Period() const { return OrEmpty(Self().Last); }
+  template <class Record>
+  static const Record& OrEmpty(const Ref<Record>& record) {
+    static const Ref<Record> empty = New<Record>();
+    return record ? *record : *empty;
+  }
+};
+
+class TD_MasterFight : public Tournament<TD_MasterFight, TD_MasterFight_Mass> {
   TYPE(TD_MasterFight, Base_TickData)
   RECORD_KEY()
   FIELD(mfTime, Ref<TD_MasterFight_MFTime>);
@@ -115,6 +176,12 @@ class TD_MasterFight : public Base_TickData {
   FIELD(Enrolled, bool);
   FIELD(Mass, List<Ref<TD_MasterFight_Mass>>);
   FIELD(Finals, Map<int, Ref<TD_MasterFight_Finals>>);  // by size: 16, 8, 4, 1
+
+  const Ref<TD_MasterFight_MFTime>& Schedule() const { return mfTime; }
+  bool Is绝对不显示图标时间() const;  // outside the edition, whoever the player is
+  bool Is围观者() const;              // the player only watches
+  bool Is我的组() const;              // the server's group is that of the player's level
+  Ref<SD_MasterFightGroup> Get我的组() const;
 };
 
 class TD_NewFight_NFTime : public Base_TickData {
@@ -183,6 +250,10 @@ class TD_NewFight_Mass : public Base_TickData {
   FIELD(uIdA, int);
   FIELD(report, Ref<TD_NewFight_MassReport>);
   FIELD(status, int);
+
+  bool is轮空() const { return !report || !report->Init || !report->Init->B; }  // no opponent
+  String uName() const;  // the opponent's; "" for a bye
+  bool win() const { return report && report->Result && report->Result->Win; }
 };
 
 class TD_NewFight_FinalReport : public Base_TickData {
@@ -204,7 +275,7 @@ class TD_NewFight_Finals : public Base_TickData {
   FIELD(done, bool);
 };
 
-class TD_NewFight : public Base_TickData {
+class TD_NewFight : public Tournament<TD_NewFight, TD_NewFight_Mass> {
   TYPE(TD_NewFight, Base_TickData)
   RECORD_KEY()
   FIELD(nfTime, Ref<TD_NewFight_NFTime>);
@@ -213,6 +284,11 @@ class TD_NewFight : public Base_TickData {
   FIELD(Mass, List<Ref<TD_NewFight_Mass>>);
   FIELD(Finals, Map<int, Ref<TD_NewFight_Finals>>);
   FIELD(EligibilityTime, int);  // the player's own
+
+  const Ref<TD_NewFight_NFTime>& Schedule() const { return nfTime; }
+  int time_Eligibility_结束() const { return nfTime ? nfTime->EligibilityEnd : 0; }
+  bool Is绝对不显示图标时间() const;
+  bool Is围观者() const;
 };
 
 }  // namespace game
