@@ -4,7 +4,7 @@
 //   figure->named.Add({this, &Fight::OnNamed});      // "attack" at the moment of the hit
 //   figure->finished.Add({this, &Fight::OnFinished});
 //
-// Its feet stand on the lower edge of the node's rectangle.
+// Its feet stand on the lower edge of the node's rectangle. Pictures look to the left.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -21,7 +21,7 @@ class Figure : public Graphic {
   FIELD(flip, bool);  // looks the other way
   FIELD_SET(shadow, true, bool);
 
-  // Starts from the beginning; an unknown name stands still. Numbers beyond the list do nothing.
+  // Starts from the beginning; an unknown name looks like "stand". Numbers beyond the list do nothing.
   void Play(const String& name, bool loop = true);
   void Play(int index, bool loop = true);
   void Stop();  // back to the still picture
@@ -39,6 +39,7 @@ class Figure : public Graphic {
 
   void SetNativeSize();
 
+  void Created() override;
   void Started() override;
   void Frame() override;
   void Draw(Painter& painter) override;
@@ -46,9 +47,12 @@ class Figure : public Graphic {
   Rect PaintedRect() override;
 
  private:
+  Rect Body() const;
   String playing_;
   int index_ = -1;
-  float time_ = 0;
+  float time_ = 0;   // in loops
+  float phase_ = 0;  // its own rhythm
+  int plays_ = 0;
   int loops_ = 0;
   bool loop_ = false;
   bool running_ = false;

@@ -23,6 +23,7 @@ class FrameAnimation : public Component {
   void Frame() override;
 
  private:
+  void Show(int index);
   float time_ = 0;
   bool playing_ = false;
 };

@@ -3,8 +3,8 @@
 // The walk of walk.h calls Draw for all graphics that are on the screen. Fields may be written at any time.
 #pragma once
 
+#include "engine/draw/drawable.h"
 #include "engine/geometry.h"
-#include "engine/tree/node.h"
 
 namespace engine {
 
@@ -14,9 +14,8 @@ class Painter;
 enum class Shade { Plain, Grey, Glow };  // Glow adds light
 bool ParseValue(Shade& out, std::string_view text);
 
-class Graphic : public Component {
-  TYPE(Graphic, Component)
-  static constexpr bool kIsGraphic = true;
+class Graphic : public Drawable {
+  TYPE(Graphic, Drawable)
   FIELD_SET(colour, Colour{}, Colour);  // multiplies the picture's
   FIELD(touchable, bool);               // catches touches, and counts as "over the UI"
   FIELD(shade, Shade);
@@ -26,6 +25,7 @@ class Graphic : public Component {
   Colour tint;
 
   virtual void Draw(Painter& painter) {}
+  Graphic* AsGraphic() final { return this; }
   // The size its content asks for; a layout group uses it.
   virtual Vec2 PreferredSize() { return {}; }
   // What it may paint, around the pivot at 0,0. The rectangle, unless it reaches beyond.

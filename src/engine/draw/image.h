@@ -26,6 +26,11 @@ class Image : public Graphic {
 
   void Draw(Painter& painter) override;
   Vec2 PreferredSize() override;
+  Rect PaintedRect() override;
+
+ private:
+  void DrawTiles(Painter& painter, const Rect& box);
+  void DrawRadial(Painter& painter, const Rect& box, float amount);
 };
 
 }  // namespace engine

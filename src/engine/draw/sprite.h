@@ -3,6 +3,7 @@
 //   image->picture = Load<Sprite>("UI/MainUI/gold.png");
 #pragma once
 
+#include "engine/draw/bitmap.h"
 #include "engine/geometry.h"
 #include "engine/resource/resource.h"
 
@@ -12,21 +13,21 @@ class Texture;
 
 class Sprite : public Resource {
   TYPE(Sprite, Resource)
+  Ref<Texture> texture;
+  Vec2 size;         // in logical pixels, without the overhang
+  float scale = 1;   // texture pixels in one logical pixel
+  Borders margins;   // in texture pixels: they keep their size when the picture is stretched
+  Borders overhang;  // in texture pixels: shadow and glow, drawn outside the widget's rectangle
 
-  // In logical pixels; a picture drawn finer than that says so in the packer's index.
-  Vec2 Size() const { return size; }
-  // Widths of the border that keeps its size when the picture is stretched: x left, y bottom, w right, h top.
-  bool HasMargins() const { return margins.x > 0 || margins.y > 0 || margins.w > 0 || margins.h > 0; }
+  bool HasMargins() const { return margins.left || margins.top || margins.right || margins.bottom; }
+  // The rectangle of the whole picture when its inner part fills `inner`.
+  Rect WithOverhang(const Rect& inner) const;
 
+  static Ref<Sprite> Make(Bitmap bitmap);
   // Of PNG, JPEG or other common picture bytes; none when they are no picture.
   static Ref<Sprite> Decode(std::string_view bytes);
   // A plain stand-in, shown where a picture is missing.
   static Ref<Sprite> Missing();
-
-  Ref<Texture> texture;
-  Vec2 size;
-  Rect margins;     // in logical pixels
-  float scale = 1;  // texture pixels in one logical pixel
 
   Sprite();
   ~Sprite() override;

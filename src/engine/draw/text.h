@@ -55,7 +55,7 @@ class Text : public Graphic {
   ~Text() override;
 
  private:
-  const TextLayout& Layout();
+  TextLayout& Layout();
   std::unique_ptr<TextLayout> layout_;
 };
 

@@ -22,6 +22,7 @@ struct Loader {
   const Type* const* type;
   ResourceReader read;
   std::unordered_map<String, Ref<Object>> loaded;  // a none marks what is missing, said once
+  Ref<Object> (*standIn)() = nullptr;
 };
 
 std::vector<Loader>& Loaders() {
@@ -45,6 +46,11 @@ Loader* FindLoader(const Type& type) {
 
 LoaderRegistration::LoaderRegistration(const Type* const* type, ResourceReader reader) {
   Loaders().push_back({type, reader, {}});
+}
+StandInRegistration::StandInRegistration(const Type* const* type, Ref<Object> (*make)()) {
+  for (Loader& loader : Loaders()) {
+    if (loader.type == type) loader.standIn = make;
+  }
 }
 
 String ResourceKey(std::string_view path) {
@@ -102,6 +108,12 @@ Ref<Object> LoadResource(const Type& type, std::string_view path) {
   }
   FindLoader(type)->loaded[key] = made;
   return made;
+}
+
+Ref<Object> LoadOrStandIn(const Type& type, std::string_view path) {
+  Ref<Object> found = LoadResource(type, path);
+  Loader* loader = FindLoader(type);
+  return found || !loader->standIn ? found : loader->standIn();
 }
 
 void ForgetResources() {

@@ -40,6 +40,8 @@ Ref<T> Load(std::string_view path) {
   return static_cast<T*>(LoadResource(TypeOf<T>(), path).Get());
 }
 bool CanLoad(const Type& type);
+// Where templates name a missing file; none unless the class has a stand-in.
+Ref<Object> LoadOrStandIn(const Type& type, std::string_view path);
 // Loaded resources are kept until then; those in use stay with their users.
 void ForgetResources();
 
@@ -49,5 +51,12 @@ struct LoaderRegistration {
 };
 #define LOADER(Class, reader) \
   static const ::engine::LoaderRegistration loader_##Class(&::engine::TypeSlot<Class>::type, reader);
+
+// What is shown in place of a missing file: STAND_IN(Sprite, [] { return Ref<Object>(...); });
+struct StandInRegistration {
+  StandInRegistration(const Type* const* type, Ref<Object> (*make)());
+};
+#define STAND_IN(Class, make) \
+  static const ::engine::StandInRegistration standIn_##Class(&::engine::TypeSlot<Class>::type, make);
 
 }  // namespace engine

@@ -351,7 +351,7 @@ bool TemplateBuilder::SetPlainValue(const ValueType& type, void* value, std::str
       if (IsNothing(text)) return true;
       const Type* target = *type.target;
       if (!target || !CanLoad(*target)) return false;
-      type.set(value, LoadResource(*target, text).Get());
+      type.set(value, LoadOrStandIn(*target, text).Get());
       return true;  // a missing file has its own log line
     }
     case Kind::List: {

@@ -1,0 +1,194 @@
+#include "engine/draw/painter.h"
+
+#include <SDL.h>
+
+#include <cmath>
+
+#include "engine/log.h"
+
+namespace engine {
+namespace {
+
+uint8_t ToByte(float part) {
+  return uint8_t(std::lround(Clamp(part, 0, 1) * 255));
+}
+int Round(float value) {
+  return int(std::floor(value + 0.5f));
+}
+// Turns by whole half-circles leave rounding errors.
+bool IsUpright(const Matrix& m) {
+  return std::abs(m.b) < 1e-4f && std::abs(m.c) < 1e-4f;
+}
+
+}  // namespace
+
+void Painter::Paint(const DrawList& list) {
+  clip_ = {};
+  for (int i = 0; i < list.Count(); ++i) {
+    const DrawItem& item = list.At(i);
+    if (item.state.tint.a <= 0) continue;
+    Begin(item);
+    Guard(item.graphic->GetType().Name(), [&] { item.graphic->Draw(*this); });
+  }
+  SDL_RenderSetClipRect(renderer_, nullptr);
+}
+
+void Painter::Begin(const DrawItem& item) {
+  node_ = matrix_ = item.state.matrix;
+  box_ = item.graphic->Owner().LocalRect();
+  tint_ = item.state.tint * item.graphic->tint;
+  shade_ = item.graphic->shade;
+  if (!(item.state.clip == clip_)) Clip(item.state.clip);
+}
+
+void Painter::MoveTo(Vec2 local, float angle, Vec2 scale) {
+  matrix_ = node_ * Matrix::Make(local, angle, scale);
+}
+
+Vec2 Painter::ToDevice(Vec2 world) const {
+  return Vec2{world.x + screen_.x / 2, screen_.y / 2 - world.y} * pixelsPerUnit_;
+}
+
+void Painter::Clip(const Rect& world) {
+  clip_ = world;
+  Vec2 low = ToDevice({world.x, world.Top()}), high = ToDevice({world.Right(), world.y});
+  SDL_Rect rect{Round(low.x), Round(low.y), Round(high.x) - Round(low.x), Round(high.y) - Round(low.y)};
+  SDL_RenderSetClipRect(renderer_, &rect);
+}
+
+SDL_Texture* Painter::Prepare(Texture& texture, Colour colour, bool upright) {
+  SDL_Texture* prepared = texture.InRenderer();
+  if (!prepared) return nullptr;
+  uint8_t alpha = ToByte(colour.a);
+  SDL_SetTextureColorMod(prepared, ToByte(colour.r), ToByte(colour.g), ToByte(colour.b));
+  SDL_SetTextureAlphaMod(prepared, alpha);
+  bool covers = upright && alpha == 255 && texture.IsOpaque();
+  SDL_SetTextureBlendMode(prepared, shade_ == Shade::Glow ? SDL_BLENDMODE_ADD
+                                    : covers              ? SDL_BLENDMODE_NONE
+                                                          : SDL_BLENDMODE_BLEND);
+  return prepared;
+}
+
+void Painter::Draw(Texture& texture, const Rect& place, Colour colour, const Rect& part) {
+  colour = colour * tint_;
+  if (ToByte(colour.a) == 0 || part.w <= 0 || part.h <= 0 || !Shows(place)) return;
+  if (!IsUpright(matrix_)) return DrawTurned(texture, place, colour, part);
+
+  float width = std::abs(matrix_.a) * place.w * pixelsPerUnit_;
+  float height = std::abs(matrix_.d) * place.h * pixelsPerUnit_;
+  int w = Round(width), h = Round(height);
+  if (w <= 0 || h <= 0) return;
+  Vec2 centre = ToDevice(matrix_.Apply(place.Centre()));
+  SDL_Rect whole{Round(centre.x - width / 2), Round(centre.y - height / 2), w, h};
+  int change = shade_ == Shade::Grey ? Texture::Grey : Texture::None;
+  if (matrix_.a < 0) change |= Texture::MirrorX;
+  if (matrix_.d < 0) change |= Texture::MirrorY;
+  Texture& sized = texture.Sized(w, h, change);
+  SDL_Texture* prepared = Prepare(sized, colour, true);
+  if (!prepared) return;
+  if (part == kAll) {
+    SDL_RenderCopy(renderer_, prepared, nullptr, &whole);
+    return;
+  }
+  float left = matrix_.a < 0 ? 1 - part.Right() : part.x;
+  float top = matrix_.d < 0 ? part.y : 1 - part.Top();
+  int x = Round(left * float(w)), y = Round(top * float(h));
+  SDL_Rect to{x, y, Round((left + part.w) * float(w)) - x, Round((top + part.h) * float(h)) - y};
+  SDL_Rect from{to.x * sized.Width() / w, to.y * sized.Height() / h, to.w * sized.Width() / w,
+                to.h * sized.Height() / h};
+  to.x += whole.x, to.y += whole.y;
+  if (from.w > 0 && from.h > 0) SDL_RenderCopy(renderer_, prepared, &from, &to);
+}
+
+void Painter::DrawTurned(Texture& texture, const Rect& place, Colour colour, const Rect& part) {
+  const Matrix& m = matrix_;
+  bool mirrored = m.a * m.d - m.b * m.c < 0;
+  float sign = mirrored ? -1.f : 1.f;
+  float angle = std::atan2(m.b * sign, m.a * sign) * 180 / 3.14159265f;
+  Vec2 scale = Vec2{std::hypot(m.a, m.b), std::hypot(m.c, m.d)} * pixelsPerUnit_;
+  int change = (shade_ == Shade::Grey ? Texture::Grey : 0) | (mirrored ? Texture::MirrorX : 0);
+  Texture& sized = texture.Sized(Round(place.w * scale.x), Round(place.h * scale.y), change);
+  SDL_Texture* prepared = Prepare(sized, colour, false);
+  if (!prepared) return;
+  Rect shown{place.x + part.x * place.w, place.y + part.y * place.h, part.w * place.w, part.h * place.h};
+  Vec2 centre = ToDevice(m.Apply(shown.Centre()));
+  Vec2 size = shown.Size() * scale;
+  SDL_FRect to{centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+  float left = mirrored ? 1 - part.Right() : part.x;
+  SDL_Rect from{Round(left * float(sized.Width())), Round((1 - part.Top()) * float(sized.Height())),
+                Round(part.w * float(sized.Width())), Round(part.h * float(sized.Height()))};
+  SDL_RenderCopyExF(renderer_, prepared, &from, &to, double(-angle), nullptr, SDL_FLIP_NONE);
+}
+
+void Painter::Draw(const Sprite& picture, const Rect& place, Colour colour, const Rect& part) {
+  if (!picture.texture) return;
+  Rect whole = picture.WithOverhang(place);
+  Texture* texture = picture.texture.Get();
+  if (picture.HasMargins()) {
+    texture = &texture->Stretch(Round(whole.w * pixelsPerUnit_), Round(whole.h * pixelsPerUnit_),
+                                picture.margins, pixelsPerUnit_ / picture.scale);
+  }
+  Rect shown = part;
+  if (!(part == kAll)) {  // `part` speaks of the inner part; at the ends the shadow belongs to it
+    auto widen = [](float& from, float& length, float low, float inner, float all) {
+      float end = from + length;
+      from = from <= 0 ? 0 : (low + from * inner) / all;
+      length = (end >= 1 ? 1 : (low + end * inner) / all) - from;
+    };
+    widen(shown.x, shown.w, place.x - whole.x, place.w, whole.w);
+    widen(shown.y, shown.h, place.y - whole.y, place.h, whole.h);
+  }
+  Draw(*texture, whole, colour, shown);
+}
+
+void Painter::Fill(const Rect& place, Colour colour) {
+  if (!IsUpright(matrix_)) {
+    static std::vector<Vertex> corners(4);
+    static const std::vector<int> halves{0, 1, 2, 0, 2, 3};
+    corners[0].at = {place.x, place.y};
+    corners[1].at = {place.Right(), place.y};
+    corners[2].at = {place.Right(), place.Top()};
+    corners[3].at = {place.x, place.Top()};
+    return Triangles(nullptr, corners, halves, colour);
+  }
+  colour = colour * tint_;
+  uint8_t alpha = ToByte(colour.a);
+  if (alpha == 0) return;
+  Vec2 a = ToDevice(matrix_.Apply({place.x, place.y}));
+  Vec2 b = ToDevice(matrix_.Apply({place.Right(), place.Top()}));
+  int left = Round(std::min(a.x, b.x)), top = Round(std::min(a.y, b.y));
+  SDL_Rect rect{left, top, Round(std::max(a.x, b.x)) - left, Round(std::max(a.y, b.y)) - top};
+  SDL_SetRenderDrawBlendMode(renderer_, shade_ == Shade::Glow ? SDL_BLENDMODE_ADD
+                                        : alpha == 255        ? SDL_BLENDMODE_NONE
+                                                              : SDL_BLENDMODE_BLEND);
+  SDL_SetRenderDrawColor(renderer_, ToByte(colour.r), ToByte(colour.g), ToByte(colour.b), alpha);
+  SDL_RenderFillRect(renderer_, &rect);
+}
+
+void Painter::Triangles(const Sprite* picture, const std::vector<Vertex>& vertices,
+                        const std::vector<int>& indices, Colour colour) {
+  static std::vector<SDL_Vertex> made;
+  colour = colour * tint_;
+  if (ToByte(colour.a) == 0) return;
+  made.clear();
+  for (const Vertex& vertex : vertices) {
+    Vec2 at = ToDevice(matrix_.Apply(vertex.at));
+    Colour c = vertex.colour * colour;
+    made.push_back({{at.x, at.y},
+                    {ToByte(c.r), ToByte(c.g), ToByte(c.b), ToByte(c.a)},
+                    {vertex.picture.x, 1 - vertex.picture.y}});
+  }
+  SDL_Texture* prepared = nullptr;
+  if (picture && picture->texture) {
+    Texture& texture = *picture->texture;
+    bool grey = shade_ == Shade::Grey;
+    prepared = Prepare(grey ? texture.Sized(texture.Width(), texture.Height(), Texture::Grey) : texture,
+                       Colour{}, false);
+  } else {
+    SDL_SetRenderDrawBlendMode(renderer_, shade_ == Shade::Glow ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+  }
+  SDL_RenderGeometry(renderer_, prepared, made.data(), int(made.size()),
+                     indices.empty() ? nullptr : indices.data(), int(indices.size()));
+}
+
+}  // namespace engine

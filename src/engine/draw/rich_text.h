@@ -1,0 +1,33 @@
+// Takes the marks out of a text; text.h says which there are.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/geometry.h"
+
+namespace engine {
+
+struct TextStyle {
+  Colour colour;
+  bool coloured = false;  // by a mark; else in the widget's colour
+  bool bold = false;
+  float size = 0;
+  friend bool operator==(const TextStyle&, const TextStyle&) = default;
+};
+
+struct TextChar {
+  char32_t code;
+  uint32_t byte;  // where it begins in the text
+  uint32_t style;
+};
+
+struct RichText {
+  std::vector<TextChar> chars;
+  std::vector<TextStyle> styles;
+};
+
+// `marks` off: they are shown as they stand.
+RichText ReadRichText(std::string_view text, float size, bool bold, bool marks);
+
+}  // namespace engine

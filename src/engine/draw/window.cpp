@@ -1,0 +1,228 @@
+#include "engine/draw/window.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <cmath>
+#include <cstdlib>
+
+#include "engine/draw/painter.h"
+#include "engine/draw/window_events.h"
+#include "engine/log.h"
+#include "engine/tree/stage.h"
+
+namespace engine {
+namespace {
+
+SDL_Window* window = nullptr;    // none without a display
+SDL_Surface* surface = nullptr;  // drawn into in its place
+SDL_Renderer* renderer = nullptr;
+Vec2 deviceSize;
+DrawList list;
+
+bool MayHaveDisplay() {
+  for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"}) {
+    const char* value = std::getenv(name);
+    if (value && *value) return std::string_view(value) != "dummy" && std::string_view(value) != "offscreen";
+  }
+  return false;
+}
+
+void TakeSize(int width, int height) {
+  if (width <= 0 || height <= 0 || deviceSize == Vec2{float(width), float(height)}) return;
+  deviceSize = {float(width), float(height)};
+  Stage::SetScreenSize(deviceSize);
+  Texture::DropCopies();
+}
+
+void DropRenderer() {
+  Texture::SetRenderer(nullptr);
+  if (renderer) SDL_DestroyRenderer(renderer);
+  renderer = nullptr;
+}
+
+void MakeRenderer() {
+  DropRenderer();
+  if (window) {
+    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
+    if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+  } else {
+    renderer = SDL_CreateSoftwareRenderer(surface);
+  }
+  if (!renderer) return LogError("no renderer: ", SDL_GetError());
+  Texture::SetRenderer(renderer);
+}
+
+bool OpenOnDisplay(const Window::Options& options) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    LogWarning("no display: ", SDL_GetError());
+    return false;
+  }
+  window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                            int(options.size.x), int(options.size.y),
+                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window) {
+    LogWarning("no window: ", SDL_GetError());
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+  return window != nullptr;
+}
+
+void Paint(const DrawList& what, uint8_t alpha) {
+  SDL_SetRenderDrawColor(renderer, 0, 0, 0, alpha);
+  SDL_RenderClear(renderer);
+  Painter(renderer, Stage::PixelsPerUnit(), Stage::ScreenSize()).Paint(what);
+}
+
+void DrawFrame() {
+  if (!renderer) return;
+  list.CollectStage();
+  Paint(list, 255);
+  SDL_RenderPresent(renderer);
+  list.Clear();  // what it names may be gone before the next frame
+  Texture::CleanUp();
+}
+
+// What a list looks like, drawn aside.
+Bitmap PaintAside(const DrawList& what, uint8_t alpha) {
+  int width = int(deviceSize.x), height = int(deviceSize.y);
+  SDL_Texture* target =
+      SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+  if (!target || SDL_SetRenderTarget(renderer, target) != 0) {
+    LogError("can't draw into a texture: ", SDL_GetError());
+    if (target) SDL_DestroyTexture(target);
+    return {};
+  }
+  Paint(what, alpha);
+  Bitmap bitmap(width, height);
+  if (SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, bitmap.argb.data(), width * 4) != 0) {
+    LogError("can't read the picture: ", SDL_GetError());
+  }
+  SDL_SetRenderTarget(renderer, nullptr);
+  SDL_DestroyTexture(target);
+  return bitmap;
+}
+
+Bitmap PaintScreen() {
+  if (!renderer) return {};
+  DrawList all;
+  all.CollectStage();
+  return PaintAside(all, 255);
+}
+
+}  // namespace
+
+void Window::Open(const Options& options) {
+  Close();
+  if (!options.display || !MayHaveDisplay() || !OpenOnDisplay(options)) {
+    surface = SDL_CreateRGBSurfaceWithFormat(0, int(options.size.x), int(options.size.y), 32,
+                                             SDL_PIXELFORMAT_RGB888);
+  }
+  MakeRenderer();
+  int width = int(options.size.x), height = int(options.size.y);
+  if (window && renderer) SDL_GetRendererOutputSize(renderer, &width, &height);
+  deviceSize = {};
+  TakeSize(width, height);
+  Stage::SetPhase(Stage::Phase::Draw, DrawFrame);
+}
+
+void Window::Close() {
+  Stage::SetPhase(Stage::Phase::Draw, nullptr);
+  DropRenderer();
+  if (surface) SDL_FreeSurface(surface);
+  surface = nullptr;
+  if (!window) return;
+  SDL_DestroyWindow(window);
+  window = nullptr;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::IsOpen() {
+  return renderer != nullptr;
+}
+bool Window::HasDisplay() {
+  return window != nullptr;
+}
+
+void Window::ReadEvents() {
+  if (!window) return;
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) {
+      MakeRenderer();
+    } else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+      int width = 0, height = 0;
+      SDL_GetRendererOutputSize(renderer, &width, &height);
+      TakeSize(width, height);
+    } else {
+      TranslateEvent(event, window);
+    }
+  }
+}
+
+void Window::BeginTextInput(const Rect& world) {
+  if (!window) return;
+  Vec2 screen = Stage::ScreenSize();
+  int width = 0, height = 0;
+  SDL_GetWindowSize(window, &width, &height);
+  float unit = float(height) / screen.y;
+  SDL_Rect rect{int((world.x + screen.x / 2) * unit), int((screen.y / 2 - world.Top()) * unit),
+                int(world.w * unit), int(world.h * unit)};
+  SDL_SetTextInputRect(&rect);
+  SDL_StartTextInput();
+}
+
+void Window::EndTextInput() {
+  if (window) SDL_StopTextInput();
+}
+
+// Without a display the clipboard is the program's own.
+static std::string ownClipboard;
+
+std::string Window::Clipboard() {
+  if (!window) return ownClipboard;
+  char* text = SDL_GetClipboardText();
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
+void Window::SetClipboard(const std::string& text) {
+  if (window)
+    SDL_SetClipboardText(text.c_str());
+  else
+    ownClipboard = text;
+}
+
+Pixels Window::Picture() {
+  Bitmap bitmap = PaintScreen();
+  Pixels pixels{bitmap.width, bitmap.height, std::move(bitmap.argb)};
+  for (uint32_t& pixel : pixels.rgba) pixel = pixel << 8 | 255;
+  return pixels;
+}
+
+bool Window::SavePicture(const std::string& path) {
+  Bitmap bitmap = PaintScreen();
+  if (bitmap.argb.empty()) return false;
+  SDL_Surface* made = SDL_CreateRGBSurfaceWithFormatFrom(bitmap.argb.data(), bitmap.width, bitmap.height, 32,
+                                                         bitmap.width * 4, SDL_PIXELFORMAT_RGB888);
+  bool saved = made && IMG_SavePNG(made, path.c_str()) == 0;
+  if (!saved) LogError("can't save ", path, ": ", SDL_GetError());
+  SDL_FreeSurface(made);
+  return saved;
+}
+
+Ref<Sprite> Window::DrawToSprite(Node* node) {
+  if (!renderer) return nullptr;
+  DrawList what;
+  if (node)
+    what.Collect(node);
+  else
+    what.CollectStage();
+  Ref<Sprite> sprite = Sprite::Make(PaintAside(what, node ? 0 : 255));
+  sprite->scale = Stage::PixelsPerUnit();
+  sprite->size = Stage::ScreenSize();
+  return sprite;
+}
+
+}  // namespace engine

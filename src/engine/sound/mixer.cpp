@@ -1,0 +1,119 @@
+#include "engine/sound/mixer.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <mutex>
+
+#include "engine/log.h"
+#include "engine/tree/stage.h"
+
+namespace engine {
+namespace {
+
+struct Voice {
+  int number;
+  Ref<AudioClip> clip;
+  size_t at = 0;
+  float volume = 1;
+  bool loop = false;
+  bool done = false;
+  double started = 0;  // when there is no device
+};
+
+// The device's thread reads the voices; only the main thread adds and removes them, since it owns the clips.
+std::mutex mutex;
+std::vector<Voice>& Voices() {
+  static auto* voices = new std::vector<Voice>;
+  return *voices;
+}
+int lastNumber = 0;
+SDL_AudioDeviceID device = 0;
+bool tried = false;
+
+void Fill(void*, uint8_t* bytes, int size) {
+  Mixer::Mix(reinterpret_cast<int16_t*>(bytes), size / 2);
+}
+
+void OpenDevice() {
+  if (tried) return;
+  tried = true;
+  SDL_AudioSpec wanted{};
+  wanted.freq = Mixer::kRate;
+  wanted.format = AUDIO_S16SYS;
+  wanted.channels = 2;
+  wanted.samples = 1024;
+  wanted.callback = Fill;
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (!device) return LogInfo("no sound: ", SDL_GetError());
+  SDL_PauseAudioDevice(device, 0);
+}
+
+void DropDone() {
+  std::erase_if(Voices(), [](const Voice& voice) {
+    bool over = !device && !voice.loop && Clock::Time() - voice.started >= voice.clip->Duration();
+    return voice.done || over;
+  });
+}
+
+Voice* FindVoice(int number) {
+  for (Voice& voice : Voices()) {
+    if (voice.number == number && !voice.done) return &voice;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+int Mixer::Start(const Ref<AudioClip>& clip, float volume, bool loop) {
+  OpenDevice();
+  std::lock_guard lock(mutex);
+  DropDone();
+  if (clip->samples.empty()) return 0;
+  Voices().push_back({++lastNumber, clip, 0, volume, loop, false, Clock::Time()});
+  return lastNumber;
+}
+
+void Mixer::Stop(int number) {
+  if (number == 0) return;
+  std::lock_guard lock(mutex);
+  std::erase_if(Voices(), [&](const Voice& voice) { return voice.number == number; });
+}
+
+void Mixer::SetVolume(int number, float volume) {
+  std::lock_guard lock(mutex);
+  if (Voice* voice = FindVoice(number)) voice->volume = volume;
+}
+
+bool Mixer::IsPlaying(int number) {
+  if (number == 0) return false;
+  std::lock_guard lock(mutex);
+  DropDone();
+  return FindVoice(number) != nullptr;
+}
+
+void Mixer::Close() {
+  if (device) SDL_CloseAudioDevice(device);
+  device = 0;
+  tried = false;
+  std::lock_guard lock(mutex);
+  Voices().clear();
+}
+
+void Mixer::Mix(int16_t* out, int count) {
+  static std::vector<float> sum;
+  sum.assign(size_t(count), 0);
+  std::lock_guard lock(mutex);
+  for (Voice& voice : Voices()) {
+    const std::vector<int16_t>& samples = voice.clip->samples;
+    for (int i = 0; i < count && !voice.done; ++i) {
+      sum[size_t(i)] += float(samples[voice.at]) * voice.volume;
+      if (++voice.at < samples.size()) continue;
+      voice.at = 0;
+      voice.done = !voice.loop;
+    }
+  }
+  for (int i = 0; i < count; ++i) out[i] = int16_t(Clamp(sum[size_t(i)], -32768, 32767));
+}
+
+}  // namespace engine

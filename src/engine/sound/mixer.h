@@ -1,0 +1,23 @@
+// Adds up all sounds that play. Without a device time goes on for them all the same, so that waiting for a
+// sound's end works in silence.
+#pragma once
+
+#include "engine/sound/sound.h"
+
+namespace engine {
+
+class Mixer {
+ public:
+  static constexpr int kRate = 44100;
+
+  static int Start(const Ref<AudioClip>& clip, float volume, bool loop);  // a number for the calls below
+  static void Stop(int voice);
+  static void SetVolume(int voice, float volume);
+  static bool IsPlaying(int voice);
+  static void Close();  // silence, and the device is free again
+
+  // The next samples, two channels; by the device, and by tests.
+  static void Mix(int16_t* out, int count);
+};
+
+}  // namespace engine

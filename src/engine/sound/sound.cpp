@@ -1,0 +1,74 @@
+#include "engine/sound/sound.h"
+
+#include <SDL.h>
+
+#include "engine/log.h"
+#include "engine/sound/mixer.h"
+
+namespace engine {
+
+static Ref<Object> ReadClip(const String& key, std::string& bytes) {
+  SDL_AudioSpec spec;
+  uint8_t* data = nullptr;
+  uint32_t size = 0;
+  if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, &spec, &data, &size)) {
+    LogError(key, ": ", SDL_GetError());
+    return nullptr;
+  }
+  auto clip = New<AudioClip>();
+  SDL_AudioCVT change;
+  if (SDL_BuildAudioCVT(&change, spec.format, spec.channels, spec.freq, AUDIO_S16SYS, 2, Mixer::kRate) < 0) {
+    LogError(key, ": ", SDL_GetError());
+  } else {
+    change.len = int(size);
+    std::vector<uint8_t> room(size_t(size) * size_t(std::max(1, change.len_mult)));
+    std::copy(data, data + size, room.begin());
+    change.buf = room.data();
+    if (change.needed)
+      SDL_ConvertAudio(&change);
+    else
+      change.len_cvt = change.len;
+    auto* samples = reinterpret_cast<const int16_t*>(room.data());
+    clip->samples.assign(samples, samples + change.len_cvt / 2);
+  }
+  SDL_FreeWAV(data);
+  return clip;
+}
+
+REGISTER(AudioClip, "AudioClip")
+LOADER(AudioClip, ReadClip)
+REGISTER(AudioSource, "AudioSource")
+
+float AudioClip::Duration() const {
+  return float(samples.size() / 2) / Mixer::kRate;
+}
+
+void AudioSource::Play() {
+  Stop();
+  if (clip) voice_ = Mixer::Start(clip, mute ? 0 : volume, loop);
+}
+
+void AudioSource::Stop() {
+  Mixer::Stop(voice_);
+  voice_ = 0;
+}
+
+bool AudioSource::IsPlaying() const {
+  return Mixer::IsPlaying(voice_);
+}
+
+void AudioSource::PlayOnce(const Ref<AudioClip>& sound, float loudness) {
+  if (sound && !mute) Mixer::Start(sound, volume * loudness, false);
+}
+
+void AudioSource::Enabled() {
+  if (playOnEnable) Play();
+}
+void AudioSource::Frame() {
+  if (voice_) Mixer::SetVolume(voice_, mute ? 0 : volume);
+}
+void AudioSource::Disabled() {
+  Stop();
+}
+
+}  // namespace engine
