@@ -1,6 +1,15 @@
 #include "data/seeds/activities.h"
 
+#include "core/main_data.h"
+#include "core/text/split.h"
+#include "data/player/mission.h"
+#include "data/player/role.h"
+#include "data/player/rows.h"
+#include "data/player/side_game.h"
+#include "data/seeds/bad_text.h"
+#include "data/seeds/pets.h"
 #include "data/seeds/register.h"
+#include "data/seeds/rewards.h"
 
 namespace game {
 
@@ -30,5 +39,48 @@ REGISTER_SEED(SD_LevelRush)
 REGISTER_SEED(SD_CaiShenReward)
 REGISTER_SEED(SD_CaiShen)
 REGISTER_SEED(SD_OnlineReward)
+
+Ref<RE_MineStuff> SD_MineItem::GetMineStuff(const Ref<SD_MineItem>& row) {
+  if (!row) return nullptr;
+  const Ref<TD_Mine>& mine = MainData::role->myMine;
+  auto stuff = New<RE_MineStuff>();
+  stuff->id = row->mineId;
+  stuff->num = mine && mine->isDouble ? row->num * 2 : row->num;
+  return stuff;
+}
+
+String SD_EscortNPC::Name() const {
+  return MainData::GetIdentifyName(Id);
+}
+
+int SD_LevelRush::key() const {
+  const auto& rows = MainData::sd_allseeds()->LevelRush();
+  for (int i = 1; i <= rows.Count(); ++i) {
+    if (rows.Get(i) == this) return i;
+  }
+  return 0;
+}
+
+int SD_LevelRush::type() const {
+  constexpr int kOpen = 3;
+  const GD_Role& player = *MainData::role;
+  const Ref<TD_NoviceLvReward>& taken = player.myNoviceLvReward;
+  if (!taken) return 0;
+  int place = key();
+  int state = place == 1 ? taken->reward1 : place == 2 ? taken->reward2 : place == 3 ? taken->reward3 : 0;
+  bool open = MainData::ServerTimeInt() <= player.registerDate + int64_t(day) * 86400;
+  return state == 0 && open ? kOpen : state;
+}
+
+int SD_LevelRush::diamond() const {
+  return reward ? reward->Diamond : 0;
+}
+
+Ref<SD_Pet> SD_LevelRush::pet() const {
+  auto id = reward ? ParseInt(Split(reward->pet, ',')[0]) : std::nullopt;
+  if (id) return RowOf(MainData::sd_allseeds()->pet_map(), *id, "LevelRush.reward.pet");
+  ReportBadText("LevelRush", lv, "reward.pet", reward ? reward->pet : String());
+  return nullptr;
+}
 
 }  // namespace game

@@ -1,5 +1,8 @@
 #include "data/seeds/pet_hunt.h"
 
+#include "core/main_data.h"
+#include "data/player/rows.h"
+#include "data/seeds/pets.h"
 #include "data/seeds/register.h"
 
 namespace game {
@@ -17,5 +20,9 @@ REGISTER_SEED(SD_PetExchange_CellPrice)
 REGISTER_SEED(SD_PetExchange_PetPrice)
 REGISTER_SEED(SD_PetExchange)
 REGISTER_SEED(SD_CouplePet)
+
+Ref<SD_Pet> SD_PetFragment::PetSeed() const {
+  return RowOf(MainData::sd_allseeds()->pet_map(), exchangepId, "petFragment.exchangepId");
+}
 
 }  // namespace game

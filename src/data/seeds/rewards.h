@@ -40,7 +40,7 @@ class SD_Reward : public Base_SeedData {
   List<String> GetPetRewardList(const String& rewards) const;  // "pet id,stars"
   List<String> GetGemTypeList(const String& rewards) const;
   List<int> GetGemList(const String& rewards) const;
-  static bool 有领奖空间(const String& rewards);  // room in the gem bag; tells the player when there is none
+  static bool GemsFitInBag(const String& rewards);
 };
 
 // What a player gets on one day after registration; status is not 0 once it is claimed.

@@ -1,5 +1,9 @@
 #include "data/seeds/server_config.h"
 
+#include <algorithm>
+
+#include "core/main_data.h"
+#include "data/player/role.h"
 #include "data/seeds/register.h"
 
 namespace game {
@@ -26,5 +30,54 @@ REGISTER_SEED(SD_DayLottery)
 REGISTER_SEED(SD_ShoppingRewardSeed)
 REGISTER_SEED(SD_ActRushLv)
 REGISTER_SEED(SD_AllSeeds2)
+
+// Before the first reply there is an empty one.
+[[maybe_unused]] static const bool made = (MainData::sd_allseeds2 = New<SD_AllSeeds2>(), true);
+
+int SD_AllSeeds2::巢穴修建上限() const {
+  int limit = 0;
+  for (auto [level, allowed] : MainData::sd_allseeds2->BuildingLimitHabitat) {
+    if (MainData::role->level >= level) limit = std::max(limit, allowed);
+  }
+  return limit;
+}
+
+ActivityTimeInfo SD_AllSeeds2::Window(String SD_OpeningTime::*text) {
+  if (!openingTime) return {};
+  String& window = (*openingTime).*text;
+  if (window.IsNone()) window = "0|0";
+  return ActivityTimeInfo(window);
+}
+
+ActivityTimeInfo SD_AllSeeds2::activityTimeInfo_每月首次购买() {
+  if (!openingTime || !openingTime->pay) return {};
+  String& window = openingTime->pay->mFirst;
+  if (window.IsNone()) window = "0|0";
+  return ActivityTimeInfo(window);
+}
+
+bool SD_AllSeeds2::pay_充值功能尚未开启() const {
+  return openingTime && openingTime->pay && openingTime->pay->isClose;
+}
+
+bool SD_Souvenir::Is纪念品(int bId) const {
+  for (const Ref<SD_SouvenirItems>& item : Items) {
+    if (item->id == bId) return true;
+  }
+  return false;
+}
+bool SD_Souvenir::IsNeedShow自已家小助手图标() const {
+  int now = MainData::ServerTimeInt();
+  return Start <= now && now <= End;
+}
+
+const std::vector<String>& SD_DayLottery::influences() {
+  static const std::vector<String> fields = {"money", "goodsNum", "FBMoney", "monBallNum", "reputation"};
+  return fields;
+}
+int SD_DayLottery::GetInfluenceType() const {
+  auto found = std::find(influences().begin(), influences().end(), influence);
+  return found == influences().end() ? -1 : int(found - influences().begin());
+}
 
 }  // namespace game

@@ -254,7 +254,8 @@ class SD_AllSeeds2 : public Base_SeedData {
   int 巢穴修建上限() const;  // habitats that the player may build
   bool 有抽奖次数限制() const { return FBLotteryTimes > 0; }
   int 限制抽奖次数() const { return FBLotteryTimes; }
-  bool 还能抽奖(int times) const;  // after so many draws today; tells the player when not
+  // After so many draws today. The first ten are always free to make.
+  bool MayDrawAgain(int times) const { return times < 10 || !有抽奖次数限制(); }
 
   ActivityTimeInfo activityTimeInfo_幸运一条龙() { return Window(&SD_OpeningTime::fruit); }
   ActivityTimeInfo activityTimeInfo_返利() { return Window(&SD_OpeningTime::shoppingReward); }
