@@ -1,10 +1,10 @@
 #include "data/seeds/all_seeds.h"
 
+#include "data/player/rows.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/dungeons.h"
 #include "data/seeds/register.h"
-#include "engine/log.h"
 
 namespace game {
 
@@ -41,7 +41,7 @@ void SD_AllSeeds::BuildMap(std::string_view name, std::string_view path, std::st
     if (!row) continue;
     const void* key = row->GetType().FindField(id)->At(*row);
     if (map->FindValue(key)) {
-      LogError("table ", path, ": two rows with ", id, " ", *static_cast<const int*>(key));
+      ReportOnce(Concat("table ", path, ": two rows with ", id, " ", *static_cast<const int*>(key)));
       return;
     }
     map->ElementType().set(map->EnsureValue(key), row);
