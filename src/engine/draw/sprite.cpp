@@ -66,7 +66,7 @@ Ref<Object> ReadSprite(const String& key, std::string& bytes) {
   Ref<Sprite> sprite = Sprite::Decode(bytes);
   if (!sprite) {
     LogError(key, ": ", SDL_GetError());
-    return Sprite::Missing();
+    return nullptr;  // templates take the stand-in
   }
   auto index = Load<PictureIndex>("pictures.txt");
   if (!index) return sprite;
@@ -107,23 +107,11 @@ Ref<Sprite> Sprite::Decode(std::string_view bytes) {
 }
 
 Ref<Sprite> Sprite::Missing() {
-  static const Ref<Sprite>* missing = [] {
-    constexpr int kSize = 64, kRound = 14;
-    Bitmap bitmap(kSize, kSize);
-    for (int y = 0; y < kSize; ++y) {
-      for (int x = 0; x < kSize; ++x) {
-        float dx = std::max({kRound - x, x - (kSize - 1 - kRound), 0});
-        float dy = std::max({kRound - y, y - (kSize - 1 - kRound), 0});
-        float out = std::hypot(dx, dy) - kRound;
-        uint32_t alpha = uint32_t(std::clamp(-out, 0.f, 1.f) * 160);
-        bitmap.Row(y)[x] = alpha << 24 | (out > -3 ? 0xc98b45 : 0xf3dfb8);
-      }
-    }
-    auto* made = new Ref<Sprite>(Make(std::move(bitmap)));
-    (*made)->margins = {kRound, kRound, kRound, kRound};
-    return made;
-  }();
-  return *missing;
+  constexpr const char* kPath = "UI/Common/missing.png";
+  if (std::string bytes; ReadResource(kPath, bytes)) return Load<Sprite>(kPath);
+  Bitmap plain(16, 16);
+  std::fill(plain.argb.begin(), plain.argb.end(), 0xa0f3dfb8);
+  return Make(std::move(plain));
 }
 
 Rect Sprite::WithOverhang(const Rect& inner) const {

@@ -18,6 +18,7 @@ SDL_Window* window = nullptr;    // none without a display
 SDL_Surface* surface = nullptr;  // drawn into in its place
 SDL_Renderer* renderer = nullptr;
 Vec2 deviceSize;
+bool closing = false;
 DrawList list;
 
 bool MayHaveDisplay() {
@@ -144,10 +145,18 @@ bool Window::HasDisplay() {
   return window != nullptr;
 }
 
+void Window::AskToClose() {
+  closing = true;
+}
+bool Window::IsClosing() {
+  return closing;
+}
+
 void Window::ReadEvents() {
   if (!window) return;
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) AskToClose();
     if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) {
       MakeRenderer();
     } else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {

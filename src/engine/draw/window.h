@@ -31,6 +31,10 @@ class Window {
   static bool IsOpen();
   static bool HasDisplay();  // for the program's main loop only: with one it waits for the clock
 
+  // Somebody wants the program to end; the main loop then does.
+  static void AskToClose();
+  static bool IsClosing();
+
   // Moves what the system reports into the raw queue (input/raw.h).
   static void ReadEvents();
   // Where the keyboard of a phone or an input method should not cover the text; on while a field has the

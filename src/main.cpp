@@ -1,0 +1,127 @@
+// The client. Starts the engine and opens the first scene.
+//
+//   client [--content folder] [--scene path] [--size 1280x720] [--demo seconds] [--pictures folder]
+//
+// Without a display, or with --demo, it runs by itself for that time (6 seconds unless told) and saves a
+// picture for each second.
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+#include <thread>
+
+#include "engine/draw/window.h"
+#include "engine/log.h"
+#include "engine/resource/resource.h"
+#include "engine/sound/mixer.h"
+#include "engine/template/template.h"
+#include "engine/tree/stage.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+using SteadyClock = std::chrono::steady_clock;
+
+namespace {
+
+constexpr float kFrame = 1 / 30.f;
+
+struct Options {
+  std::string content, pictures;
+  std::string scene = "Scenes/Meadow.scene";
+  Vec2 size{1280, 720};
+  float demo = 0;
+};
+
+bool ReadOptions(int count, char** arguments, Options& options) {
+  for (int i = 1; i < count; ++i) {
+    std::string name = arguments[i];
+    const char* value = i + 1 < count ? arguments[++i] : nullptr;
+    if (!value)
+      return false;
+    else if (name == "--content")
+      options.content = value;
+    else if (name == "--scene")
+      options.scene = value;
+    else if (name == "--pictures")
+      options.pictures = value;
+    else if (name == "--demo")
+      options.demo = std::strtof(value, nullptr);
+    else if (name != "--size" || std::sscanf(value, "%fx%f", &options.size.x, &options.size.y) != 2)
+      return false;
+  }
+  return true;
+}
+
+// The packed content lies beside the program's folder, or above it.
+std::string FindContent() {
+  std::error_code error;
+  for (fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path(); folder.has_relative_path();
+       folder = folder.parent_path()) {
+    if (fs::exists(folder / "content" / "pictures.txt", error)) return (folder / "content").string();
+  }
+  return {};
+}
+
+void OpenScene(const std::string& path) {
+  Ref<Template> scene = Load<Template>(path);
+  if (!scene) return;
+  for (Node* root : scene->Roots()) Stage::Place(root->Copy());
+}
+
+void SaveDemoPicture(const Options& options, int second) {
+  if (!options.pictures.empty()) Window::SavePicture(Concat(options.pictures, "/second_", second, ".png"));
+}
+
+// By a clock of its own, as fast as the machine can.
+void RunDemo(const Options& options) {
+  int frames = int(options.demo / kFrame + 0.5f);
+  for (int frame = 1; frame <= frames && !Window::IsClosing(); ++frame) {
+    Window::ReadEvents();
+    Stage::RunFrame(kFrame);
+    if (frame == 1 || frame % 30 == 0) SaveDemoPicture(options, frame / 30);
+  }
+}
+
+void Run() {
+  const auto length = std::chrono::duration_cast<SteadyClock::duration>(std::chrono::duration<float>(kFrame));
+  auto last = SteadyClock::now(), next = last;
+  while (!Window::IsClosing()) {
+    auto now = SteadyClock::now();
+    Window::ReadEvents();
+    Stage::RunFrame(std::chrono::duration<float>(now - last).count());
+    last = now;
+    next = std::max(next + length, SteadyClock::now() - length);  // after a pause it does not hurry
+    std::this_thread::sleep_until(next);
+  }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  Options options;
+  if (!ReadOptions(count, arguments, options)) {
+    std::fprintf(stderr,
+                 "usage: client [--content folder] [--scene path] [--size 1280x720] [--demo seconds] "
+                 "[--pictures folder]\n");
+    return 2;
+  }
+  if (options.content.empty()) options.content = FindContent();
+  if (options.content.empty()) {
+    LogError("no content folder; build the target \"content\", or name one with --content");
+    return 1;
+  }
+  AddResourceSource(FolderSource(options.content));
+  Window::Open({"林间小岛", options.size});
+  OpenScene(options.scene);
+
+  if (options.demo <= 0 && !Window::HasDisplay()) options.demo = 6;
+  if (options.demo > 0)
+    RunDemo(options);
+  else
+    Run();
+
+  Stage::Clear();
+  Mixer::Close();
+  Window::Close();
+}

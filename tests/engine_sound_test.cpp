@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/sound/mixer.h"
+#include "engine/tree/stage.h"
+
+using namespace engine;
+
+namespace {
+
+// Without a device, so that the test alone asks the mixer for samples.
+class SoundTest : public testing::Test {
+ protected:
+  SoundTest() {
+    Mixer::Close();
+    setenv("SDL_AUDIODRIVER", "no such driver", 1);
+  }
+  ~SoundTest() override {
+    Stage::Clear();
+    Mixer::Close();
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+  }
+  static Ref<AudioClip> Tone(int16_t level, int count) {
+    auto clip = New<AudioClip>();
+    clip->samples.assign(size_t(count), level);
+    return clip;
+  }
+  static std::vector<int16_t> Mix(size_t count) {
+    std::vector<int16_t> out(count, 0);
+    Mixer::Mix(out.data(), int(count));
+    return out;
+  }
+  AudioSource* source = [] {
+    Node* node = Node::Make("source");
+    Stage::Place(node);
+    return node->Add<AudioSource>();
+  }();
+};
+
+TEST_F(SoundTest, SourcesAddUpWithoutOverflow) {
+  source->clip = Tone(20000, 4);
+  source->volume = 0.5f;
+  source->Play();
+  EXPECT_EQ(Mix(2), (std::vector<int16_t>{10000, 10000}));
+  source->volume = 1;
+  source->PlayOnce(Tone(30000, 4));
+  Stage::RunFrame(0);
+  EXPECT_EQ(Mix(4), (std::vector<int16_t>{32767, 32767, 30000, 30000}));
+  EXPECT_EQ(Mix(2), (std::vector<int16_t>{0, 0}));
+  EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, LoopGoesOnUntilSwitchedOffAndMuteIsSilent) {
+  source->clip = Tone(100, 3);
+  source->loop = true;
+  source->Play();
+  EXPECT_EQ(Mix(8).back(), 100);
+  source->mute = true;
+  Stage::RunFrame(0);
+  EXPECT_EQ(Mix(2).back(), 0);
+  EXPECT_TRUE(source->IsPlaying());
+  source->Owner().SetActive(false);
+  EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, SilentSoundsEndInTime) {
+  source->clip = Tone(100, Mixer::kRate * 2);  // one second
+  source->Play();
+  Stage::RunFrame(0.3f);
+  EXPECT_TRUE(source->IsPlaying());
+  for (int i = 0; i < 3; ++i) Stage::RunFrame(0.3f);
+  EXPECT_FALSE(source->IsPlaying());
+}
+
+}  // namespace
