@@ -198,7 +198,7 @@ void Tint(Picture& picture, uint32_t colour) {
   bool isGrey = weight / visible < 0.03f || chroma < 0.02f;
   float turn = std::atan2(tint.b, tint.a) - std::atan2(main.b, main.a);
   float strength = isGrey ? 1 : std::clamp(tint.Chroma() / chroma, 0.1f, 1.6f);
-  float cosine = std::cos(turn) * strength, sine = std::sin(turn) * strength;
+  turn = std::remainder(turn, 2 * std::numbers::pi_v<float>);
   for (size_t i = 0; i < colours.size(); ++i) {
     Channels c = Unpack(picture.pixels[i]);
     if (c[3] < 1) continue;
@@ -208,7 +208,12 @@ void Tint(Picture& picture, uint32_t colour) {
       float part = std::clamp(4 * lab.light * (1 - lab.light), 0.f, 1.f) * 0.9f;
       lab.a += tint.a * part, lab.b += tint.b * part;
     } else {
-      float coloured = std::min(1.f, lab.Chroma() / chroma);
+      float cosineFromMain = (lab.a * main.a + lab.b * main.b) / std::max(1e-6f, lab.Chroma() * chroma);
+      float angle = std::acos(std::clamp(cosineFromMain, -1.f, 1.f));
+      float part = std::clamp((1.25f - angle) / 0.6f, 0.f, 1.f);  // a trunk stays brown, a tongue red
+      float coloured = std::min(1.f, lab.Chroma() / chroma) * part;
+      float scale = 1 + (strength - 1) * part;
+      float cosine = std::cos(turn * part) * scale, sine = std::sin(turn * part) * scale;
       lab = {lab.light + (tint.light - main.light) * 0.6f * coloured, lab.a * cosine - lab.b * sine,
              lab.a * sine + lab.b * cosine};
     }

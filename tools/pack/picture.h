@@ -34,8 +34,8 @@ Picture Flip(const Picture& picture);  // left becomes right
 // Sharp in both directions.
 Picture Resize(const Picture& picture, int width, int height);
 
-// Gives the picture the colour 0xRRGGBB: all its colours turn by the same angle, so that they still differ
-// from each other, white stays white and black black.
+// Gives the picture the colour 0xRRGGBB: its main colour and those near it turn by the same angle, so that
+// they still differ from each other; other colours, white and black stay.
 void Tint(Picture& picture, uint32_t colour);
 
 }  // namespace pack

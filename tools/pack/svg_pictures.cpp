@@ -3,7 +3,7 @@
 // - data-slice="24" or "left,top,right,bottom" on the root: margins that keep their size when stretched.
 // - data-overhang, likewise: the part of the picture (a shadow, a glow) that lies outside the widget.
 // - data-variants="green top=#8fdc5b; red top=#f08a6a" makes button_green.png and button_red.png, with each
-//   value in place of $top. A variant named "" keeps the plain name.
+//   value in place of $top. The variants of a file _.svg carry their bare names.
 // - $name stands for a colour of look/palette.txt; the gradients and filters of look/definitions.svg can be
 //   used everywhere.
 // - <image href="glyph:🌽 tint=#ff8800" .../> is a glyph of the colour emoji font.
@@ -150,12 +150,13 @@ void PlanSvg(const Source& source, const Look& look, Plan& plan) {
   std::ranges::replace(definitions, '\n', ' ');
   std::string text = std::string(svg.substr(0, end + 1)) + definitions + std::string(svg.substr(end + 1));
   std::string base = LowerCase(source.path.substr(0, source.path.size() - 4));
+  if (!variants.empty()) base = base.ends_with("/_") ? base.substr(0, base.size() - 1) : base + "_";
 
   auto add = [&](std::string_view name, const Values& values) {
     try {
       std::string filled = Fill(text, values);
-      plan.Add({name.empty() ? base + ".png" : base + "_" + LowerCase(name) + ".png", source.path,
-                Hash(filled), [filled] { return MakePicture(filled); }});
+      plan.Add({base + LowerCase(name) + ".png", source.path, Hash(filled),
+                [filled] { return MakePicture(filled); }});
     } catch (const BadSource& bad) {
       plan.Error(Place(source, bad.line), bad.text);
     }
