@@ -16,7 +16,7 @@ REGISTER(TD_DunFightRecord, "kestrin.palu.data.gs.TD_DunFightRecord")
 REGISTER(TD_Gate, "kestrin.palu.data.gs.TD_Gate")
 
 bool TD_DungeonActivity::IsValid() const {
-  double now = MainData::ServerTime();
+  int now = MainData::ServerTimeInt();
   return startTime <= now && now <= endTime;
 }
 
