@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "core/bon/data_stream.h"
 #include "engine/log.h"
 #include "tests/mutate.h"
@@ -42,8 +44,10 @@ TEST(Bon, ManyKeys) {
   for (int i = 0; i < 1000; ++i) {
     int key = i * 7 % 200;
     std::erase(order, key);
-    if (i % 3) doc.Set(Concat("k", key), key), order.push_back(key);
-    else doc.Remove(Concat("k", key));
+    if (i % 3)
+      doc.Set(Concat("k", key), key), order.push_back(key);
+    else
+      doc.Remove(Concat("k", key));
   }
   std::string keys;
   for (int key : order) keys += Concat("k", key, " ");
@@ -109,7 +113,9 @@ TEST(Bon, Conversions) {
   for (auto& c : cases) {
     SCOPED_TRACE(c.asString.c_str());
     EXPECT_EQ(c.value.AsInt(), c.asInt);
-    if (c.asDouble == c.asDouble) EXPECT_EQ(c.value.AsDouble(), c.asDouble);
+    if (!std::isnan(c.asDouble)) {
+      EXPECT_EQ(c.value.AsDouble(), c.asDouble);
+    }
     EXPECT_EQ(c.value.AsBoolean(), c.asBoolean);
     EXPECT_EQ(c.value.AsString(), c.asString);
   }
@@ -120,8 +126,7 @@ TEST(Bon, Conversions) {
 
 TEST(BonJson, Writes) {
   BonDocument doc{{"a", 1}, {"b", "x\ny\v\x7Fé中/\"\\"}, {"c", BonArray{true, nullptr}}, {"d", 2.5}};
-  EXPECT_EQ(doc.ToJsonString(),
-            R"({"a":1,"b":"x\ny\u000b\u007f\u00e9中/\"\\","c":[true,null],"d":2.5})");
+  EXPECT_EQ(doc.ToJsonString(), R"({"a":1,"b":"x\ny\u000b\u007f\u00e9中/\"\\","c":[true,null],"d":2.5})");
   BonDocument small{{"a", 1}, {"b", BonArray{2, 3}}, {"c", BonDocument()}};
   EXPECT_EQ(small.ToJsonString(true), "{\n  \"a\":1,\n  \"b\":[\n    2,\n    3\n  ],\n  \"c\":{}\n}");
 }
@@ -160,7 +165,7 @@ TEST(BonJson, ErrorsNameTheirPlace) {
       {"[1.2.3]", "Cast Double error at owner 6"},
       {"{\"a\" 1}", "Document error at owner 6"},
       {"{\"中😀\":1 \"b\":2}", "Document error token [\"b\":2}] at owner 10"},
-      {"{\"a\":truth}", "Document error token [h}] at owner 10"},
+      {"{\"a\":trueh}", "Document error token [h}] at owner 10"},
       {"[1 2]", "Array error at owner 4"},
       {std::string(100000, '['), "too deep at owner 513"},
   };
@@ -203,10 +208,9 @@ TEST(BonBinaryForm, Layout) {
     BonArray held{c.value};
     EXPECT_EQ(BonArray::FromBonBytes(held.ToBonBytes()).ToBonBytes(), held.ToBonBytes());
   }
-  EXPECT_EQ(Bytes(BonValue(std::string(200, 'a')).ToBonBytes().data() + 1,
-                  BonValue(std::string(200, 'a')).ToBonBytes().data() + 1)
-                .size(),
-            0u);
+  Bytes text = BonValue(std::string(200, 'a')).ToBonBytes();
+  text.resize(4);
+  EXPECT_EQ(text, Hex("02 C8 01 61"));
 }
 
 TEST(BonBinaryForm, Reads) {
@@ -219,7 +223,7 @@ TEST(BonBinaryForm, Reads) {
   } cases[] = {
       {"10 00 00", "end of data at index 1"},
       {"04 01 03 01", "end of data at index 4 at index 4"},
-      {"04 FF FF FF FF 7F", "bad 7-bit integer at index 6"},
+      {"04 FF FF FF FF FF", "bad 7-bit integer at index 6"},
       {"04 FF FF FF FF 0F 0A", "end of data at index 6"},
   };
   for (auto& c : cases) {
@@ -233,12 +237,12 @@ TEST(BonBinaryForm, Reads) {
 }
 
 TEST(BonMutations, EveryReaderRefusesOrReads) {
-  BonDocument doc{{"id", 1001}, {"name", "小火龙\n"}, {"big", 1LL << 40}, {"rate", 0.25}, {"bytes", Bytes{1, 2}}};
+  BonDocument doc{
+      {"id", 1001}, {"name", "小火龙\n"}, {"big", 1LL << 40}, {"rate", 0.25}, {"bytes", Bytes{1, 2}}};
   BonArray rows{doc, BonDocument{{"id", 2}, {"in", doc}}, BonArray{1, 2, "three", nullptr, true}};
   BonDocument top{{"rows", rows}, {"one", doc}};
-  ReadMutations({top.ToJsonString(), top.ToJsonString(true)}, [](const std::string& bytes) {
-    BonDocument::FromJsonString(bytes).ToJsonString();
-  });
+  ReadMutations({top.ToJsonString(), top.ToJsonString(true)},
+                [](const std::string& bytes) { BonDocument::FromJsonString(bytes).ToJsonString(); });
   Bytes binary = top.ToBonBytes();
   ReadMutations({std::string(binary.begin(), binary.end())}, [](const std::string& bytes) {
     BonDocument::FromBonBytes(Bytes(bytes.begin(), bytes.end())).ToJsonString();

@@ -19,10 +19,18 @@ void ReadMutations(const std::vector<std::string>& samples, Read&& read, int rou
     for (size_t change = 1 + below(4); change > 0; --change) {
       size_t at = below(bytes.size());
       switch (below(6)) {
-        case 0: bytes.resize(at); break;
-        case 1: bytes.insert(at, 1, char(random())); break;
-        case 2: bytes.erase(at, 1 + below(4)); break;
-        case 3: bytes.insert(at, bytes.substr(below(bytes.size()), below(40))); break;
+        case 0:
+          bytes.resize(at);
+          break;
+        case 1:
+          bytes.insert(at, 1, char(random()));
+          break;
+        case 2:
+          bytes.erase(at, 1 + below(4));
+          break;
+        case 3:
+          bytes.insert(at, bytes.substr(below(bytes.size()), below(40)));
+          break;
         case 4:
           if (at < bytes.size()) bytes[at] = char(1 << below(8) ^ bytes[at]);
           break;

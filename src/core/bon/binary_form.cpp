@@ -33,13 +33,26 @@ void BonValue::ToBonBytes(DataWriter& writer) const {
   writer.Write(uint8_t(IsNone() ? BonValueType::Null : type_));
   switch (type_) {
     case BonValueType::None:
-    case BonValueType::Null: break;
-    case BonValueType::Boolean: writer.Write(whole_ != 0); break;
-    case BonValueType::Int: writer.Write(int32_t(whole_)); break;
-    case BonValueType::Long: writer.Write(whole_); break;
-    case BonValueType::Float: writer.Write(float(real_)); break;
-    case BonValueType::Double: writer.Write(real_); break;
-    case BonValueType::String: writer.Write(text_.view()); break;
+    case BonValueType::Null:
+      break;
+    case BonValueType::Boolean:
+      writer.Write(whole_ != 0);
+      break;
+    case BonValueType::Int:
+      writer.Write(int32_t(whole_));
+      break;
+    case BonValueType::Long:
+      writer.Write(whole_);
+      break;
+    case BonValueType::Float:
+      writer.Write(float(real_));
+      break;
+    case BonValueType::Double:
+      writer.Write(real_);
+      break;
+    case BonValueType::String:
+      writer.Write(text_.view());
+      break;
     case BonValueType::Binary: {
       const Bytes& bytes = static_cast<bon::BinaryContent*>(shared_)->bytes;
       writer.Write7BitEncodedInt(uint32_t(bytes.size()));
@@ -72,17 +85,28 @@ class BonTokener {
   BonValue Read() {
     try {
       switch (BonValueType(br.ReadByte())) {
-        case BonValueType::Double: return br.ReadDouble();
-        case BonValueType::String: return br.ReadString();
-        case BonValueType::Document: return ReadDoc();
-        case BonValueType::Array: return ReadArray();
-        case BonValueType::Binary: return ReadBinary();
-        case BonValueType::Boolean: return br.ReadBoolean();
-        case BonValueType::Null: return nullptr;
-        case BonValueType::Int: return br.ReadInt32();
-        case BonValueType::Long: return br.ReadInt64();
-        case BonValueType::Float: return br.ReadSingle();
-        default: return {};  // a kind of a later version
+        case BonValueType::Double:
+          return br.ReadDouble();
+        case BonValueType::String:
+          return br.ReadString();
+        case BonValueType::Document:
+          return ReadDoc();
+        case BonValueType::Array:
+          return ReadArray();
+        case BonValueType::Binary:
+          return ReadBinary();
+        case BonValueType::Boolean:
+          return br.ReadBoolean();
+        case BonValueType::Null:
+          return nullptr;
+        case BonValueType::Int:
+          return br.ReadInt32();
+        case BonValueType::Long:
+          return br.ReadInt64();
+        case BonValueType::Float:
+          return br.ReadSingle();
+        default:
+          return {};  // a kind of a later version
       }
     } catch (const std::exception& error) {
       throw SyntaxError(error.what());

@@ -77,9 +77,14 @@ BonValue::BonValue(Bytes bytes) : type_(BonValueType::Binary) {
 
 void BonValue::Delete() {
   switch (type_) {
-    case BonValueType::Document: delete static_cast<bon::DocumentContent*>(shared_); break;
-    case BonValueType::Array: delete static_cast<bon::ArrayContent*>(shared_); break;
-    default: delete static_cast<bon::BinaryContent*>(shared_);
+    case BonValueType::Document:
+      delete static_cast<bon::DocumentContent*>(shared_);
+      break;
+    case BonValueType::Array:
+      delete static_cast<bon::ArrayContent*>(shared_);
+      break;
+    default:
+      delete static_cast<bon::BinaryContent*>(shared_);
   }
 }
 
@@ -87,20 +92,27 @@ bool BonValue::AsBoolean() const {
   switch (type_) {
     case BonValueType::Boolean:
     case BonValueType::Int:
-    case BonValueType::Long: return whole_ != 0;
+    case BonValueType::Long:
+      return whole_ != 0;
     case BonValueType::Float:
-    case BonValueType::Double: return real_ != 0;
-    case BonValueType::String: return IsTrue(text_);
-    default: return false;
+    case BonValueType::Double:
+      return real_ != 0;
+    case BonValueType::String:
+      return IsTrue(text_);
+    default:
+      return false;
   }
 }
 
 int32_t BonValue::ConvertToInt() const {
   switch (type_) {
     case BonValueType::Float:
-    case BonValueType::Double: return Truncate<int32_t>(real_);
-    case BonValueType::String: return WholeOf<int32_t>(text_);
-    default: return int32_t(AsLong());
+    case BonValueType::Double:
+      return Truncate<int32_t>(real_);
+    case BonValueType::String:
+      return WholeOf<int32_t>(text_);
+    default:
+      return int32_t(AsLong());
   }
 }
 
@@ -108,11 +120,15 @@ int64_t BonValue::AsLong() const {
   switch (type_) {
     case BonValueType::Boolean:
     case BonValueType::Int:
-    case BonValueType::Long: return whole_;
+    case BonValueType::Long:
+      return whole_;
     case BonValueType::Float:
-    case BonValueType::Double: return Truncate<int64_t>(real_);
-    case BonValueType::String: return WholeOf<int64_t>(text_);
-    default: return 0;
+    case BonValueType::Double:
+      return Truncate<int64_t>(real_);
+    case BonValueType::String:
+      return WholeOf<int64_t>(text_);
+    default:
+      return 0;
   }
 }
 
@@ -120,11 +136,15 @@ float BonValue::AsFloat() const {
   switch (type_) {
     case BonValueType::Boolean:
     case BonValueType::Int:
-    case BonValueType::Long: return float(whole_);
+    case BonValueType::Long:
+      return float(whole_);
     case BonValueType::Float:
-    case BonValueType::Double: return float(real_);
-    case BonValueType::String: return RealOf<float>(text_);
-    default: return 0;
+    case BonValueType::Double:
+      return float(real_);
+    case BonValueType::String:
+      return RealOf<float>(text_);
+    default:
+      return 0;
   }
 }
 
@@ -132,11 +152,15 @@ double BonValue::AsDouble() const {
   switch (type_) {
     case BonValueType::Boolean:
     case BonValueType::Int:
-    case BonValueType::Long: return double(whole_);
+    case BonValueType::Long:
+      return double(whole_);
     case BonValueType::Float:
-    case BonValueType::Double: return real_;
-    case BonValueType::String: return RealOf<double>(text_);
-    default: return 0;
+    case BonValueType::Double:
+      return real_;
+    case BonValueType::String:
+      return RealOf<double>(text_);
+    default:
+      return 0;
   }
 }
 
@@ -144,14 +168,24 @@ String BonValue::ConvertToString() const {
   std::string text;
   switch (type_) {
     case BonValueType::None:
-    case BonValueType::Null: return nullptr;
-    case BonValueType::Boolean: return whole_ ? "true" : "false";
+    case BonValueType::Null:
+      return nullptr;
+    case BonValueType::Boolean:
+      return whole_ ? "true" : "false";
     case BonValueType::Int:
-    case BonValueType::Long: AppendNumberText(text, whole_); return text;
-    case BonValueType::Float: AppendNumberText(text, float(real_)); return text;
-    case BonValueType::Double: AppendNumberText(text, real_); return text;
-    case BonValueType::Binary: return ToBase64(static_cast<bon::BinaryContent*>(shared_)->bytes);
-    default: return ToJsonString();
+    case BonValueType::Long:
+      AppendNumberText(text, whole_);
+      return text;
+    case BonValueType::Float:
+      AppendNumberText(text, float(real_));
+      return text;
+    case BonValueType::Double:
+      AppendNumberText(text, real_);
+      return text;
+    case BonValueType::Binary:
+      return ToBase64(static_cast<bon::BinaryContent*>(shared_)->bytes);
+    default:
+      return ToJsonString();
   }
 }
 

@@ -71,8 +71,8 @@ class Builder;
 
 class BonValue {
  public:
-  BonValue() = default;                                     // none
-  BonValue(std::nullptr_t) : type_(BonValueType::Null) {}  // the null value
+  BonValue() : whole_(0) {}                                           // none
+  BonValue(std::nullptr_t) : type_(BonValueType::Null), whole_(0) {}  // the null value
   template <class T>
   requires(std::integral<T> || std::is_enum_v<T>) BonValue(T value) {
     if constexpr (std::is_same_v<T, bool>) {
@@ -166,7 +166,7 @@ class BonValue {
 
   BonValueType type_ = BonValueType::None;
   union {
-    int64_t whole_ = 0;
+    int64_t whole_;
     double real_;
     String text_;
     bon::Shared* shared_;
@@ -232,7 +232,7 @@ class BonDocument : public BonValue {
  public:
   BonDocument();  // a new empty one
   BonDocument(std::initializer_list<BonElement> elements);
-  BonDocument(std::nullptr_t) {}  // none
+  BonDocument(std::nullptr_t) {}                             // none
   static BonDocument FromJsonString(std::string_view text);  // none when the text holds another kind
   static BonDocument FromBonBytes(const Bytes& bytes);
   static BonDocument FromBonBytes(const uint8_t* bytes, size_t count);
@@ -285,7 +285,7 @@ class BonArray : public BonValue {
   static BonArray FromBonBytes(const Bytes& bytes);
 
   int Count() const;
-  BonValue At(int index) const;           // throws outside the array, like the other positions
+  BonValue At(int index) const;         // throws outside the array, like the other positions
   void Set(int index, BonValue value);  // fills up with null values before a position past the end
   void Add(BonValue value);
   void RemoveAt(int index) { RemoveRange(index, 1); }

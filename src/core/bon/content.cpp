@@ -109,8 +109,8 @@ std::shared_ptr<Keys> Builder::FindOrMakeKeys(Open& open) {
   for (auto name = first; name != names_.end(); ++name) hash = hash * 31 + uintptr_t(name->c_str()) / 16;
   uint32_t& known = byAll_[hash % 256];
   uint32_t& startsLike = byFirst_[HashText(first->view()) % 256];
-  if (known && std::equal(first, names_.end(), made_[known - 1]->Names().begin(),
-                          made_[known - 1]->Names().end())) {
+  if (known &&
+      std::equal(first, names_.end(), made_[known - 1]->Names().begin(), made_[known - 1]->Names().end())) {
     startsLike = known;
     return made_[known - 1];
   }

@@ -29,7 +29,7 @@ class Keys {
 
   std::vector<String> names_;
   std::vector<uint32_t> slots_;  // by hash: 1 + position, 0 for free; none while there are few names
-  uint32_t used_ = 0;             // slots that are not free
+  uint32_t used_ = 0;            // slots that are not free
 };
 
 struct DocumentContent : Shared {

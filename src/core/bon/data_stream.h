@@ -15,8 +15,9 @@ class DataWriter {
   template <class T>
   requires std::is_arithmetic_v<T>
   void Write(T value) {
-    using Bits = std::conditional_t<sizeof(T) == 8, uint64_t, std::conditional_t<sizeof(T) == 4, uint32_t,
-                                    std::conditional_t<sizeof(T) == 2, uint16_t, uint8_t>>>;
+    using Bits = std::conditional_t<
+        sizeof(T) == 8, uint64_t,
+        std::conditional_t<sizeof(T) == 4, uint32_t, std::conditional_t<sizeof(T) == 2, uint16_t, uint8_t>>>;
     Bits bits = __builtin_bit_cast(Bits, value);
     for (int shift = int(sizeof(T)) * 8 - 8; shift >= 0; shift -= 8) bytes_.push_back(uint8_t(bits >> shift));
   }

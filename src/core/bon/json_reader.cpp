@@ -25,15 +25,22 @@ class BonJsonTokener {
   BonValue NextValue() {
     char c = NextToken();
     switch (c) {
-      case '"': return String(GetNextString());
-      case '{': return NextDocument();
-      case '[': return NextArray();
-      case 't': return NextLiteral("true", true, "Cast true error");
-      case 'f': return NextLiteral("false", false, "Cast false error");
-      case 'n': return NextLiteral("null", nullptr, "Cast null error");
+      case '"':
+        return String(GetNextString());
+      case '{':
+        return NextDocument();
+      case '[':
+        return NextArray();
+      case 't':
+        return NextLiteral("true", true, "Cast true error");
+      case 'f':
+        return NextLiteral("false", false, "Cast false error");
+      case 'n':
+        return NextLiteral("null", nullptr, "Cast null error");
       case '+':
       case '-':
-      case '.': return NextNumber();
+      case '.':
+        return NextNumber();
       default:
         if (c >= '0' && c <= '9') return NextNumber();
         SyntaxError("Unkown Token");

@@ -28,19 +28,34 @@ void AppendQuoted(std::string& out, std::string_view text) {
     out.append(text, plain, i - plain);
     plain = i + 1;
     switch (byte) {
-      case '\b': out += "\\b"; break;
-      case '\t': out += "\\t"; break;
-      case '\n': out += "\\n"; break;
-      case '\f': out += "\\f"; break;
-      case '\r': out += "\\r"; break;
-      case '"': out += "\\\""; break;
-      case '\\': out += "\\\\"; break;
+      case '\b':
+        out += "\\b";
+        break;
+      case '\t':
+        out += "\\t";
+        break;
+      case '\n':
+        out += "\\n";
+        break;
+      case '\f':
+        out += "\\f";
+        break;
+      case '\r':
+        out += "\\r";
+        break;
+      case '"':
+        out += "\\\"";
+        break;
+      case '\\':
+        out += "\\\\";
+        break;
       case 0xC2:
       case 0xC3:
         if (++i < text.size()) AppendCode(out, unsigned((byte & 3) << 6 | (text[i] & 0x3F)));
         plain = i + 1;
         break;
-      default: AppendCode(out, byte);
+      default:
+        AppendCode(out, byte);
     }
   }
   if (plain < text.size()) out.append(text, plain);
@@ -73,14 +88,28 @@ std::string BonValue::ToJsonString(bool formated) const {
 void BonValue::ToJsonStringUnformated(std::string& out) const {
   switch (type_) {
     case BonValueType::None:
-    case BonValueType::Null: out += "null"; break;
+    case BonValueType::Null:
+      out += "null";
+      break;
     case BonValueType::Int:
-    case BonValueType::Long: AppendNumberText(out, whole_); break;
-    case BonValueType::Float: AppendNumberText(out, float(real_)); break;
-    case BonValueType::Double: AppendNumberText(out, real_); break;
-    case BonValueType::Boolean: out += whole_ ? "true" : "false"; break;
-    case BonValueType::String: AppendQuoted(out, text_); break;
-    case BonValueType::Binary: AppendQuoted(out, AsString()); break;
+    case BonValueType::Long:
+      AppendNumberText(out, whole_);
+      break;
+    case BonValueType::Float:
+      AppendNumberText(out, float(real_));
+      break;
+    case BonValueType::Double:
+      AppendNumberText(out, real_);
+      break;
+    case BonValueType::Boolean:
+      out += whole_ ? "true" : "false";
+      break;
+    case BonValueType::String:
+      AppendQuoted(out, text_);
+      break;
+    case BonValueType::Binary:
+      AppendQuoted(out, AsString());
+      break;
     case BonValueType::Document: {
       const auto& content = *static_cast<bon::DocumentContent*>(shared_);
       out += '{';

@@ -24,10 +24,17 @@ void Mix(uint32_t (&state)[4], const uint32_t* block) {
     uint32_t f;
     int word;
     switch (i / 16) {
-      case 0: f = (b & c) | (~b & d), word = i; break;
-      case 1: f = (d & b) | (~d & c), word = (5 * i + 1) % 16; break;
-      case 2: f = b ^ c ^ d, word = (3 * i + 5) % 16; break;
-      default: f = c ^ (b | ~d), word = 7 * i % 16;
+      case 0:
+        f = (b & c) | (~b & d), word = i;
+        break;
+      case 1:
+        f = (d & b) | (~d & c), word = (5 * i + 1) % 16;
+        break;
+      case 2:
+        f = b ^ c ^ d, word = (3 * i + 5) % 16;
+        break;
+      default:
+        f = c ^ (b | ~d), word = 7 * i % 16;
     }
     f += a + sines.of[i] + block[word];
     int shift = kShifts[i / 16][i % 4];
