@@ -74,6 +74,14 @@ TEST_F(PackTest, EachMistakeIsNamedWithFileAndLine) {
   EXPECT_TRUE(FirstError().starts_with("a.svg:3: ")) << FirstError();
 }
 
+TEST_F(PackTest, ALoopLastsItsBeatsToTheFinalRest) {
+  Write("sounds/a.txt", "Sounds/a tempo=120 loop=1\n  pad C4:3 -:1\n  drop C5:1\n");
+  EXPECT_EQ(Pack().errors, std::vector<std::string>());
+  std::string wav = Read("sounds/a.wav");
+  EXPECT_EQ(wav.size(), 44u + 2 * 22050 * 2);
+  EXPECT_EQ(wav.substr(0, 4) + wav.substr(8, 8), "RIFFWAVEfmt ");
+}
+
 TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
   Write("UI/Menu.prefab", "one");
   Write("glyphs/a.txt", "UI/1 🍎\nUI/2 🍐\n");

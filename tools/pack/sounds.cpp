@@ -47,6 +47,7 @@ struct Voice {
   const Instrument* instrument = nullptr;
   float volume = 1, slide = 0;  // slide: semitones over the length of a note
   std::vector<Note> notes;
+  float beats = 0;  // rests included
 };
 
 struct Sound {
@@ -71,7 +72,7 @@ float Frequency(std::string_view name) {
 
 Voice ReadVoice(std::string_view line) {
   Voice voice;
-  float beat = 0;
+  float& beat = voice.beats;
   for (std::string_view word : Split(line, " ")) {
     if (!voice.instrument) {
       auto found = std::ranges::find(kInstruments, word, &Instrument::name);
@@ -157,13 +158,13 @@ void PlayTone(std::vector<float>& samples, const Voice& voice, float frequency, 
 std::vector<float> Play(const Sound& sound) {
   float beat = 60 / sound.tempo, end = 0, tail = 0;
   for (const Voice& voice : sound.voices) {
-    for (const Note& note : voice.notes) end = std::max(end, (note.start + note.length) * beat);
+    end = std::max(end, voice.beats * beat);
     tail = std::max(tail, voice.instrument->release);
   }
   constexpr float kEchoDelay = .19f;
   constexpr int kEchoes = 4;
   if (!sound.isLoop) end += tail + (sound.echo > 0 ? kEchoDelay * kEchoes : 0);
-  std::vector<float> dry(size_t(end * kRate) + 1);
+  std::vector<float> dry(std::max(1L, std::lround(end * kRate)));
   for (const Voice& voice : sound.voices) {
     for (const Note& note : voice.notes) {
       for (float frequency : note.frequencies) {
