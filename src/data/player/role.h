@@ -227,9 +227,8 @@ class GD_Role : public Base_GameData {
   const List<int>& MyDungeonStar3Rewards_H_EX();
   const List<int>& MyDungeonStar3Rewards_M_EX();
   const Ref<::game::Enable>& Enable();
-  std::set<int>& openFuBens() {
-    return openFuBens_;
-  }  // dungeons that are open, and those before the last change
+  // Dungeons that are open, and those before the last change.
+  std::set<int>& openFuBens() { return openFuBens_; }
   std::set<int>& preOpenFuBens() { return preOpenFuBens_; }
   const Map<int, List<int>>& BreedChildrenInfos();  // offspring found, by parent; read once from myBreed
 
@@ -316,10 +315,12 @@ class GD_Role : public Base_GameData {
   int GetMonsterCount(int dungeonID, int monsterId, int dunDiff) const;
   int GetDropFuben(int giftStuffId) const;  // the open hard dungeon that drops most of it, or -1
 
-  static std::optional<uint32_t> IPStringToUint(std::string_view ip);  // none when it is no address
-  // Whether the address lies in one of the ranges, "1.0.0.0 1.0.1.0" on each line. An address or a line that
-  // cannot be read answers yes.
-  static bool IsInRanges(const String& ip, std::string_view ranges);
+  // Whether the player's address lies in the country for which the real map has sources of its own; yes when
+  // the list of addresses or the player's cannot be read.
+  bool InChina() const;
+  using AddressRanges = std::vector<std::pair<uint32_t, uint32_t>>;              // the second one is outside
+  static std::optional<AddressRanges> ReadAddressRanges(std::string_view text);  // "1.0.0.0 1.0.1.0" a line
+  static std::optional<uint32_t> IPStringToUint(std::string_view ip);
 
  private:
   Event<> onHeadChanged_;

@@ -1,8 +1,10 @@
 // Where the player's address lies: the real map has other sources inside one country.
+#include <algorithm>
 #include <charconv>
 
 #include "core/text/split.h"
 #include "data/player/role.h"
+#include "engine/resource/resource.h"
 
 namespace game {
 
@@ -20,20 +22,30 @@ std::optional<uint32_t> GD_Role::IPStringToUint(std::string_view ip) {
   return address;
 }
 
-bool GD_Role::IsInRanges(const String& ip, std::string_view ranges) {
-  auto address = IPStringToUint(ip);
-  if (!address) return true;
-  bool inside = false;
-  for (std::string_view line : Split(ranges, '\n')) {
+std::optional<GD_Role::AddressRanges> GD_Role::ReadAddressRanges(std::string_view text) {
+  AddressRanges ranges;
+  for (std::string_view line : Split(text, '\n')) {
     std::string spaced(line);
     std::replace(spaced.begin(), spaced.end(), '\t', ' ');
     auto ends = SplitFilled(spaced, ' ');
-    auto first = ends.size() > 1 ? IPStringToUint(ends[0]) : std::nullopt;
-    auto last = ends.size() > 1 ? IPStringToUint(ends[1]) : std::nullopt;
-    if (!first || !last) return true;
-    inside = inside || (*first <= *address && *address < *last);
+    if (ends.size() < 2) return std::nullopt;
+    auto first = IPStringToUint(ends[0]), last = IPStringToUint(ends[1]);
+    if (!first || !last) return std::nullopt;
+    ranges.emplace_back(*first, *last);
   }
-  return inside;
+  return ranges;
+}
+
+bool GD_Role::InChina() const {
+  static std::optional<AddressRanges> ranges;
+  if (!ranges) {
+    Ref<TextAsset> list = Load<TextAsset>("Other/ips.txt");
+    if (list) ranges = ReadAddressRanges(list->text);
+  }
+  auto address = IPStringToUint(ip);
+  if (!ranges || !address) return true;
+  return std::any_of(ranges->begin(), ranges->end(),
+                     [&](const auto& range) { return range.first <= *address && *address < range.second; });
 }
 
 }  // namespace game
