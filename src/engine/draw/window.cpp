@@ -65,8 +65,10 @@ bool OpenOnDisplay(const Window::Options& options) {
   if (!window) {
     LogWarning("no window: ", SDL_GetError());
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
   }
-  return window != nullptr;
+  SDL_StopTextInput();  // desktops begin with it
+  return true;
 }
 
 void Paint(const DrawList& what, uint8_t alpha) {
