@@ -24,21 +24,6 @@ REGISTER_SEED(SD_PetKnapsack)
 REGISTER_SEED(SD_PetTrade)
 REGISTER_SEED(SD_TradePetPrice)
 
-const std::array<Colour, 7> SD_Color::rareColors = {{{1, 1, 1},
-                                                     {0, 0.69803923f, 0.03137255f},
-                                                     {0, 0.40392157f, 0.7764706f},
-                                                     {0.98039216f, 0.023529412f, 0.69803923f},
-                                                     {0.96862745f, 0.31764707f, 0.03137255f},
-                                                     {255, 255, 0},
-                                                     {255, 255, 0}}};
-const std::array<Colour, 7> SD_Color::rareColors2 = {{{1, 1, 1},
-                                                      {0, 1, 0.03137255f},
-                                                      {0, 0.5f, 1},
-                                                      rareColors[3],
-                                                      rareColors[4],
-                                                      {255, 255, 0},
-                                                      {255, 255, 0}}};
-
 String SD_Pet::Name() const {
   return MainData::GetIdentifyName(pId);
 }

@@ -1,8 +1,6 @@
 // Pet species, their levels and stars, the market price of their income, training and succession.
 #pragma once
 
-#include <array>
-
 #include "core/reflect/base_data.h"
 #include "engine/geometry.h"
 
@@ -189,10 +187,20 @@ class SD_TradePetPrice : public Base_SeedData {
   int getMoney(int reputation) const { return A * reputation + B; }
 };
 
-// Colours of the rarities 0 to 6.
+// Colours by rarity, from 0.
 struct SD_Color {
-  static const std::array<Colour, 7> rareColors;
-  static const std::array<Colour, 7> rareColors2;
+  static constexpr Colour rare1{0, 0.69803923f, 0.03137255f};
+  static constexpr Colour rare2{0, 0.40392157f, 0.7764706f};
+  static constexpr Colour rare3{0.98039216f, 0.023529412f, 0.69803923f};
+  static constexpr Colour rare4{0.96862745f, 0.31764707f, 0.03137255f};
+  static constexpr Colour rare5{255, 255, 0};
+  static constexpr Colour rare6{0, 1, 0.03137255f};
+  static constexpr Colour rare7{0, 0.5f, 1};
+  static constexpr Colour rare8 = rare3;
+  static constexpr Colour rare9 = rare4;
+  static constexpr Colour rare10{255, 255, 0};
+  static constexpr Colour rareColors[] = {{}, rare1, rare2, rare3, rare4, rare5, rare5};
+  static constexpr Colour rareColors2[] = {{}, rare6, rare7, rare8, rare9, rare10, rare10};
 };
 
 // Classes of pets, the values of ZhiYeId.
