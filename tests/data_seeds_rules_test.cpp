@@ -1,4 +1,5 @@
 // What the rows of the design tables work out, by cases.
+#include "core/codec/base64.h"
 #include "core/lng.h"
 #include "core/text_util.h"
 #include "data/player/gem.h"
@@ -6,6 +7,7 @@
 #include "data/player/mission.h"
 #include "data/player/pet.h"
 #include "data/player/side_game.h"
+#include "data/player/treasure_reward.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/artifacts.h"
 #include "data/seeds/buildings.h"
@@ -20,6 +22,7 @@
 #include "data/seeds/talents.h"
 #include "data/seeds/tasks.h"
 #include "data/seeds/time_price.h"
+#include "data/seeds/treasure.h"
 #include "data/seeds/vip.h"
 #include "data/seeds/worship.h"
 #include "tests/data_seeds_kit.h"
@@ -342,6 +345,47 @@ TEST_F(SeedsTest, LevelRushStaysOpenForItsDays) {
   EXPECT_EQ(fourth->type(), 3);
   SetServerTime(kNoon + 2 * 86400 + 1);
   EXPECT_EQ(fourth->type(), 0);
+}
+
+TEST_F(SeedsTest, TreasureBoards) {
+  auto plain = New<SD_TreasureMap>();
+  EXPECT_EQ(plain->gridLines().size(), 8u);
+  EXPECT_EQ(plain->GetGridData(0, 0).GetInt("gridType"), 1);
+  EXPECT_EQ(plain->GetGridData(7, 7).GetInt("gridType", -1), 0);
+  EXPECT_TRUE(plain->GetGridData(8, 0).IsNone());
+  EXPECT_TRUE(plain->GetGridData(-1, 0).IsNone());
+
+  BonArray cells;
+  for (int i = 0; i < 9; ++i) cells.Add(BonDocument{{"gridType", i}});
+  auto stage = New<SD_TreasureMap>();
+  stage->file = QVBase64::encode(
+      BonDocument{{"gridCountV", 5}, {"gridCountH", 3}, {"styleID", 2}, {"grids", cells}}.ToJsonString());
+  EXPECT_EQ(stage->GetGridData(2, 1).GetInt("gridType"), 7);
+  EXPECT_TRUE(stage->GetGridData(4, 2).IsNone());  // a cell that the layout leaves out
+  EXPECT_EQ(stage->styleID(), 2);
+  EXPECT_EQ(stage->gridWidth(), 160);
+
+  for (std::string json : {"no board", "{\"gridCountV\":2000000000,\"gridCountH\":2}"}) {
+    EXPECT_FALSE(stage->LoadFile(QVBase64::encode(json))) << json;
+  }
+  EXPECT_EQ(stage->GetGridData(2, 1).GetInt("gridType"), 7);
+  EXPECT_TRUE(stage->LoadFile(QVBase64::encode("{\"gridCountV\":0,\"gridCountH\":1,\"grids\":[{}]}")));
+}
+
+TEST_F(SeedsTest, TreasurePricesAndKinds) {
+  Ref<SD_TreasureItem> item = Row<SD_TreasureItem>({{"FBPrice", 10}, {"FBPriceSpan", 5}, {"FBPriceMax", 30}});
+  for (auto [index, price] : {std::pair{0, 10}, {3, 25}, {4, 30}, {10, 30}, {-2, 10}}) {
+    EXPECT_EQ(item->GetPrice(index), price) << index;
+  }
+  for (auto [name, kind] : {std::pair{"魔晶", 12}, {"小魔晶", 12}, {"Boss", 2}, {"boss", -1}}) {
+    EXPECT_EQ(SD_TreasureReward::GetGridType(*Row<SD_TreasureReward>({}, {{"treasureName", name}})), kind)
+        << name;
+  }
+  List<Ref<TreasureMapRewardMember>> rewards =
+      Row<SD_TreasureReward>({}, {{"reward", "gold|100;1203|2;food|50"}})->rewardlist();
+  ASSERT_EQ(rewards.Count(), 3);
+  EXPECT_EQ(rewards[1]->getItemID(), 1203);
+  EXPECT_TRUE(rewards[2]->is食物());
 }
 
 TEST_F(SeedsTest, SmallRules) {

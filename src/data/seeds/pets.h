@@ -1,6 +1,8 @@
 // Pet species, their levels and stars, the market price of their income, training and succession.
 #pragma once
 
+#include <array>
+
 #include "core/reflect/base_data.h"
 #include "engine/geometry.h"
 
@@ -199,8 +201,8 @@ struct SD_Color {
   static constexpr Colour rare8 = rare3;
   static constexpr Colour rare9 = rare4;
   static constexpr Colour rare10{255, 255, 0};
-  static constexpr Colour rareColors[] = {{}, rare1, rare2, rare3, rare4, rare5, rare5};
-  static constexpr Colour rareColors2[] = {{}, rare6, rare7, rare8, rare9, rare10, rare10};
+  static constexpr std::array<Colour, 7> rareColors = {Colour{}, rare1, rare2, rare3, rare4, rare5, rare5};
+  static constexpr std::array<Colour, 7> rareColors2 = {Colour{}, rare6, rare7, rare8, rare9, rare10, rare10};
 };
 
 // Classes of pets, the values of ZhiYeId.
