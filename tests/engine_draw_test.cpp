@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/figure.h"
+#include "engine/draw/frames.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
+#include "engine/draw/particles.h"
 #include "engine/draw/text.h"
 #include "engine/draw/texture.h"
 #include "engine/draw/walk.h"
@@ -278,6 +280,40 @@ TEST_F(DrawTest, CaretFollowsTheText) {
   EXPECT_EQ(text->CaretAt(12).x, -10);
   EXPECT_EQ(text->ByteAt({-8, 40}), 3);
   EXPECT_EQ(text->ByteAt({25, 10}), 12);
+}
+
+TEST_F(DrawTest, ParticlesLiveTheirTime) {
+  auto* stars = Box("stars", {0, 0}, {10, 10})->Add<Particles>();
+  stars->Stop();
+  stars->loop = false;
+  stars->duration = 0.2f;
+  stars->burst = 5;
+  stars->lifetime = {0.3f, 0.5f};
+  stars->speed = {0, 0};
+  stars->Play();
+  EXPECT_NE(At({0, 0}), kBlack);
+  for (int i = 0; i < 5; ++i) Stage::RunFrame(0.1f);
+  EXPECT_TRUE(stars->IsPlaying());
+  for (int i = 0; i < 5; ++i) Stage::RunFrame(0.1f);
+  EXPECT_FALSE(stars->IsPlaying());
+  EXPECT_EQ(At({0, 0}), kBlack);
+}
+
+TEST_F(DrawTest, FrameAnimationShowsItsPicturesInTurn) {
+  Node* node = Box("flag", {0, 0}, {10, 10});
+  auto* image = node->Add<Image>();
+  auto* frames = node->Add<FrameAnimation>();
+  frames->pictures = {Quarters(2), Quarters(4), Quarters(6)};
+  frames->loop = false;
+  int ends = 0;
+  frames->finished.Add({frames, [&] { ++ends; }});
+  frames->Play();
+  EXPECT_EQ(image->picture, frames->pictures[0]);
+  Stage::RunFrame(0.11f);
+  EXPECT_EQ(image->picture, frames->pictures[1]);
+  for (int i = 0; i < 5; ++i) Stage::RunFrame(0.1f);
+  EXPECT_EQ(image->picture, frames->pictures[2]);
+  EXPECT_EQ(ends, 1);
 }
 
 TEST_F(DrawTest, FigureTellsItsMomentsAndLoops) {

@@ -171,12 +171,20 @@ void Painter::Triangles(const Sprite* picture, const std::vector<Vertex>& vertic
   colour = colour * tint_;
   if (ToByte(colour.a) == 0) return;
   made.clear();
+  // A vertex names a point of the picture's inner part; the texture holds the shadow around it too.
+  Rect inner{0, 0, 1, 1};
+  if (picture && picture->texture) {
+    const Borders& out = picture->overhang;
+    float width = float(picture->texture->Width()), height = float(picture->texture->Height());
+    inner = {float(out.left) / width, float(out.top) / height, 1 - float(out.left + out.right) / width,
+             1 - float(out.top + out.bottom) / height};
+  }
   for (const Vertex& vertex : vertices) {
     Vec2 at = ToDevice(matrix_.Apply(vertex.at));
     Colour c = vertex.colour * colour;
     made.push_back({{at.x, at.y},
                     {ToByte(c.r), ToByte(c.g), ToByte(c.b), ToByte(c.a)},
-                    {vertex.picture.x, 1 - vertex.picture.y}});
+                    {inner.x + vertex.picture.x * inner.w, inner.y + (1 - vertex.picture.y) * inner.h}});
   }
   SDL_Texture* prepared = nullptr;
   if (picture && picture->texture) {
