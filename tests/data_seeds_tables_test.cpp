@@ -4,6 +4,7 @@
 #include "data/seeds/dungeons.h"
 #include "data/seeds/gems.h"
 #include "data/seeds/pets.h"
+#include "tests/data_seeds_check.h"
 #include "tests/data_seeds_kit.h"
 
 namespace game {
@@ -64,6 +65,17 @@ TEST_F(SeedsTest, DungeonsByDifficultyAndArea) {
   EXPECT_EQ(Tables().dunDungeon_map(1), Tables().dunDungeon_map(1));
   EXPECT_EQ(Tables().dunDungeon_map(3).Count(), 0);
   EXPECT_FALSE(Tables().dunDungeon_map(3) == Tables().dunDungeon_map(3));
+}
+
+TEST(SeedCheck, NamesWhatDoesNotFitItsClass) {
+  BonDocument row{{"pId", 7}, {"HP", "much"}, {"hp", 3}, {"age", 1.5}, {"breed", nullptr}};
+  std::vector<std::string> faults;
+  FindFaults(BonArray{row, 5}, ValueTypeOf<List<Ref<SD_Pet>>>(), "pet", faults);
+  EXPECT_EQ(faults.size(), 4u);
+  FindFaults(BonDocument{{"3", BonDocument{{"starLv", 3}}}, {"x", BonDocument()}},
+             ValueTypeOf<Map<int, Ref<SD_PetUpStarAdd>>>(), "petUpStarAdd", faults);
+  EXPECT_EQ(faults.size(), 5u);
+  EXPECT_EQ(faults[1], "pet[0].hp: kestrin.palu.data.sd.SD_Pet has no such field");
 }
 
 }  // namespace
