@@ -1,0 +1,38 @@
+// The service of a distribution channel: its own login, account centre, exit dialog and payment.
+//
+// Its operations have the names that the game calls them by. Answers come by the name of their handler and a
+// text, maybe inside the call and maybe on another thread: the receiver puts them into the main thread's
+// queue.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace platform {
+
+class ChannelSdk {
+ public:
+  using Answer = std::function<void(const std::string& handler, const std::string& text)>;
+  virtual ~ChannelSdk() = default;
+
+  virtual int getChannelID() = 0;
+  virtual void login() = 0;                               // OnLoginSuc, with JSON
+  virtual void loginCustom(const std::string& data) = 0;  // the same
+  virtual void switchLogin() = 0;                         // OnSwitchLogin
+  virtual void logout() = 0;                              // OnLogout
+  virtual void showAccountCenter() = 0;
+  virtual void exit() = 0;
+  virtual void submitExtraData(const std::string& json) = 0;
+  virtual void pay(const std::string& json) = 0;  // OnPayResult; "10" means paid
+
+  virtual bool isSupportExit() = 0;
+  virtual bool isSupportAccountCenter() = 0;
+  virtual bool isSupportLogout() = 0;
+};
+
+// A desktop has no channel. This one logs in by itself, with a guest account of this machine; it has no
+// dialogs of its own, and nothing can be paid.
+std::unique_ptr<ChannelSdk> MakeDesktopChannelSdk(ChannelSdk::Answer answer);
+
+}  // namespace platform

@@ -1,0 +1,94 @@
+#include "platform/device.h"
+
+#include <malloc.h>
+#include <openssl/rand.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <ctime>
+#include <fstream>
+#include <thread>
+
+#include "engine/log.h"
+#include "platform/files.h"
+
+namespace platform {
+namespace {
+
+int MemoryMB() {
+  return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20);
+}
+
+// The game is Chinese where nobody asked for another language.
+int LanguageCode() {
+  std::string name;
+  for (const char* setting : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* value = std::getenv(setting);
+    if (value && *value) {
+      name = value;
+      break;
+    }
+  }
+  if (name.starts_with("zh_TW") || name.starts_with("zh_HK")) return 41;
+  return name.empty() || name.starts_with("zh") || name.starts_with("C") || name == "POSIX" ? 40 : 10;
+}
+
+std::string Model() {
+  std::string name;
+  std::getline(std::ifstream("/sys/devices/virtual/dmi/id/product_name"), name);
+  return name.empty() ? "PC" : name;
+}
+
+std::string Id() {
+  std::string path = PersistentFolder() + "/device-id";
+  auto known = ReadFile(path);
+  if (known && known->size() == 32) return {known->begin(), known->end()};
+  uint8_t bytes[16];
+  if (RAND_bytes(bytes, sizeof bytes) != 1) throw engine::Fault("no random numbers here");
+  std::string id;
+  for (uint8_t byte : bytes) {
+    id += "0123456789abcdef"[byte >> 4];
+    id += "0123456789abcdef"[byte & 15];
+  }
+  WriteFile(path, id);
+  return id;
+}
+
+void OpenOnDesktop(const std::string& what) {
+  const char* arguments[] = {"xdg-open", what.c_str(), nullptr};
+  pid_t child;
+  if (posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0) {
+    engine::LogWarning("nothing here can open ", what);
+    return;
+  }
+  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+}
+
+}  // namespace
+
+Device& Device::Instance() {
+  static Device device{MemoryMB(), LanguageCode(), Network::Other, Model(), Id(), OpenOnDesktop};
+  return device;
+}
+
+void Device::OpenBrowser(const std::string& url) const {
+  if (url.starts_with("http://") || url.starts_with("https://")) return open(url);
+  engine::LogWarning("not a web address: ", url);
+}
+
+int UtcOffset() {
+  std::time_t now = std::time(nullptr);
+  std::tm local;
+  tzset();
+  localtime_r(&now, &local);
+  return int(local.tm_gmtoff);
+}
+
+Heap HeapUse() {
+  struct mallinfo2 info = mallinfo2();
+  return {info.uordblks + info.hblkhd, info.arena + info.hblkhd};
+}
+
+}  // namespace platform

@@ -1,0 +1,54 @@
+// Requests to web servers. The caller looks at its request once a frame and never waits: looking is what
+// moves the transfers on. Main thread only.
+//
+//   HttpRequest request = HttpRequest::Post(url, {{"m", "manor"}, {"a", "index"}});
+//   while (!request.IsDone()) co_await NextFrame();
+//   if (request.GetError().empty()) Read(request.GetBytes());
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace platform {
+
+struct Transfer;
+
+using HttpForm = std::vector<std::pair<std::string, std::string>>;  // sent in this order
+
+std::string UrlEncode(std::string_view text);
+std::string UrlEncode(const HttpForm& form);  // also for the query of a Get
+
+struct HttpOptions {
+  bool files = false;              // also "file://" and a path, which is taken as it stands
+  size_t maxBytes = 256ull << 20;  // a longer answer is an error
+  std::vector<std::string> headers;  // such as "Content-Type: audio/amr"
+};
+
+// Destroying or replacing the handle abandons the request.
+class HttpRequest {
+ public:
+  static HttpRequest Get(std::string_view url, const HttpOptions& options = {});
+  static HttpRequest Post(std::string_view url, const HttpForm& form, const HttpOptions& options = {});
+
+  HttpRequest();  // none: done, with an error
+  HttpRequest(HttpRequest&&) noexcept;
+  HttpRequest& operator=(HttpRequest&&) noexcept;
+  ~HttpRequest();
+
+  bool IsDone();
+  // 0 to 1. It changes whenever bytes arrive, also while nobody knows how many will come.
+  float GetProgress() const;
+  // Empty while all is well. A status of 400 or more is an error, too.
+  const std::string& GetError() const;
+  const std::vector<uint8_t>& GetBytes() const;
+  std::vector<uint8_t> TakeBytes();
+
+ private:
+  std::unique_ptr<Transfer> transfer_;
+};
+
+}  // namespace platform
