@@ -1,6 +1,28 @@
 #include <gtest/gtest.h>
+#include <stdlib.h>
+
+#include <filesystem>
+
+namespace {
+
+// The tests never see the settings and saves of whoever runs them.
+struct Home {
+  std::string path = (std::filesystem::temp_directory_path() / "island-tests-XXXXXX").string();
+  Home() {
+    if (!mkdtemp(path.data())) abort();
+    setenv("ISLAND_HOME", path.c_str(), 1);
+    setenv("LC_ALL", "zh_CN.UTF-8", 1);
+  }
+  ~Home() {
+    std::error_code ignored;
+    std::filesystem::remove_all(path, ignored);
+  }
+};
+
+}  // namespace
 
 int main(int argc, char** argv) {
+  static Home home;
   testing::InitGoogleTest(&argc, argv);
   return RUN_ALL_TESTS();
 }

@@ -4,6 +4,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "platform/device.h"
 
 namespace game {
 
@@ -155,7 +156,7 @@ int HitRates(const List<int>& weights) {
 }
 
 SystemLanguage GetSystemLanguage() {
-  return SystemLanguage::ChineseSimplified;
+  return SystemLanguage(platform::Device::Instance().language);
 }
 
 bool 中国内地() {

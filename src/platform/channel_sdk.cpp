@@ -1,10 +1,8 @@
 #include "platform/channel_sdk.h"
 
-#include <openssl/rand.h>
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
-#include "engine/log.h"
 #include "platform/credentials.h"
 #include "platform/device.h"
 
@@ -35,7 +33,7 @@ class DesktopChannelSdk : public ChannelSdk {
     const std::string& id = Device::Instance().id;
     engine::String token = LoadCredential("channel", id);
     if (token.IsNone()) {
-      token = RandomHex();
+      token = NewGuid();
       SaveCredential("channel", id, token);
     }
     rapidjson::StringBuffer json;

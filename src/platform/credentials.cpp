@@ -48,13 +48,15 @@ std::optional<Key> GetKey() {
   std::error_code error;
   if (std::filesystem::exists(path, error) && !SetAside(path)) return {};
   Key key;
-  if (RAND_bytes(key.data(), int(key.size())) != 1 || !WriteFile(path, std::span<const uint8_t>(key))) return {};
+  if (RAND_bytes(key.data(), int(key.size())) != 1 || !WriteFile(path, std::span<const uint8_t>(key)))
+    return {};
   return key;
 }
 
 // Runs AES-256-GCM over the text, in either direction; the tag is written or checked. False when it's wrong.
 bool Crypt(bool encrypt, const Key& key, const uint8_t* nonce, std::span<uint8_t> text, uint8_t* tag) {
-  std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+  std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> cipher(EVP_CIPHER_CTX_new(),
+                                                                    EVP_CIPHER_CTX_free);
   int size = 0;
   auto* mark = reinterpret_cast<const uint8_t*>(kMark.data());
   if (!cipher ||
@@ -86,7 +88,8 @@ std::string TakeText(std::span<const uint8_t>& from) {
 std::optional<Secrets> Open(Bytes file) {
   auto key = GetKey();
   constexpr size_t kHead = kMark.size() + kNonceSize;
-  if (!key || file.size() < kHead + kTagSize || !std::equal(kMark.begin(), kMark.end(), file.begin())) return {};
+  if (!key || file.size() < kHead + kTagSize || !std::equal(kMark.begin(), kMark.end(), file.begin()))
+    return {};
   std::span<uint8_t> text(file.data() + kHead, file.size() - kHead - kTagSize);
   if (!Crypt(false, *key, file.data() + kMark.size(), text, text.data() + text.size())) return {};
   Secrets secrets;

@@ -45,13 +45,7 @@ std::string Id() {
   std::string path = PersistentFolder() + "/device-id";
   auto known = ReadFile(path);
   if (known && known->size() == 32) return {known->begin(), known->end()};
-  uint8_t bytes[16];
-  if (RAND_bytes(bytes, sizeof bytes) != 1) throw engine::Fault("no random numbers here");
-  std::string id;
-  for (uint8_t byte : bytes) {
-    id += "0123456789abcdef"[byte >> 4];
-    id += "0123456789abcdef"[byte & 15];
-  }
+  std::string id = NewGuid();
   WriteFile(path, id);
   return id;
 }
@@ -76,6 +70,17 @@ Device& Device::Instance() {
 void Device::OpenBrowser(const std::string& url) const {
   if (url.starts_with("http://") || url.starts_with("https://")) return open(url);
   engine::LogWarning("not a web address: ", url);
+}
+
+std::string NewGuid() {
+  uint8_t bytes[16];
+  if (RAND_bytes(bytes, sizeof bytes) != 1) throw engine::Fault("no random numbers here");
+  std::string digits;
+  for (uint8_t byte : bytes) {
+    digits += "0123456789abcdef"[byte >> 4];
+    digits += "0123456789abcdef"[byte & 15];
+  }
+  return digits;
 }
 
 int UtcOffset() {

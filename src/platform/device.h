@@ -9,7 +9,7 @@ namespace platform {
 enum class Network { None, Mobile, Other };
 
 struct Device {
-  static constexpr const char* kVersion = "3.0.9";             // of the installed client
+  static constexpr const char* kVersion = "3.0.9";  // of the installed client
   static constexpr const char* kBundleId = "com.kestrin.island";
 
   // Filled at the first use. Tests and the shell of a phone may put other values in their place.
@@ -20,11 +20,13 @@ struct Device {
   // A desktop pays for no byte, and its servers may run on itself: it always counts as connected.
   Network network = Network::Other;
   std::string model;
-  std::string id;  // 32 hex digits, drawn once for this user and machine
+  std::string id;                                    // 32 hex digits, drawn once for this user and machine
   std::function<void(const std::string& url)> open;  // hands an address or a path to the desktop
 
   void OpenBrowser(const std::string& url) const;  // web addresses only
 };
+
+std::string NewGuid();  // 32 hex digits, drawn from the system's source for secrets
 
 int UtcOffset();  // of the local time now, in seconds, positive to the east
 

@@ -23,8 +23,8 @@ std::string UrlEncode(std::string_view text);
 std::string UrlEncode(const HttpForm& form);  // also for the query of a Get
 
 struct HttpOptions {
-  bool files = false;              // also "file://" and a path, which is taken as it stands
-  size_t maxBytes = 256ull << 20;  // a longer answer is an error
+  bool files = false;                // also "file://" and a path, which is taken as it stands
+  size_t maxBytes = 256ull << 20;    // a longer answer is an error
   std::vector<std::string> headers;  // such as "Content-Type: audio/amr"
 };
 

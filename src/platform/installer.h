@@ -16,7 +16,7 @@ class DownloadToFile {
   static std::unique_ptr<DownloadToFile> download(std::string_view url, const std::string& path);
   ~DownloadToFile();
 
-  bool isDone();  // with or without an error
+  bool isDone();              // with or without an error
   int getTotalBytes() const;  // 0 while unknown
   int getDownloadedBytes() const;
   float getProgress() const;

@@ -1,7 +1,7 @@
 #include "platform/preferences.h"
 
 #include <rapidjson/document.h>
-#include <rapidjson/prettywriter.h>
+#include <rapidjson/writer.h>
 
 #include <filesystem>
 
@@ -87,8 +87,8 @@ bool Preferences::Save() {
     engine::LogError("preferences are not saved: ", path_, " holds something else");
     return false;
   }
-  using Writer = rapidjson::PrettyWriter<rapidjson::StringBuffer, rapidjson::UTF8<>, rapidjson::UTF8<>,
-                                        rapidjson::CrtAllocator, rapidjson::kWriteNanAndInfFlag>;
+  using Writer = rapidjson::Writer<rapidjson::StringBuffer, rapidjson::UTF8<>, rapidjson::UTF8<>,
+                                   rapidjson::CrtAllocator, rapidjson::kWriteNanAndInfFlag>;
   rapidjson::StringBuffer text;
   Writer writer(text);
   writer.StartObject();
