@@ -57,7 +57,8 @@ const AttributeSource& SourceOf(Attribute attribute);
   ATTRIBUTE(普通防御)                                                                                 \
   ATTRIBUTE(法术攻击)                                                                                 \
   ATTRIBUTE(法术防御)                                                                                 \
-  ATTRIBUTE(绝技攻击) ATTRIBUTE(绝技防御) ATTRIBUTE(暴击等级) ATTRIBUTE(命中等级) ATTRIBUTE(破击等级) \
-      ATTRIBUTE(必杀等级) ATTRIBUTE(韧性等级) ATTRIBUTE(闪避等级) ATTRIBUTE(格挡等级)
+  ATTRIBUTE(绝技攻击)                                                                                 \
+  ATTRIBUTE(绝技防御) ATTRIBUTE(暴击等级) ATTRIBUTE(命中等级) ATTRIBUTE(破击等级) ATTRIBUTE(必杀等级) \
+      ATTRIBUTE(韧性等级) ATTRIBUTE(闪避等级) ATTRIBUTE(格挡等级)
 
 }  // namespace game
