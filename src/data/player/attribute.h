@@ -51,14 +51,20 @@ const AttributeSource& SourceOf(Attribute attribute);
   int name() {                     \
     return Value(Attribute::name); \
   }
-#define ATTRIBUTES                                                                                    \
-  ATTRIBUTE(生命)                                                                                     \
-  ATTRIBUTE(普通攻击)                                                                                 \
-  ATTRIBUTE(普通防御)                                                                                 \
-  ATTRIBUTE(法术攻击)                                                                                 \
-  ATTRIBUTE(法术防御)                                                                                 \
-  ATTRIBUTE(绝技攻击)                                                                                 \
-  ATTRIBUTE(绝技防御) ATTRIBUTE(暴击等级) ATTRIBUTE(命中等级) ATTRIBUTE(破击等级) ATTRIBUTE(必杀等级) \
-      ATTRIBUTE(韧性等级) ATTRIBUTE(闪避等级) ATTRIBUTE(格挡等级)
+#define ATTRIBUTES    \
+  ATTRIBUTE(生命)     \
+  ATTRIBUTE(普通攻击) \
+  ATTRIBUTE(普通防御) \
+  ATTRIBUTE(法术攻击) \
+  ATTRIBUTE(法术防御) \
+  ATTRIBUTE(绝技攻击) \
+  ATTRIBUTE(绝技防御) \
+  ATTRIBUTE(暴击等级) \
+  ATTRIBUTE(命中等级) \
+  ATTRIBUTE(破击等级) \
+  ATTRIBUTE(必杀等级) \
+  ATTRIBUTE(韧性等级) \
+  ATTRIBUTE(闪避等级) \
+  ATTRIBUTE(格挡等级)
 
 }  // namespace game
