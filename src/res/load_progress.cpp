@@ -1,0 +1,19 @@
+#include "res/load_progress.h"
+
+namespace game {
+
+void LoadProgress::SetProgress(float value) {
+  value = Clamp(value, 0, 1);
+  if (value == progress_) return;
+  progress_ = value;
+  if (onProgress) onProgress(*this);
+}
+
+void LoadProgress::SetDone(const String& error) {
+  error_ = error;
+  if (!IsError()) SetProgress(1);
+  isDone_ = true;
+  if (onComplete) onComplete(*this);
+}
+
+}  // namespace game
