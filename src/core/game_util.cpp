@@ -1,0 +1,72 @@
+#include "core/game_util.h"
+
+#include "core/root/static_root.h"
+#include "core/updater.h"
+#include "engine/input/input.h"
+#include "engine/tree/stage.h"
+
+namespace game::GameUtil {
+
+String currentSceneFullPath;
+
+static Routine Delayed(float seconds, std::function<void()> action) {
+  co_await Seconds(seconds);
+  action();
+}
+
+static Routine AtFrameEnd(int frameNum, std::function<void()> action) {
+  for (int i = 0; i < frameNum; ++i) co_await EndOfFrame();
+  action();
+}
+
+RoutineHandle RunDelay(float seconds, std::function<void()> action) {
+  return Updater::Instance()->proxy->StartRoutine(Delayed(seconds, std::move(action)));
+}
+
+RoutineHandle RunNextFrame(int frameNum, std::function<void()> action) {
+  return Updater::Instance()->proxy->StartRoutine(AtFrameEnd(frameNum, std::move(action)));
+}
+
+void CancelRunDelay(RoutineHandle handle) {
+  Updater::Instance()->proxy->StopRoutine(handle);
+}
+
+void RunInMainThread(std::function<void()> action) {
+  Updater::Instance()->actions.Enqueue(std::move(action));
+}
+
+static bool clicked = false;
+void SetClicked() {
+  clicked = true;
+  RunNextFrame(1, [] { clicked = false; });
+}
+bool IsClicked() {
+  return clicked;
+}
+
+void SetTimeScale(float scale) {
+  Clock::SetScale(scale);
+}
+float GetTimeScale() {
+  return Clock::Scale();
+}
+
+String currentSceneName() {
+  std::string_view name = currentSceneFullPath;
+  name.remove_prefix(name.rfind('/') + 1);
+  return name.substr(0, name.rfind('.'));
+}
+
+bool IsTouchOnUI() {
+  return Input::IsTouchOnUI();
+}
+bool IsTouchOnUI(int fingerId) {
+  return Input::IsTouchOnUI(fingerId);
+}
+
+void SetLayer(Node* node, int layer) {
+  node->SetLayer(layer);
+  for (Node* child : node->Children()) SetLayer(child, layer);
+}
+
+}  // namespace game::GameUtil

@@ -1,0 +1,257 @@
+#include "ui/panels/ui_manager.h"
+
+#include "core/root/logic_screen.h"
+#include "core/root/static_root.h"
+#include "core/updater.h"
+#include "engine/draw/groups.h"
+#include "engine/log.h"
+#include "engine/template/template.h"
+#include "engine/tween/tween.h"
+#include "engine/widgets/button.h"
+#include "ui/panels/camera_fade.h"
+#include "ui/panels/full_screen_ui.h"
+
+namespace game {
+namespace {
+
+using Kind = UIManager::PopHideViewType;
+
+Tween& Alpha(Tween& tween, CanvasGroup* group, float alpha, Tween::Mode mode) {
+  Ptr<CanvasGroup> target = group;
+  return tween.Value([target] { return target->alpha; }, [target](float value) { target->alpha = value; },
+                     alpha, mode);
+}
+
+// Where a panel comes from and goes to, from its place.
+Vec2 ShowOffset(Kind kind) {
+  float w = float(LogicScreen::width()), h = float(LogicScreen::height());
+  switch (kind) {
+    case Kind::上下浮动:
+      return {0, -110};
+    case Kind::左平移:
+      return {-w, 0};
+    case Kind::右平移:
+      return {w, 0};
+    case Kind::下平移:
+      return {0, -h};
+    case Kind::背包专用:
+      return {0, -810};
+    default:
+      return {};
+  }
+}
+Vec2 HideOffset(Kind kind) {
+  return kind == Kind::上下浮动 ? Vec2{0, 110} : ShowOffset(kind);
+}
+
+void PlayShow(Node* view, CanvasGroup* group, Kind kind, float duration, std::function<void()> done) {
+  Tween tween(view, duration);
+  switch (kind) {
+    case Kind::Alpha变换:
+      group->alpha = 0;
+      Alpha(tween, group, 1, Tween::To).Then(done).Start();
+      break;
+    case Kind::上下浮动:
+      tween.Position(view->Position() + ShowOffset(kind), Tween::From);
+      Alpha(tween, group, 0, Tween::From).Then(done).Start();
+      break;
+    case Kind::缩放变换小变大: {
+      view->SetScale(1.1f);
+      Tween grow(view, 0.15f), settle(view, 0.4f);
+      grow.Scale(0.75f, Tween::From);
+      Alpha(grow, group, 0, Tween::From);
+      Ptr<Node> target = view;
+      settle.Easing(Ease::CubicOut)
+          .Step([target](float t) {  // a cubic Bézier curve
+            float u = 1 - t;
+            target->SetScale(1.1f * u * u * u + 3 * 0.85f * u * u * t + 3 * 1.1f * u * t * t + t * t * t);
+          })
+          .Then(done);
+      grow.Then(settle).Start();
+      break;
+    }
+    case Kind::左平移:
+    case Kind::右平移:
+    case Kind::下平移:
+    case Kind::背包专用:
+      tween.Position(view->Position() + ShowOffset(kind), Tween::From).Then(done).Start();
+      break;
+    case Kind::缩放变换大变小:
+      view->SetScale(1);
+      tween.Scale(2.5f, Tween::From);
+      Alpha(tween, group, 0, Tween::From).Then(done).Start();
+      break;
+    default:
+      done();
+  }
+}
+
+void PlayHide(Node* view, CanvasGroup* group, Kind kind, float duration, std::function<void()> done) {
+  Ptr<Node> panel = view;
+  Ptr<CanvasGroup> fade = group;
+  auto end = [panel, done](std::function<void()> reset) {
+    return [panel, done, reset] {
+      reset();
+      panel->SetActive(false);
+      if (done) done();
+    };
+  };
+  Tween tween(view, duration);
+  switch (kind) {
+    case Kind::Alpha变换:
+      group->alpha = 1;
+      Alpha(tween, group, 0, Tween::To).Then(end([fade] { fade->alpha = 1; })).Start();
+      break;
+    case Kind::缩放变换小变大:
+    case Kind::缩放变换大变小:
+      tween.Scale(kind == Kind::缩放变换小变大 ? 1.2f : 2.5f);
+      Alpha(tween, group, 0, Tween::To)
+          .Then(end([panel, fade] {
+            fade->alpha = 1;
+            panel->SetScale(1);
+          }))
+          .Start();
+      break;
+    case Kind::上下浮动:
+    case Kind::左平移:
+    case Kind::右平移:
+    case Kind::下平移:
+    case Kind::背包专用: {
+      Vec2 way = HideOffset(kind);
+      tween.Position(view->Position() + way);
+      if (kind == Kind::上下浮动) Alpha(tween, group, 0, Tween::To);
+      tween
+          .Then(end([panel, fade, way, kind] {
+            panel->SetPosition(panel->Position() - way);
+            if (kind == Kind::上下浮动) fade->alpha = 1;
+          }))
+          .Start();
+      break;
+    }
+    default:
+      end([] {})();
+  }
+}
+
+}  // namespace
+
+Node* UIManager::_AddUI(Template& uiseed) {
+  Node* panel = uiseed.Copy(nullptr);
+  if (panel) panel->SetParent(StaticRoot::Instance()->gameUIRoot());
+  return panel;
+}
+
+Node* UIManager::AddUI(std::string_view uipath, PopHideViewType popType, float duration,
+                       Callback onComplete) {
+  Ref<Template> seed = Load<Template>(Concat(uipath, ".prefab"));
+  if (!seed) {
+    LogInfo("未找到UI：", uipath);
+    return nullptr;
+  }
+  return AddUI(*seed, popType, duration, std::move(onComplete));
+}
+
+Node* UIManager::AddUI(Template& uiseed, PopHideViewType popType, float duration, Callback onComplete) {
+  Node* panel = _AddUI(uiseed);
+  if (panel) PopView(panel, popType, std::move(onComplete), duration);
+  return panel;
+}
+
+void UIManager::PopView(Node* view, PopHideViewType kind, Callback onComplete, float duration) {
+  view->SetActive(true);
+  auto* group = view->GetOrAdd<CanvasGroup>();
+  group->interactable = true;
+  Ptr<FullScreenUI> screen = view->Get<FullScreenUI>();
+  PlayShow(view, group, kind, duration, [screen, onComplete] {
+    if (screen) {
+      screen->shown = true;
+      OnFullScreenUIShown();
+    }
+    if (onComplete) onComplete();
+  });
+}
+
+void UIManager::HideView(Node* view, PopHideViewType kind, Callback onComplete, float duration) {
+  if (auto* screen = view->Get<FullScreenUI>()) {
+    screen->shown = false;
+    OnFullScreenUIClose();
+  }
+  if (!view->IsActiveSelf()) {
+    if (onComplete) onComplete();
+    return;
+  }
+  auto* group = view->GetOrAdd<CanvasGroup>();
+  group->interactable = false;
+  if (kind == PopHideViewType::变黑退出变亮) {
+    CameraFadeUI::FadeOutIn(duration * 2, std::move(onComplete), {});
+  } else {
+    PlayHide(view, group, kind, duration, std::move(onComplete));
+  }
+}
+
+void UIManager::RemoveUI(Node* ui, PopHideViewType hideType, float duration, Callback onComplete) {
+  if (!ui) {
+    if (onComplete) onComplete();
+    return;
+  }
+  Ptr<Node> panel = ui;
+  HideView(
+      ui, hideType,
+      [panel, onComplete] {
+        if (onComplete) onComplete();
+        if (panel) panel->Destroy();
+      },
+      duration);
+}
+
+void UIManager::ClearAllUI() {
+  auto panels = StaticRoot::Instance()->gameUIRoot()->Children();
+  for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) RemoveUI(*panel);
+}
+
+Node* UIManager::AddWaittingUI() {
+  return AddUI("UI/WaittingUI/WaittingUI");
+}
+
+Ref<LoadProgressOf<Ptr<Node>>> UIManager::AddUIAsync(std::string_view uipath, PopHideViewType popType,
+                                                     float duration) {
+  auto progress = New<LoadProgressOf<Ptr<Node>>>();
+  Updater::Instance()->proxy->StartRoutine(_AddUIAsync(uipath, popType, duration, progress));
+  return progress;
+}
+
+Routine UIManager::_AddUIAsync(String uipath, PopHideViewType popType, float duration,
+                               Ref<LoadProgressOf<Ptr<Node>>> progress) {
+  co_await NextFrame();
+  Ref<Template> seed = Load<Template>(Concat(uipath, ".prefab"));
+  Node* panel = seed ? _AddUI(*seed) : nullptr;
+  if (!panel) {
+    LogInfo("未找到UI：", uipath);
+    progress->SetDone("error");
+    co_return;
+  }
+  progress->obj = panel;
+  PopView(panel, popType, {}, duration);
+  progress->SetDone();
+}
+
+Button* UIManager::AddButtonEvent(Node* trs, std::function<void(Node*)> callback) {
+  auto* button = trs->Get<Button>();
+  Ptr<Node> node = trs;
+  if (button) button->onClick.Add([node, callback] { callback(node.Get()); });
+  return button;
+}
+
+Button* UIManager::AddButtonEvent(Node* parent, std::string_view objname,
+                                  std::function<void(Node*)> callback) {
+  Node* node = parent->FindDeep(objname);
+  if (!node) throw Fault(Concat("no button \"", objname, "\" below ", parent->Name()));
+  return AddButtonEvent(node, std::move(callback));
+}
+
+void UIManager::AddAllChildrenButtonEvents(Node* trs, const std::function<void(Node*)>& callback) {
+  AddButtonEvent(trs, callback);
+  for (Node* child : trs->Children()) AddAllChildrenButtonEvents(child, callback);
+}
+
+}  // namespace game
