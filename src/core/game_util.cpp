@@ -69,4 +69,21 @@ void SetLayer(Node* node, int layer) {
   for (Node* child : node->Children()) SetLayer(child, layer);
 }
 
+bool IsSoundOn() { return true; }
+bool IsMusicOn() { return true; }
+
+void PlaySound(const Ref<AudioClip>& clip) {
+  AudioSource* source = StaticRoot::Instance()->GlobleAudioSource();
+  source->mute = !IsSoundOn();
+  if (clip) source->PlayOnce(clip);
+}
+
+void PlaySoundBackground(const Ref<AudioClip>& clip) {
+  AudioSource* source = StaticRoot::Instance()->GlobleAudioSourceBackground();
+  source->mute = !IsMusicOn();
+  if (source->clip == clip) return;
+  source->clip = clip;
+  source->Play();
+}
+
 }  // namespace game::GameUtil

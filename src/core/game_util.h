@@ -34,6 +34,9 @@ String currentSceneName();  // without folder and extension
 // Asks before a large download on a phone's data network. The box, or none when it went on. Defined in ui/.
 Node* CheckNetWork(int totalSize, std::function<void()> ok, std::function<void()> cancel);
 
+// As the player has set it; on before there is a player.
+bool IsSoundOn();
+bool IsMusicOn();
 void PlaySound(const Ref<AudioClip>& clip);
 void PlaySoundBackground(const Ref<AudioClip>& clip);  // goes on when it is the same clip
 

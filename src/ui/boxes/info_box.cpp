@@ -1,0 +1,119 @@
+#include "ui/boxes/info_box.h"
+
+#include "core/root/sounds.h"
+#include "engine/draw/groups.h"
+#include "engine/draw/image.h"
+#include "engine/draw/text.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/widgets/small_widgets.h"
+
+namespace game {
+
+REGISTER(InfoBox, "InfoBox")
+
+Ptr<InfoBox> InfoBox::last;
+
+constexpr float kWay = 100;        // from where it comes and to where it goes
+constexpr float kWayTime = 0.2f;
+constexpr float kFaintAlpha = 0.2f;
+
+InfoBox* InfoBox::Show(const String& text, float showTime, BgColor bgColor, Icon icon, Sound sound,
+                       Callback complete, bool isMode) {
+  if (last) last->PopOutNow();
+  Node* panel = UIManager::AddUI(UIPATH);
+  if (!panel) return nullptr;
+  auto* box = panel->Get<InfoBox>();
+  box->SetData(text, showTime, bgColor, icon, sound, std::move(complete), isMode);
+  last = box;
+  return box;
+}
+
+void InfoBox::SetData(const String& text, float showTime, BgColor bgColor, Icon iconNumber, Sound sound,
+                      Callback done, bool isMode) {
+  info->SetText(text);
+  bg->SetImage(int(bgColor));
+  icon->SetImage(int(iconNumber));
+  if (soudEffect && sound == Sound::无) soudEffect->SetEnabled(false);
+  if (soudEffect && sound != Sound::无) soudEffect->Play(int(sound));
+  complete = std::move(done);
+  Owner().SetSize({info->PreferredWidth() + 150, info->PreferredHeight() + 24});
+  Centre();
+  PlayChain(showTime);
+  if (block) block->SetActive(isMode);
+}
+
+void InfoBox::Centre() {
+  if (!icon->image || !icon->image->picture) return;
+  info->Owner().SetPosition({icon->image->Owner().Size().x * 0.5f, 0});
+  icon->image->Owner().SetPosition({info->PreferredWidth() * -0.5f, 0});
+}
+
+static Tween& Fade(Tween& tween, Ptr<CanvasGroup> group, float alpha, Tween::Mode mode) {
+  return tween.Value([group] { return group->alpha; }, [group](float value) { group->alpha = value; }, alpha, mode);
+}
+
+void InfoBox::PlayChain(float showTime) {
+  cg = Owner().GetOrAdd<CanvasGroup>();
+  Ptr<InfoBox> self = this;
+  running = true;
+  Tween in(this, kWayTime), hold(this, showTime), out(this, kWayTime);
+  Fade(in.WorldPosition({0, -kWay}, Tween::From), cg, kFaintAlpha, Tween::From);
+  hold.Then([self] { self->Complete(); });
+  Fade(out.WorldPosition({0, kWay}), cg, kFaintAlpha, Tween::To).Then([self] { self->Owner().Destroy(); });
+  in.Then(hold).Then(out).Start();
+}
+
+void InfoBox::Complete() {
+  if (isComplete) return;
+  isComplete = true;
+  Callback done = complete;
+  if (done) done();
+}
+
+void InfoBox::InputDown() {
+  if (!isComplete && running) PopOutNow();
+}
+
+void InfoBox::PopOutNow() {
+  float way = std::max(0.f, (kWay - Owner().WorldPosition().y) / kWay * kWayTime);
+  if (way <= kWayTime) return PopOutTween(way);
+  // Still rising from below: both legs together take the time of one.
+  float second = kWayTime / way * kWayTime;
+  Tween::StopAllOf(this);
+  running = false;
+  Ptr<InfoBox> self = this;
+  Tween rest(this, kWayTime - second);
+  Fade(rest.WorldPosition({0, 0}), cg, 1, Tween::To).Then([self, second] { self->PopOutTween(second); }).Start();
+}
+
+void InfoBox::PopOutTween(float dtime) {
+  Tween::StopAllOf(this);
+  running = false;
+  Ptr<InfoBox> self = this;
+  Complete();
+  if (!self) return;
+  Tween out(this, dtime);
+  Fade(out.WorldPosition({0, kWay}), cg, kFaintAlpha, Tween::To).Then([self] { self->Owner().Destroy(); }).Start();
+}
+
+void Action_ShowInfos::Run(const List<String>& infos, std::function<void()> callback_done, bool isMode) {
+  auto action = New<Action_ShowInfos>();
+  action->infos = infos;
+  action->callback_done = std::move(callback_done);
+  action->isMode = isMode;
+  action->Finish();
+}
+
+void Action_ShowInfos::Finish() {
+  if (infos.Count() == 0) {
+    if (callback_done) callback_done();
+    return;
+  }
+  Ref<Action_ShowInfos> self = this;
+  String text = infos[0];
+  infos.RemoveAt(0);
+  InfoBox::Show(text, 1.0f, InfoBox::BgColor::黑, InfoBox::Icon::信息, InfoBox::Sound::无,
+                [self] { self->Finish(); }, isMode);
+}
+
+}  // namespace game

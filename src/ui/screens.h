@@ -1,0 +1,23 @@
+// Screens by name, for whoever wants to open one that lies in a higher room.
+//
+//   SCREEN(ShopUI, [](const Argument& page) { ShopUI::Show(page.AsInt()); })      // where the screen lives
+//   OpenScreen("ShopUI", 7);                                                      // anywhere
+#pragma once
+
+#include <string_view>
+
+#include "core/game.h"
+#include "engine/object/argument.h"
+
+namespace game {
+
+// A screen that does not exist yet tells the player so.
+void OpenScreen(std::string_view name, const Argument& argument = {});
+bool HasScreen(std::string_view name);
+
+struct ScreenRegistration {
+  ScreenRegistration(const char* name, void (*open)(const Argument& argument));
+};
+#define SCREEN(name, ...) static const ::game::ScreenRegistration screen_##name(#name, __VA_ARGS__);
+
+}  // namespace game
