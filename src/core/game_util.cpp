@@ -69,8 +69,12 @@ void SetLayer(Node* node, int layer) {
   for (Node* child : node->Children()) SetLayer(child, layer);
 }
 
-bool IsSoundOn() { return true; }
-bool IsMusicOn() { return true; }
+bool IsSoundOn() {
+  return true;
+}
+bool IsMusicOn() {
+  return true;
+}
 
 void PlaySound(const Ref<AudioClip>& clip) {
   AudioSource* source = StaticRoot::Instance()->GlobleAudioSource();

@@ -12,14 +12,20 @@ static std::unordered_map<std::string_view, void (*)(const Argument&)>& Screens(
   return *screens;
 }
 
-ScreenRegistration::ScreenRegistration(const char* name, void (*open)(const Argument&)) { Screens()[name] = open; }
+ScreenRegistration::ScreenRegistration(const char* name, void (*open)(const Argument&)) {
+  Screens()[name] = open;
+}
 
-bool HasScreen(std::string_view name) { return Screens().count(name) != 0; }
+bool HasScreen(std::string_view name) {
+  return Screens().count(name) != 0;
+}
 
 void OpenScreen(std::string_view name, const Argument& argument) {
   auto found = Screens().find(name);
-  if (found == Screens().end()) InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));
-  else found->second(argument);
+  if (found == Screens().end())
+    InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));
+  else
+    found->second(argument);
 }
 
 }  // namespace game

@@ -12,7 +12,9 @@ REGISTER(SoundEffectGroup, "SoundEffectGroup")
 REGISTER(ButtonClickSFX, "ButtonClickSFX")
 REGISTER(BackgroundAudio, "BackgroundAudio")
 
-void SoundEffectGroup::Created() { audioSource = Owner().GetOrAdd<AudioSource>(); }
+void SoundEffectGroup::Created() {
+  audioSource = Owner().GetOrAdd<AudioSource>();
+}
 
 void SoundEffectGroup::SetAudioClip(int index) {
   if (audioClips.Count() > 0) audioSource->clip = audioClips[std::clamp(index, 0, audioClips.Count() - 1)];
@@ -24,7 +26,9 @@ void SoundEffectGroup::Play(int index) {
   audioSource->Play();
 }
 
-void SoundEffectGroup::Frame() { audioSource->mute = !GameUtil::IsSoundOn(); }
+void SoundEffectGroup::Frame() {
+  audioSource->mute = !GameUtil::IsSoundOn();
+}
 
 void ButtonClickSFX::Started() {
   if (!button) button = Get<Button>();
@@ -32,6 +36,8 @@ void ButtonClickSFX::Started() {
   if (button && clip) button->onClick.Add([clip] { GameUtil::PlaySound(clip); });
 }
 
-void BackgroundAudio::Enabled() { GameUtil::PlaySoundBackground(clip); }
+void BackgroundAudio::Enabled() {
+  GameUtil::PlaySoundBackground(clip);
+}
 
 }  // namespace game

@@ -13,7 +13,7 @@ REGISTER(InfoBox, "InfoBox")
 
 Ptr<InfoBox> InfoBox::last;
 
-constexpr float kWay = 100;        // from where it comes and to where it goes
+constexpr float kWay = 100;  // from where it comes and to where it goes
 constexpr float kWayTime = 0.2f;
 constexpr float kFaintAlpha = 0.2f;
 
@@ -49,7 +49,8 @@ void InfoBox::Centre() {
 }
 
 static Tween& Fade(Tween& tween, Ptr<CanvasGroup> group, float alpha, Tween::Mode mode) {
-  return tween.Value([group] { return group->alpha; }, [group](float value) { group->alpha = value; }, alpha, mode);
+  return tween.Value([group] { return group->alpha; }, [group](float value) { group->alpha = value; }, alpha,
+                     mode);
 }
 
 void InfoBox::PlayChain(float showTime) {
@@ -83,7 +84,9 @@ void InfoBox::PopOutNow() {
   running = false;
   Ptr<InfoBox> self = this;
   Tween rest(this, kWayTime - second);
-  Fade(rest.WorldPosition({0, 0}), cg, 1, Tween::To).Then([self, second] { self->PopOutTween(second); }).Start();
+  Fade(rest.WorldPosition({0, 0}), cg, 1, Tween::To)
+      .Then([self, second] { self->PopOutTween(second); })
+      .Start();
 }
 
 void InfoBox::PopOutTween(float dtime) {
@@ -93,7 +96,9 @@ void InfoBox::PopOutTween(float dtime) {
   Complete();
   if (!self) return;
   Tween out(this, dtime);
-  Fade(out.WorldPosition({0, kWay}), cg, kFaintAlpha, Tween::To).Then([self] { self->Owner().Destroy(); }).Start();
+  Fade(out.WorldPosition({0, kWay}), cg, kFaintAlpha, Tween::To)
+      .Then([self] { self->Owner().Destroy(); })
+      .Start();
 }
 
 void Action_ShowInfos::Run(const List<String>& infos, std::function<void()> callback_done, bool isMode) {
@@ -112,8 +117,9 @@ void Action_ShowInfos::Finish() {
   Ref<Action_ShowInfos> self = this;
   String text = infos[0];
   infos.RemoveAt(0);
-  InfoBox::Show(text, 1.0f, InfoBox::BgColor::黑, InfoBox::Icon::信息, InfoBox::Sound::无,
-                [self] { self->Finish(); }, isMode);
+  InfoBox::Show(
+      text, 1.0f, InfoBox::BgColor::黑, InfoBox::Icon::信息, InfoBox::Sound::无, [self] { self->Finish(); },
+      isMode);
 }
 
 }  // namespace game

@@ -31,7 +31,7 @@ Node* MessageBox::Show(const String& title, const String& msg, Mode mode, Callba
   box->onNo = std::move(onNo);
   box->onOk = std::move(onOk);
   box->SetData(title, msg, mode, hasBtnTips, btnTips);
-  if (yesText || noText) box->ChangeButtonName(yesText, noText);
+  if (!yesText.IsNone() || !noText.IsNone()) box->ChangeButtonName(yesText, noText);
   return panel;
 }
 
@@ -94,10 +94,18 @@ void MessageBox::Answer(const Callback& callback) {
   if (self) self->Close();
 }
 
-void MessageBox::OnOKClick() { Answer(onOk); }
-void MessageBox::OnYesClick() { Answer(onYes); }
-void MessageBox::OnNoClick() { Answer(onNo); }
+void MessageBox::OnOKClick() {
+  Answer(onOk);
+}
+void MessageBox::OnYesClick() {
+  Answer(onYes);
+}
+void MessageBox::OnNoClick() {
+  Answer(onNo);
+}
 
-void MessageBox::Close() { UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动, 0.2f); }
+void MessageBox::Close() {
+  UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动, 0.2f);
+}
 
 }  // namespace game

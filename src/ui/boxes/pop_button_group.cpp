@@ -14,7 +14,8 @@ REGISTER(PopButtonGroup, "PopButtonGroup")
 REGISTER(PopButtonGroupListItem, "PopButtonGroupListItem")
 REGISTER(PopDlgTouch, "PopDlgTouch")
 
-PopButtonGroup* PopButtonGroup::Show(bool isHorizontal, Node* control, const List<Ref<PopButtonGroupItem>>& items,
+PopButtonGroup* PopButtonGroup::Show(bool isHorizontal, Node* control,
+                                     const List<Ref<PopButtonGroupItem>>& items,
                                      std::function<void()> onClosed) {
   Node* panel =
       UIManager::AddUI("UI/PopButtonGroup/PopButtonGroup", UIManager::PopHideViewType::Alpha变换, 0.2f);
@@ -69,8 +70,12 @@ void PopButtonGroup::Close() {
   if (self) UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换, 0.2f);
 }
 
-void PopButtonGroupListItem::Refresh() { text->SetText(data->Text()); }
-void PopButtonGroupListItem::Clicked() { popButtonGroup->ItemClicked(data.Get()); }
+void PopButtonGroupListItem::Refresh() {
+  text->SetText(data->Text());
+}
+void PopButtonGroupListItem::Clicked() {
+  popButtonGroup->ItemClicked(data.Get());
+}
 
 void PopDlgTouch::Init(const String& msg, std::function<void()> act) {
   if (auto* text = Owner().GetBelow<Text>(Node::Which::All)) text->SetText(msg);

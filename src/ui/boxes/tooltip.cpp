@@ -42,26 +42,40 @@ void Tooltip::Hide() {
 
 void Tooltip::AdjustPos(Node* rt, Vec2 anchor, PosStyle style) {
   Vec2 size = rt->Size(), half = {LogicScreen::width() / 2.f, LogicScreen::height() / 2.f};
-  if (style == PosStyle::Left && anchor.x - (size.x + kGap) < -half.x) style = PosStyle::Right;
-  else if (style == PosStyle::Right && anchor.x + size.x + kGap > half.x) style = PosStyle::Left;
-  else if (style == PosStyle::Top && anchor.y + size.y + kGap > half.y) style = PosStyle::Bottom;
-  else if (style == PosStyle::Bottom && anchor.y - (size.y + kGap) < -half.y) style = PosStyle::Top;
+  if (style == PosStyle::Left && anchor.x - (size.x + kGap) < -half.x)
+    style = PosStyle::Right;
+  else if (style == PosStyle::Right && anchor.x + size.x + kGap > half.x)
+    style = PosStyle::Left;
+  else if (style == PosStyle::Top && anchor.y + size.y + kGap > half.y)
+    style = PosStyle::Bottom;
+  else if (style == PosStyle::Bottom && anchor.y - (size.y + kGap) < -half.y)
+    style = PosStyle::Top;
 
   Vec2 centre = anchor;
   Ptr<Node> arrow;
   switch (style) {
-    case PosStyle::Left: centre.x -= kGap + size.x / 2, arrow = r; break;
-    case PosStyle::Right: centre.x += kGap + size.x / 2, arrow = l; break;
-    case PosStyle::Top: centre.y += kGap + size.y / 2, arrow = b; break;
-    case PosStyle::Bottom: centre.y -= kGap + size.y / 2, arrow = t; break;
+    case PosStyle::Left:
+      centre.x -= kGap + size.x / 2, arrow = r;
+      break;
+    case PosStyle::Right:
+      centre.x += kGap + size.x / 2, arrow = l;
+      break;
+    case PosStyle::Top:
+      centre.y += kGap + size.y / 2, arrow = b;
+      break;
+    case PosStyle::Bottom:
+      centre.y -= kGap + size.y / 2, arrow = t;
+      break;
   }
   auto keep = [](float at, float extent, float limit) {
     if (at + extent > limit) return limit - extent;
     return at - extent < -limit ? extent - limit : at;
   };
   Vec2 kept = centre;
-  if (style == PosStyle::Left || style == PosStyle::Right) kept.y = keep(centre.y, size.y / 2, half.y);
-  else kept.x = keep(centre.x, size.x / 2, half.x);
+  if (style == PosStyle::Left || style == PosStyle::Right)
+    kept.y = keep(centre.y, size.y / 2, half.y);
+  else
+    kept.x = keep(centre.x, size.x / 2, half.x);
   rt->SetPosition(kept);
   if (!arrow) return;
   arrow->SetActive(true);

@@ -27,7 +27,9 @@ int DataSource::IndexOf(const Object* data) const {
 
 // --- sizes ---
 
-float ListView::RowLength() const { return itemSeed ? Along(itemSeed->Size()) : 0; }
+float ListView::RowLength() const {
+  return itemSeed ? Along(itemSeed->Size()) : 0;
+}
 
 float ListView::PaddingLength() const {
   return isHorizontal ? Padding().left + Padding().right : Padding().top + Padding().bottom;
@@ -37,7 +39,9 @@ float ListView::ContentLength(int count) const {
   return float(count) * (RowLength() + Spacing()) - Spacing() + PaddingLength();
 }
 
-float ListView::GetSize(int count) const { return isHorizontal ? 0 : ContentLength(count); }
+float ListView::GetSize(int count) const {
+  return isHorizontal ? 0 : ContentLength(count);
+}
 
 void ListView::SetLength(Node* node, float length) {
   Vec2 size = node->Size();
@@ -173,8 +177,12 @@ void ListView::MakeShowItemGoTween() {
                         .Start();
 }
 
-void ListView::DestroyShowItemGoTween() { Tween::Stop(std::exchange(showItemGoTween, {})); }
-void ListView::DestroyScrollBarGoTween() { Tween::Stop(std::exchange(scrollBarGoTween, {})); }
+void ListView::DestroyShowItemGoTween() {
+  Tween::Stop(std::exchange(showItemGoTween, {}));
+}
+void ListView::DestroyScrollBarGoTween() {
+  Tween::Stop(std::exchange(scrollBarGoTween, {}));
+}
 
 void ListView::FadeScrollbar(float alpha, float seconds) {
   DestroyScrollBarGoTween();

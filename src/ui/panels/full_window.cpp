@@ -55,23 +55,23 @@ Node* FullWindowManager::Create(std::string_view name, bool needBack, Callback h
   if (!window) return nullptr;
   window->SetActive(false);
   Ptr<Node> handle = window;
-  CameraFadeUI::FadeOutIn(
-      kFade,
-      [this, handle, needBack, help, needClose] {
-        if (!handle) return;  // its scene ended meanwhile
-        WindowInfo info{handle, {}};
-        HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask"}); });
-        for (auto& other : info.preWindowInfos) {
-          if (!(other.preWindow->Name() == "CameraFadeUI")) other.preWindow->SetActive(false);
-        }
-        CleanUp();
-        if (needBack) FullWindowBack::Show(handle.Get());
-        if (help) FullWindowHelp::Show(handle.Get(), help);
-        if (needClose) FullWindowClose::Show(handle.Get());
-        windowInfos.push_back(std::move(info));
-        handle->SetActive(true);
-      },
-      {});
+  CameraFadeUI::FadeOutIn(kFade,
+                          [this, handle, needBack, help, needClose] {
+                            if (!handle) return;  // its scene ended meanwhile
+                            WindowInfo info{handle, {}};
+                            HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask"}); });
+                            for (auto& other : info.preWindowInfos) {
+                              if (!(other.preWindow->Name() == "CameraFadeUI"))
+                                other.preWindow->SetActive(false);
+                            }
+                            CleanUp();
+                            if (needBack) FullWindowBack::Show(handle.Get());
+                            if (help) FullWindowHelp::Show(handle.Get(), help);
+                            if (needClose) FullWindowClose::Show(handle.Get());
+                            windowInfos.push_back(std::move(info));
+                            handle->SetActive(true);
+                          },
+                          {});
   return window;
 }
 
@@ -134,12 +134,11 @@ void FullWindowManager::DoBack() {
 }
 
 void FullWindowManager::DoClose() {
-  CameraFadeUI::FadeOutIn(
-      kFade,
-      [this] {
-        while (!windowInfos.empty()) PopTop();
-      },
-      {});
+  CameraFadeUI::FadeOutIn(kFade,
+                          [this] {
+                            while (!windowInfos.empty()) PopTop();
+                          },
+                          {});
 }
 
 void FullWindowManager::Back() {
@@ -158,7 +157,8 @@ void FullWindowManager::CloseImmediately() {
 }
 
 void FullWindowManager::Clear() {
-  for (auto info = windowInfos.rbegin(); info != windowInfos.rend(); ++info) UIManager::RemoveUI(info->window.Get());
+  for (auto info = windowInfos.rbegin(); info != windowInfos.rend(); ++info)
+    UIManager::RemoveUI(info->window.Get());
 }
 
 void FullWindowManager::RemoveAll(const std::function<bool(Node*)>& match) {
@@ -196,11 +196,19 @@ static Node* ShowPart(std::string_view path, Node* parent) {
   return part;
 }
 
-void FullWindowBack::Show(Node* parent) { ShowPart("UI/FullWindow/FullWindowBack.prefab", parent); }
-void FullWindowBack::Clicked() { FullWindowManager::Instence()->Back(); }
+void FullWindowBack::Show(Node* parent) {
+  ShowPart("UI/FullWindow/FullWindowBack.prefab", parent);
+}
+void FullWindowBack::Clicked() {
+  FullWindowManager::Instence()->Back();
+}
 
-void FullWindowClose::Show(Node* parent) { ShowPart("UI/FullWindow/FullWindowClose.prefab", parent); }
-void FullWindowClose::Clicked() { FullWindowManager::Instence()->Close(); }
+void FullWindowClose::Show(Node* parent) {
+  ShowPart("UI/FullWindow/FullWindowClose.prefab", parent);
+}
+void FullWindowClose::Clicked() {
+  FullWindowManager::Instence()->Close();
+}
 
 void FullWindowHelp::Show(Node* parent, std::function<void()> help) {
   Node* part = ShowPart("UI/FullWindow/FullWindowHelp.prefab", parent);

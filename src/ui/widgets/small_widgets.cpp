@@ -44,8 +44,12 @@ void TextAreaUI::Fade(float alpha, float seconds) {
                        .Start();
 }
 
-void TextAreaUI::OnBeginDrag(PointerEvent*) { Fade(1, 0.1f); }
-void TextAreaUI::OnEndDrag(PointerEvent*) { Fade(0, 0.5f); }
+void TextAreaUI::OnBeginDrag(PointerEvent*) {
+  Fade(1, 0.1f);
+}
+void TextAreaUI::OnEndDrag(PointerEvent*) {
+  Fade(0, 0.5f);
+}
 
 void TextAreaUI::LateFrame() {
   if (scrollbar && !scrollBarTween) scrollbar->tint.a = 0;
