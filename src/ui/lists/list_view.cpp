@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/draw/graphic.h"
+#include "ui/lists/list_not_fixed.h"
 
 namespace game {
 
@@ -61,7 +62,7 @@ void ListView::Started() {
 }
 
 void ListView::Refresh() {
-  for (auto* row : Owner().GetAllBelow<ListViewItem>()) row->SetData(nullptr);
+  UnbindRows(&Owner());
 }
 
 ListViewItem* ListView::GetItem(int index) {
@@ -96,7 +97,7 @@ ListViewItem* ListView::GetItemByData(Object* data) {
 
 void ListView::Empty() {
   if (content->ChildCount() > 0) {
-    for (int i = content->ChildCount() - 1; i >= 0; --i) content->Child(i)->Destroy();
+    DestroyRows(content.Get(), 0);
     items.clear();
   }
   SetLength(content.Get(), 0);
@@ -186,10 +187,7 @@ void ListView::DestroyScrollBarGoTween() {
 
 void ListView::FadeScrollbar(float alpha, float seconds) {
   DestroyScrollBarGoTween();
-  Ptr<Graphic> bar = scrollbar;
-  scrollBarGoTween = Tween(scrollbar.Get(), seconds)
-                         .Value([bar] { return bar->tint.a; }, [bar](float a) { bar->tint.a = a; }, alpha)
-                         .Start();
+  scrollBarGoTween = FadeTint(scrollbar.Get(), alpha, seconds);
 }
 
 void ListView::OnBeginDrag(PointerEvent*) {

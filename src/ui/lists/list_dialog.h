@@ -1,0 +1,43 @@
+// A chat: the newest message is at the bottom, and the list stays there while the player is there. In the
+// tracking mode it holds its place while the player reads older ones, and shows a tip for new ones.
+//
+// The content's pivot lies on its bottom edge; its own layout places the rows.
+#pragma once
+
+#include "ui/lists/list_view.h"
+
+namespace game {
+
+class ListViewDialog : public Component, public HandlesPress {
+  TYPE(ListViewDialog, Component)
+  FIELD(itemSeed, Ptr<Node>);
+  FIELD(content, Ptr<Node>);
+  FIELD(ListViewRect, Ptr<Node>);
+  FIELD(底部对话加载模式切换, bool);  // the tracking mode
+  FIELD(obj_Tips, Ptr<Node>);
+
+  DataSource dataSource;
+
+  void SetDataSource(const DataSource& source) { dataSource = source; }
+  const DataSource& GetDataSource() const { return dataSource; }
+  void Refresh();
+  ListViewItem* GetItemByData(const Object* data) const;
+  void ShowBottom(float seconds);  // 0: at once
+  void DestroyShowItemGoTween();
+
+  void LateFrame() override;
+  void OnPointerDown(PointerEvent* event) override;
+
+ private:
+  float BindRows();  // their height together
+  void GoToBottom();
+  void Track();
+  void ShowTips(bool shown);
+
+  bool 首次超出范围 = true, 保持底部 = true;
+  float oldHeight = 0;
+  TweenHandle showItemGoTween;
+  float time = -1;  // of a requested move to the bottom; below 0: none
+};
+
+}  // namespace game

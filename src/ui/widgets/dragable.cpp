@@ -1,0 +1,103 @@
+#include "ui/widgets/dragable.h"
+
+#include "core/root/static_root.h"
+#include "engine/draw/graphic.h"
+#include "engine/draw/groups.h"
+#include "engine/widgets/button.h"
+
+namespace game {
+
+REGISTER(DragableUI, "DragableUI")
+REGISTER(DragItemAutoDestroy, "DragItemAutoDestroy")
+
+constexpr int kAboveAll = 1000;  // the order of what is dragged
+
+void DragItemAutoDestroy::Frame() {
+  if (!dragUI) Owner().Destroy();
+}
+
+void DragableUI::SetOverride(Node* trs) {
+  own = dragItem;
+  dragItem = trs;
+}
+
+void DragableUI::OnBeginDrag(PointerEvent* event) {
+  eventData = event;
+  Canceled = false;
+  own = nullptr;
+  event->raised = true;
+  onBeginDrag(this);
+  Owner().RaiseBound("beginDrag", Argument(this));
+  if (Canceled) {
+    eventData = nullptr;
+    return;
+  }
+  swapData = nullptr;
+  Node* source = own ? own.Get() : dragItem.Get();
+  dragItemParent = source->Parent();
+  oldPos = source->WorldPosition();
+  oldIdx = source->SiblingIndex();
+  if (disableButton) {
+    for (auto* graphic : disableButton->Owner().GetAllBelow<Graphic>(Node::Which::All)) graphic->tint = {};
+    disableButton->SetEnabled(false);
+  }
+  if (own) {
+    own->SetActive(false);
+    dragItem->SetWorldPosition(oldPos);
+  }
+  dragItem->SetParent(StaticRoot::Instance()->gameUIRoot(), Node::Keep::World);
+  dragItem->GetOrAdd<Canvas>()->order += kAboveAll;
+  dragItem->GetOrAdd<DragItemAutoDestroy>()->dragUI = this;
+}
+
+void DragableUI::OnDrag(PointerEvent* event) {
+  event->raised = true;
+  if (Canceled || !eventData || !dragItem) return;
+  dragItem->SetWorldPosition(oldPos + event->position - event->pressPosition);
+  onDrag(this);
+  Owner().RaiseBound("drag", Argument(this));
+}
+
+void DragableUI::OnEndDrag(PointerEvent* event) {
+  event->raised = true;
+  if (Canceled || !eventData || !dragItem) return;
+  if (Used()) {
+    Restore();
+    return Finish();
+  }
+  SetEnabled(false);  // takes no events on its way back
+  Ptr<DragableUI> self = this;
+  Tween(dragItem.Get(), 0.1f)
+      .WorldPosition(oldPos)
+      .Then([self] {
+        if (!self) return;
+        self->Restore();
+        self->SetEnabled(true);
+        self->Finish();
+      })
+      .Start();
+}
+
+void DragableUI::Restore() {
+  if (own) {
+    if (dragItem) dragItem->DestroyNow();
+    dragItem = std::exchange(own, nullptr);
+    dragItem->SetActive(true);
+  } else if (dragItem) {
+    if (auto* canvas = dragItem->Get<Canvas>()) canvas->DestroyNow();
+    if (auto* guard = dragItem->Get<DragItemAutoDestroy>()) guard->DestroyNow();
+    if (dragItemParent) dragItem->SetParent(dragItemParent.Get(), Node::Keep::World);
+    dragItem->SetSiblingIndex(oldIdx);
+    dragItem->SetWorldPosition(oldPos);
+  }
+  if (disableButton) disableButton->SetEnabled(true);
+}
+
+void DragableUI::Finish() {
+  onEndDrag(this);
+  Owner().RaiseBound("endDrag", Argument(this));
+  data = swapData = nullptr;
+  eventData = nullptr;
+}
+
+}  // namespace game
