@@ -4,6 +4,7 @@
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
+#include "ui/effects/tweens.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/widgets/small_widgets.h"
 
@@ -48,19 +49,16 @@ void InfoBox::Centre() {
   icon->image->Owner().SetPosition({info->PreferredWidth() * -0.5f, 0});
 }
 
-static Tween& Fade(Tween& tween, Ptr<CanvasGroup> group, float alpha, Tween::Mode mode) {
-  return tween.Value([group] { return group->alpha; }, [group](float value) { group->alpha = value; }, alpha,
-                     mode);
-}
-
 void InfoBox::PlayChain(float showTime) {
   cg = Owner().GetOrAdd<CanvasGroup>();
   Ptr<InfoBox> self = this;
   running = true;
   Tween in(this, kWayTime), hold(this, showTime), out(this, kWayTime);
-  Fade(in.WorldPosition({0, -kWay}, Tween::From), cg, kFaintAlpha, Tween::From);
+  FadeGroup(in.WorldPosition({0, -kWay}, Tween::From), cg, kFaintAlpha, Tween::From);
   hold.Then([self] { self->Complete(); });
-  Fade(out.WorldPosition({0, kWay}), cg, kFaintAlpha, Tween::To).Then([self] { self->Owner().Destroy(); });
+  FadeGroup(out.WorldPosition({0, kWay}), cg, kFaintAlpha, Tween::To).Then([self] {
+    self->Owner().Destroy();
+  });
   in.Then(hold).Then(out).Start();
 }
 
@@ -84,7 +82,7 @@ void InfoBox::PopOutNow() {
   running = false;
   Ptr<InfoBox> self = this;
   Tween rest(this, kWayTime - second);
-  Fade(rest.WorldPosition({0, 0}), cg, 1, Tween::To)
+  FadeGroup(rest.WorldPosition({0, 0}), cg, 1, Tween::To)
       .Then([self, second] { self->PopOutTween(second); })
       .Start();
 }
@@ -96,7 +94,7 @@ void InfoBox::PopOutTween(float dtime) {
   Complete();
   if (!self) return;
   Tween out(this, dtime);
-  Fade(out.WorldPosition({0, kWay}), cg, kFaintAlpha, Tween::To)
+  FadeGroup(out.WorldPosition({0, kWay}), cg, kFaintAlpha, Tween::To)
       .Then([self] { self->Owner().Destroy(); })
       .Start();
 }

@@ -4,6 +4,7 @@
 #include "engine/draw/text.h"
 #include "engine/tween/tween.h"
 #include "engine/widgets/button.h"
+#include "ui/effects/tweens.h"
 #include "ui/lists/list_view.h"
 #include "ui/panels/ui_manager.h"
 
@@ -85,9 +86,8 @@ void PopDlgTouch::Init(const String& msg, std::function<void()> act) {
   if (!button) return;
   button->onClick.Add([panel, cg, act] {
     if (Tween::IsTargetMoving(panel.Get())) return;
-    Tween(panel.Get(), 0.2f)
-        .WorldPosition(panel->WorldPosition() + Vec2{0, 100})
-        .Value([cg] { return cg->alpha; }, [cg](float alpha) { cg->alpha = alpha; }, 0)
+    Tween away(panel.Get(), 0.2f);
+    FadeGroup(away.WorldPosition(panel->WorldPosition() + Vec2{0, 100}), cg, 0)
         .Then([panel, act] {
           if (act) act();
           if (panel) panel->Destroy();

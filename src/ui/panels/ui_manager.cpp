@@ -8,19 +8,15 @@
 #include "engine/template/template.h"
 #include "engine/tween/tween.h"
 #include "engine/widgets/button.h"
+#include "ui/effects/tweens.h"
 #include "ui/panels/camera_fade.h"
 #include "ui/panels/full_screen_ui.h"
+#include "ui/widgets/appearance.h"
 
 namespace game {
 namespace {
 
 using Kind = UIManager::PopHideViewType;
-
-Tween& Alpha(Tween& tween, CanvasGroup* group, float alpha, Tween::Mode mode) {
-  Ptr<CanvasGroup> target = group;
-  return tween.Value([target] { return target->alpha; }, [target](float value) { target->alpha = value; },
-                     alpha, mode);
-}
 
 // Where a panel comes from and goes to, from its place.
 Vec2 ShowOffset(Kind kind) {
@@ -49,17 +45,17 @@ void PlayShow(Node* view, CanvasGroup* group, Kind kind, float duration, std::fu
   switch (kind) {
     case Kind::Alpha变换:
       group->alpha = 0;
-      Alpha(tween, group, 1, Tween::To).Then(done).Start();
+      FadeGroup(tween, group, 1).Then(done).Start();
       break;
     case Kind::上下浮动:
       tween.Position(view->Position() + ShowOffset(kind), Tween::From);
-      Alpha(tween, group, 0, Tween::From).Then(done).Start();
+      FadeGroup(tween, group, 0, Tween::From).Then(done).Start();
       break;
     case Kind::缩放变换小变大: {
       view->SetScale(1.1f);
       Tween grow(view, 0.15f), settle(view, 0.4f);
       grow.Scale(0.75f, Tween::From);
-      Alpha(grow, group, 0, Tween::From);
+      FadeGroup(grow, group, 0, Tween::From);
       Ptr<Node> target = view;
       settle.Easing(Ease::CubicOut)
           .Step([target](float t) {  // a cubic Bézier curve
@@ -79,7 +75,7 @@ void PlayShow(Node* view, CanvasGroup* group, Kind kind, float duration, std::fu
     case Kind::缩放变换大变小:
       view->SetScale(1);
       tween.Scale(2.5f, Tween::From);
-      Alpha(tween, group, 0, Tween::From).Then(done).Start();
+      FadeGroup(tween, group, 0, Tween::From).Then(done).Start();
       break;
     default:
       done();
@@ -100,12 +96,12 @@ void PlayHide(Node* view, CanvasGroup* group, Kind kind, float duration, std::fu
   switch (kind) {
     case Kind::Alpha变换:
       group->alpha = 1;
-      Alpha(tween, group, 0, Tween::To).Then(end([fade] { fade->alpha = 1; })).Start();
+      FadeGroup(tween, group, 0).Then(end([fade] { fade->alpha = 1; })).Start();
       break;
     case Kind::缩放变换小变大:
     case Kind::缩放变换大变小:
       tween.Scale(kind == Kind::缩放变换小变大 ? 1.2f : 2.5f);
-      Alpha(tween, group, 0, Tween::To)
+      FadeGroup(tween, group, 0)
           .Then(end([panel, fade] {
             fade->alpha = 1;
             panel->SetScale(1);
@@ -119,7 +115,7 @@ void PlayHide(Node* view, CanvasGroup* group, Kind kind, float duration, std::fu
     case Kind::背包专用: {
       Vec2 way = HideOffset(kind);
       tween.Position(view->Position() + way);
-      if (kind == Kind::上下浮动) Alpha(tween, group, 0, Tween::To);
+      if (kind == Kind::上下浮动) FadeGroup(tween, group, 0);
       tween
           .Then(end([panel, fade, way, kind] {
             panel->SetPosition(panel->Position() - way);
@@ -158,6 +154,7 @@ Node* UIManager::AddUI(Template& uiseed, PopHideViewType popType, float duration
 }
 
 void UIManager::PopView(Node* view, PopHideViewType kind, Callback onComplete, float duration) {
+  FontFallback::ReplaceFont(view);
   view->SetActive(true);
   auto* group = view->GetOrAdd<CanvasGroup>();
   group->interactable = true;

@@ -4,6 +4,7 @@
 #include "engine/draw/graphic.h"
 #include "engine/draw/groups.h"
 #include "engine/widgets/button.h"
+#include "ui/widgets/appearance.h"
 
 namespace game {
 
@@ -46,7 +47,9 @@ void DragableUI::OnBeginDrag(PointerEvent* event) {
     dragItem->SetWorldPosition(oldPos);
   }
   dragItem->SetParent(StaticRoot::Instance()->gameUIRoot(), Node::Keep::World);
-  dragItem->GetOrAdd<Canvas>()->order += kAboveAll;
+  auto* lift = dragItem->Add<CanvasOrderAdd>();
+  lift->orderAdd = kAboveAll;
+  lift->Raise();
   dragItem->GetOrAdd<DragItemAutoDestroy>()->dragUI = this;
 }
 
@@ -84,6 +87,7 @@ void DragableUI::Restore() {
     dragItem = std::exchange(own, nullptr);
     dragItem->SetActive(true);
   } else if (dragItem) {
+    if (auto* lift = dragItem->Get<CanvasOrderAdd>()) lift->DestroyNow();
     if (auto* canvas = dragItem->Get<Canvas>()) canvas->DestroyNow();
     if (auto* guard = dragItem->Get<DragItemAutoDestroy>()) guard->DestroyNow();
     if (dragItemParent) dragItem->SetParent(dragItemParent.Get(), Node::Keep::World);
