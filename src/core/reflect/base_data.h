@@ -15,9 +15,17 @@
 
 namespace game {
 
+class BonDocument;
+class BonValue;
+
 class Base_Data : public Object {
   TYPE(Base_Data, Object)
   virtual String Key() const { return ""; }
+  virtual const char* KeyFields() const { return ""; }  // their names, for reading a key from a document
+
+  BonDocument ToBon() const;
+  // Merges the document into this record; a record that is an IBonMonitor is told of all that it touches.
+  void FromBon(const BonValue& jv);
 };
 
 // Identity records: one object for each key from log-in to log-out, updated in place wherever it is met.
@@ -44,9 +52,18 @@ String JoinKey(std::string_view name, const Ids&... ids) {
   return key;
 }
 
+// The key that the record of a document would have; none for another kind of value.
+String ReadRecordKey(const Type& type, const BonValue& jv);
+
 #define RECORD_KEY(...)                                          \
   String Key() const override {                                  \
     return JoinKey(GetType().Name() __VA_OPT__(, ) __VA_ARGS__); \
+  }                                                              \
+  const char* KeyFields() const override {                       \
+    return #__VA_ARGS__;                                         \
+  }                                                              \
+  static String ReadKeyFromBon(const BonValue& jv) {             \
+    return ReadRecordKey(TypeOf<Self>(), jv);                    \
   }
 
 }  // namespace game

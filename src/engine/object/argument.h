@@ -27,7 +27,7 @@ class Argument {
   Object* AsObject() const;
 
   template <class T>
-  T To() const;
+  std::remove_cvref_t<T> To() const;
 
  private:
   std::variant<std::monostate, bool, int, float, String, Ptr<Object>> value_;
@@ -39,7 +39,7 @@ template <class T>
 struct TypeSlot;
 
 template <class T>
-T Argument::To() const {
+std::remove_cvref_t<T> Argument::To() const {
   using Plain = std::remove_cvref_t<T>;
   if constexpr (std::is_same_v<Plain, bool>)
     return AsBool();

@@ -6,7 +6,7 @@
 
 #include "core/game.h"
 #include "engine/geometry.h"
-#include "engine/tree/component.h"
+#include "engine/tree/node.h"
 
 namespace game {
 

@@ -8,23 +8,14 @@
 #pragma once
 
 #include "core/game.h"
+#include "core/reflect/dirty.h"
 #include "engine/tree/component.h"
 
 namespace game {
 
-// A data object that can ask to be shown anew without being replaced.
-class IListViewItemDataDirtyable {
- public:
-  virtual ~IListViewItemDataDirtyable() = default;
-  virtual bool Dirty() const = 0;
-  virtual void SetDirty(bool dirty) = 0;
-};
-
+// A plain data object that can say so.
 class ListViewItemDataDirtyable : public Object, public IListViewItemDataDirtyable {
   TYPE(ListViewItemDataDirtyable, Object)
-  bool Dirty() const override { return dirty; }
-  void SetDirty(bool value) override { dirty = value; }
-  bool dirty = false;
 };
 
 class ListViewItem : public Component {
