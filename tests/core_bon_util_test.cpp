@@ -55,9 +55,10 @@ TEST_F(BonUtilTest, MergesInPlace) {
   Ref<TestPet> second = player->pets.Get(2), item = player->list[0];
   Object* list = player->list.Raw();
   Monitor monitor;
-  BonUtil::Merge(BonDocument::FromJsonString(
-                     R"({"gold":"12","note":null,"pets":{"1":null,"2":{"name":"x"},"3":{}},"bag":{"5":null},"list":[{}],"nobody":1})"),
-                 *player, &monitor);
+  BonUtil::Merge(
+      BonDocument::FromJsonString(
+          R"({"gold":"12","note":null,"pets":{"1":null,"2":{"name":"x"},"3":{}},"bag":{"5":null},"list":[{}],"nobody":1})"),
+      *player, &monitor);
   EXPECT_EQ(player->uId, 1);
   EXPECT_EQ(player->gold, 12);
   EXPECT_TRUE(player->note.IsNone());

@@ -2,6 +2,8 @@
 
 namespace game {
 
-void Res2::GC() { ForgetResources(); }
+void Res2::GC() {
+  ForgetResources();
+}
 
 }  // namespace game
