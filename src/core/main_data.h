@@ -89,6 +89,7 @@ class MainData {
   static void Clear();
 
  private:
+  static void Forget(Object& record);  // clears its references to others
   static inline Ref<GameSave> _gameSave;
   static inline Ref<DataManager_RoleProtection> _dataManager_RoleProtection;
   static inline Ref<UserRoleSCode> _userRoleSCode;
