@@ -60,7 +60,8 @@ class Input {
   };
   static Motion Acceleration();
 
-  static void Clear();  // forgets all pointers and keys
+  static bool QuitAsked();  // the window was closed
+  static void Clear();      // forgets all pointers and keys
 };
 
 }  // namespace engine

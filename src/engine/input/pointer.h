@@ -21,8 +21,7 @@ namespace engine {
 class PointerEvent : public Object {
   TYPE(PointerEvent, Object)
   static constexpr int kMouse = -1;
-  int id = kMouse;  // the finger
-  int button = 0;   // of the mouse: 0 left, 1 right, 2 middle; only the left one clicks and drags
+  int id = kMouse;  // the finger, or the mouse with its left button
   // Logical pixels from the screen's lower left corner, as is pressPosition.
   Vec2 position, pressPosition;
   Vec2 delta;         // since the event before
@@ -30,6 +29,7 @@ class PointerEvent : public Object {
   Ptr<Node> over;     // whose graphic lies below the pointer
   Ptr<Node> pressed;  // who got the press, until the release or until a drag takes it over
   Ptr<Node> dragged;  // who gets the drag
+  Ptr<Node> carried;  // set by whoever lets something follow the finger: nothing below it is ever hit
   bool dragging = false;
   bool used = false;  // a drop target took what was dragged
   // Set by a component that raises the template's event itself, with a value of its own, or keeps it back.

@@ -8,7 +8,7 @@ namespace engine {
 
 // A line of text that the player writes. Raises the template's "change" and "endEdit" with the text, and
 // "submit" when Enter ended it.
-class InputField : public Selectable, public HandlesClick, public HandlesDrag {
+class InputField : public Selectable, public HandlesClick {
   TYPE(InputField, Selectable)
   FIELD(text, String);            // written by templates only
   FIELD(label, Ptr<Text>);        // shows it
@@ -32,29 +32,29 @@ class InputField : public Selectable, public HandlesClick, public HandlesDrag {
   void LateFrame() override;
   void Disabled() override;
   void OnPointerClick(PointerEvent* event) override;
-  void OnPointerDown(PointerEvent* event) override;
-  void OnDrag(PointerEvent* event) override;  // selects
-  void OnSelect() override;
   void OnDeselect() override;
   bool OnKey(const RawEvent& event) override;
 
  private:
   void Insert(std::string_view typed);
-  void Change(std::string text, int caret);
+  void Replace(int from, int to, std::string_view with);
   void Edited();
-  void MoveCaret(int to, bool select);
-  int ByteAt(PointerEvent* event) const;
-  int Next(int byte) const;  // the character's end or begin
-  int Before(int byte) const;
+  void MoveCaret(int to);
+  void RemoveSelected(int orTo);
+  bool Control(int key);
   std::string Shown(int from, int to) const;
   void ShowText();
+  void ShowCaret();
+  void StopEditing();
 
-  bool focused_ = false;
-  int caret_ = 0, anchor_ = 0;  // bytes; what lies between them is selected
-  int first_ = 0;               // the first byte that is shown
-  std::string composition_;
-  double moved_ = 0;  // when the caret moved last; it blinks from then
-  Ptr<Node> caretNode_, selectionNode_;
+  bool focused_ = false, allSelected_ = false;
+  int caret_ = 0;              // before this byte
+  int firstShown_ = 0;         // a line longer than the field is shown from this byte of its picture
+  int caretShown_ = 0;         // the caret's byte in what the label shows
+  float shownWidth_ = -1;
+  std::string composition_;  // what an input method has not finished yet
+  double moved_ = 0;         // when the caret moved last; it blinks from then on
+  Ptr<Node> caretNode_;
 };
 
 }  // namespace engine

@@ -69,13 +69,15 @@ class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
  private:
   Rect ViewRect() const;  // both in the viewport's space
   Rect ContentRect() const;
-  Vec2 Overshoot(Vec2 move) const;  // how far the content would stand off its limits after `move`
-  void MoveContent(Vec2 move);
+  // What brings the content back inside its limits when it has gone `move` further.
+  Vec2 WayBack(Vec2 move) const;
+  void Glide(float seconds);
+  void ShowBars();
   void OnHorizontalBar(float value);
   void OnVerticalBar(float value);
 
-  bool dragging_ = false, fromBar_ = false;
-  Vec2 grip_, contentAtGrip_, last_, pull_;
+  bool dragging_ = false, showing_ = false;
+  Vec2 grip_, contentAtGrip_, last_;
 };
 
 }  // namespace engine

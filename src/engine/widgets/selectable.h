@@ -39,8 +39,8 @@ class Selectable : public Component, public HandlesPress, public HandlesHover, p
 
  private:
   void Show(Colour colour, float scale, const Ref<Sprite>& picture);
-  bool pressed_ = false, inside_ = false, answered_ = false, shown_ = false;
-  float scale_ = 1;
+  bool pressed_ = false, inside_ = false, answered_ = false, shown_ = false, scaled_ = false;
+  Vec2 ownScale_, shownScale_;
   Ref<Sprite> ownPicture_, shownPicture_;
 };
 

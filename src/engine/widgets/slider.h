@@ -30,4 +30,11 @@ class Slider : public Selectable, public HandlesDrag {
   void Follow(PointerEvent* event);
 };
 
+// For bars. Fills the part of its parent's length between two points, 0 to 1.
+void Stretch(Node* node, bool vertical, float from, float to);
+// Stands at a point of its parent's length.
+void StandAt(Node* node, bool vertical, float part);
+// Where a point of the world lies along a node's length.
+float PartAt(const Node* node, Vec2 world, bool vertical);
+
 }  // namespace engine

@@ -43,6 +43,7 @@ class ToggleGroup : public Component {
 
  private:
   friend class Toggle;
+  bool IsAnotherOn(const Toggle* toggle) const;
   std::vector<Ptr<Toggle>> members_;
 };
 

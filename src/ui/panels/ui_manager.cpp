@@ -14,6 +14,8 @@
 #include "ui/widgets/appearance.h"
 
 namespace game {
+
+REGISTER(FullScreenUI, "FullScreenUI")
 namespace {
 
 using Kind = UIManager::PopHideViewType;

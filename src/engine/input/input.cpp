@@ -1,0 +1,255 @@
+#include "engine/input/input.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "engine/input/pointers.h"
+#include "engine/log.h"
+#include "engine/tree/stage.h"
+
+namespace engine {
+namespace {
+
+constexpr int kButtons = 3;
+constexpr int kPlayedFinger = 100;  // and the next: the two fingers that the mouse plays
+constexpr int kShakeKey = kKeyF1 + 11;
+
+struct Switch {
+  bool held = false, wentDown = false, wentUp = false;
+};
+struct KeyState : Switch {
+  int key = 0;
+};
+
+std::deque<RawEvent> queue;
+std::vector<Touch> touches;
+std::vector<KeyState> keys;
+Switch buttons[kButtons];
+Vec2 mouse, wheel;
+Ptr<Node> selected;
+bool playingFingers = false, quit = false;
+
+Touch* FindTouch(int id) {
+  for (Touch& touch : touches) {
+    if (touch.id == id) return &touch;
+  }
+  return nullptr;
+}
+
+KeyState* FindKey(int key) {
+  for (KeyState& state : keys) {
+    if (state.key == key) return &state;
+  }
+  return nullptr;
+}
+
+void FetchEvents() {
+  RawEvent event;
+  while (RawInput::Next(event)) {
+    bool ofMouse = event.pointer == RawEvent::kMouse && event.kind <= RawEvent::Up;
+    if (ofMouse && event.kind == RawEvent::Down && event.control && event.button == 0) playingFingers = true;
+    if (!ofMouse || !playingFingers) {
+      queue.push_back(event);
+      continue;
+    }
+    if (event.kind == RawEvent::Up) playingFingers = false;
+    event.pointer = kPlayedFinger;
+    queue.push_back(event);
+    event.pointer = kPlayedFinger + 1;
+    event.at = Stage::ScreenSize() - event.at;
+    queue.push_back(event);
+  }
+}
+
+void SetSwitch(Switch& state, bool down) {
+  state.held = down;
+  (down ? state.wentDown : state.wentUp) = true;
+}
+
+// False when the event must wait for the next frame: no press begins and ends, or comes back, within one.
+bool ReadPointer(const RawEvent& event) {
+  bool down = event.kind == RawEvent::Down;
+  if (event.pointer == RawEvent::kMouse) {
+    mouse = event.at;
+    if (event.button < 0 || event.button >= kButtons) return true;
+    Switch& state = buttons[event.button];
+    if (down ? state.wentUp : state.wentDown) return false;
+    SetSwitch(state, down);
+    if (event.button != 0) return true;
+  } else {
+    Touch* touch = FindTouch(event.pointer);
+    if (down) {
+      if (touch) return false;
+      touches.push_back({event.pointer, Touch::Began, event.at, event.at, event.at});
+    } else if (touch) {
+      if (touch->phase == Touch::Began) return false;
+      touch->phase = Touch::Ended;
+      touch->position = event.at;
+    }
+  }
+  if (down)
+    Pointers::Down(event.pointer, event.at);
+  else
+    Pointers::Up(event.pointer, event.at);
+  return true;
+}
+
+void ReadMove(const RawEvent& event) {
+  if (event.pointer == RawEvent::kMouse) {
+    mouse = event.at;
+  } else if (Touch* touch = FindTouch(event.pointer)) {
+    touch->position = event.at;
+    if (touch->phase == Touch::Still) touch->phase = Touch::Moved;
+  }
+  Pointers::Move(event.pointer, event.at);
+}
+
+void ReadKey(const RawEvent& event) {
+  bool used = false;
+  if (event.kind != RawEvent::KeyUp) Pointers::Key(event, used);
+  if (used || event.repeat || event.kind == RawEvent::TextInput || event.kind == RawEvent::Composition) return;
+  KeyState* state = FindKey(event.key);
+  if (!state) state = &keys.emplace_back(KeyState{{}, event.key});
+  SetSwitch(*state, event.kind == RawEvent::KeyDown);
+}
+
+// Of several moves of one pointer in a row only the last counts.
+bool IsOutrun(const RawEvent& event) {
+  return event.kind == RawEvent::Move && !queue.empty() && queue.front().kind == RawEvent::Move &&
+         queue.front().pointer == event.pointer;
+}
+
+void ReadFrame() {
+  std::erase_if(touches, [](const Touch& touch) { return touch.phase == Touch::Ended; });
+  for (Touch& touch : touches) {
+    touch.phase = Touch::Still;
+    touch.previous = touch.position;
+  }
+  std::erase_if(keys, [](const KeyState& state) { return !state.held; });
+  for (KeyState& state : keys) state.wentDown = state.wentUp = false;
+  for (Switch& state : buttons) state.wentDown = state.wentUp = false;
+  wheel = {};
+
+  FetchEvents();
+  while (!queue.empty()) {
+    RawEvent event = queue.front();
+    queue.pop_front();
+    switch (event.kind) {
+      case RawEvent::Down:
+      case RawEvent::Up:
+        if (ReadPointer(event)) break;
+        queue.push_front(event);
+        return;
+      case RawEvent::Move:
+        if (!IsOutrun(event)) ReadMove(event);
+        break;
+      case RawEvent::Wheel:
+        wheel += event.wheel;
+        Pointers::Wheel(event.at, event.wheel);
+        break;
+      case RawEvent::Quit:
+        quit = true;
+        break;
+      default:
+        ReadKey(event);
+    }
+  }
+}
+
+const bool joined = (Stage::SetPhase(Stage::Phase::Input, &ReadFrame), true);
+
+}  // namespace
+
+const std::vector<Touch>& Input::Touches() {
+  return touches;
+}
+
+Vec2 Input::MousePosition() {
+  return touches.empty() ? mouse : touches[0].position;
+}
+bool Input::IsMouseHeld(int button) {
+  return buttons[button].held;
+}
+bool Input::MouseWentDown(int button) {
+  return buttons[button].wentDown;
+}
+bool Input::MouseWentUp(int button) {
+  return buttons[button].wentUp;
+}
+Vec2 Input::Wheel() {
+  return wheel;
+}
+
+bool Input::IsPointerHeld() {
+  return touches.empty() ? buttons[0].held : touches[0].phase != Touch::Ended;
+}
+bool Input::PointerWentDown() {
+  return touches.empty() ? buttons[0].wentDown : touches[0].phase == Touch::Began;
+}
+bool Input::PointerWentUp() {
+  return touches.empty() ? buttons[0].wentUp : touches[0].phase == Touch::Ended;
+}
+
+bool Input::IsTouchOnUI() {
+  return IsTouchOnUI(touches.empty() ? RawEvent::kMouse : touches[0].id);
+}
+bool Input::IsTouchOnUI(int id) {
+  return Pointers::IsOnUI(id < 0 ? RawEvent::kMouse : id);
+}
+
+bool Input::IsKeyHeld(int key) {
+  KeyState* state = FindKey(key);
+  return state && state->held;
+}
+bool Input::KeyWentDown(int key) {
+  KeyState* state = FindKey(key);
+  return state && state->wentDown;
+}
+bool Input::KeyWentUp(int key) {
+  KeyState* state = FindKey(key);
+  return state && state->wentUp;
+}
+
+Node* Input::Selected() {
+  Node* node = selected.Get();
+  return node && node->IsActive() ? node : nullptr;
+}
+
+void Input::Select(Node* node) {
+  Node* before = selected.Get();
+  if (before == node) return;
+  selected = node;
+  auto tell = [](Node* whom, void (HandlesSelection::*what)()) {
+    if (!whom) return;
+    auto components = whom->Components();
+    for (Component* component : components) {
+      auto* handler = component->IsActive() ? dynamic_cast<HandlesSelection*>(component) : nullptr;
+      if (handler) Guard(component->GetType().Name(), [&] { (handler->*what)(); });
+    }
+  };
+  tell(before, &HandlesSelection::OnDeselect);
+  if (selected == node) tell(node, &HandlesSelection::OnSelect);
+}
+
+Input::Motion Input::Acceleration() {
+  Motion motion;
+  if (IsKeyHeld(kShakeKey)) motion.x = Clock::FrameCount() % 2 ? 2.f : -2.f;
+  return motion;
+}
+
+bool Input::QuitAsked() {
+  return quit;
+}
+
+void Input::Clear() {
+  queue.clear();
+  touches.clear();
+  keys.clear();
+  for (Switch& state : buttons) state = {};
+  selected = nullptr;
+  playingFingers = quit = false;
+  Pointers::Clear();
+  RawInput::Clear();
+}
+
+}  // namespace engine

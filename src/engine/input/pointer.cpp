@@ -1,0 +1,225 @@
+#include "engine/input/pointer.h"
+
+#include <memory>
+
+#include "engine/draw/walk.h"
+#include "engine/input/input.h"
+#include "engine/input/pointers.h"
+#include "engine/log.h"
+#include "engine/tree/stage.h"
+
+namespace engine {
+
+REGISTER(PointerEvent, "PointerEvent")
+
+static Vec2 ToWorld(Vec2 position) {
+  return position - Stage::ScreenSize() / 2;
+}
+Vec2 PointerEvent::World() const {
+  return ToWorld(position);
+}
+Vec2 PointerEvent::PressWorld() const {
+  return ToWorld(pressPosition);
+}
+
+namespace {
+
+constexpr float kDragThreshold = 10;
+
+struct Pointer {
+  Ref<PointerEvent> event = New<PointerEvent>();
+  Ptr<Node> clickTarget, dragTarget;
+  bool down = false;
+  bool placed = false;  // `event` has a position
+  bool onUI = false;
+};
+std::vector<std::shared_ptr<Pointer>> pointers;  // they stay for the next press of the same finger
+
+std::shared_ptr<Pointer> FindPointer(int id, bool make = false) {
+  for (auto& pointer : pointers) {
+    if (pointer->event->id == id) return pointer;
+  }
+  if (!make) return nullptr;
+  pointers.push_back(std::make_shared<Pointer>());
+  pointers.back()->event->id = id;
+  return pointers.back();
+}
+
+Node* HitBy(const PointerEvent& event) {
+  Node* carried = event.carried.Get();
+  if (!carried) {
+    Graphic* hit = GraphicAt(event.World());
+    return hit ? &hit->Owner() : nullptr;
+  }
+  for (Graphic* hit : GraphicsAt(event.World())) {
+    if (!hit->Owner().IsBelow(carried)) return &hit->Owner();
+  }
+  return nullptr;
+}
+
+bool IsBound(Node* node, std::string_view event) {
+  for (const EventBinding& binding : node->Bindings()) {
+    if (binding.event == event) return true;
+  }
+  return false;
+}
+
+template <class Handler>
+bool Handles(Node* node) {
+  for (Component* component : node->Components()) {
+    if (component->IsActive() && dynamic_cast<Handler*>(component)) return true;
+  }
+  return false;
+}
+
+// The nearest node upwards that takes the event, by a component or by the template.
+template <class Handler>
+Node* Taker(Node* from, std::initializer_list<std::string_view> bound) {
+  for (Node* node = from; node; node = node->Parent()) {
+    if (node->IsDoomed()) return nullptr;
+    if (Handles<Handler>(node)) return node;
+    for (std::string_view name : bound) {
+      if (IsBound(node, name)) return node;
+    }
+  }
+  return nullptr;
+}
+
+template <class Handler>
+void Send(Node* node, PointerEvent* event, void (Handler::*method)(PointerEvent*), std::string_view bound) {
+  if (!node || node->IsDoomed()) return;
+  Ref<PointerEvent> keep(event);
+  Ptr<Node> alive(node);
+  event->raised = false;
+  auto components = node->Components();  // callbacks may add and remove
+  for (Component* component : components) {
+    if (!component->IsActive()) continue;
+    if (auto* handler = dynamic_cast<Handler*>(component)) {
+      Guard(component->GetType().Name(), [&] { (handler->*method)(event); });
+    }
+  }
+  if (!event->raised && !bound.empty() && alive) node->RaiseBound(bound, Argument(event));
+}
+
+void Hover(PointerEvent* event, Node* now) {
+  Node* before = event->over.Get();
+  if (before == now) return;
+  event->over = now;
+  for (Node* node = before; node && !(now && now->IsBelow(node)); node = node->Parent()) {
+    Send(node, event, &HandlesHover::OnPointerExit, "exit");
+  }
+  for (Node* node = now; node && !(before && before->IsBelow(node)); node = node->Parent()) {
+    Send(node, event, &HandlesHover::OnPointerEnter, "enter");
+  }
+}
+
+// The pointer's new place, and what lies there.
+void MoveTo(Pointer& pointer, Vec2 at) {
+  PointerEvent* event = pointer.event.Get();
+  event->delta = pointer.placed ? at - event->position : Vec2{};
+  event->position = at;
+  pointer.placed = true;
+  Node* over = HitBy(*event);
+  pointer.onUI = over != nullptr;
+  Hover(event, over);
+}
+
+void ReleasePressed(PointerEvent* event) {
+  Node* pressed = event->pressed.Get();
+  event->pressed = nullptr;
+  Send(pressed, event, &HandlesPress::OnPointerUp, "up");
+}
+
+}  // namespace
+
+void Pointers::Down(int id, Vec2 at) {
+  auto pointer = FindPointer(id, true);
+  pointer->event = New<PointerEvent>(*pointer->event);  // who kept the press before may still read it
+  Ref<PointerEvent> event = pointer->event;
+  pointer->down = true;
+  event->used = event->dragging = false;
+  event->pressed = event->dragged = event->carried = nullptr;
+  event->pressPosition = at;
+  MoveTo(*pointer, at);
+
+  Node* over = event->over.Get();
+  pointer->clickTarget = Taker<HandlesClick>(over, {"click"});
+  pointer->dragTarget = Taker<HandlesDrag>(over, {"beginDrag", "drag", "endDrag"});
+  event->pressed = Taker<HandlesPress>(over, {"down", "up"});
+  if (!event->pressed) event->pressed = pointer->clickTarget;
+  Input::Select(Taker<HandlesSelection>(over, {}));
+  Send(event->pressed.Get(), event.Get(), &HandlesPress::OnPointerDown, "down");
+  Send(pointer->dragTarget.Get(), event.Get(), &HandlesDrag::OnDragReady, "");
+}
+
+void Pointers::Move(int id, Vec2 at) {
+  auto pointer = FindPointer(id, id == PointerEvent::kMouse);
+  if (!pointer || (pointer->placed && pointer->event->position == at)) return;
+  Ref<PointerEvent> event = pointer->event;
+  MoveTo(*pointer, at);
+  if (!pointer->down) return;
+  if (!event->dragging) {
+    Ptr<Node> target = pointer->dragTarget;
+    if (!target || (at - event->pressPosition).Length() < kDragThreshold) return;
+    pointer->clickTarget = nullptr;
+    event->dragging = true;
+    event->dragged = target;
+    if (!(event->pressed == target)) ReleasePressed(event.Get());
+    Send(target.Get(), event.Get(), &HandlesDrag::OnBeginDrag, "beginDrag");
+  }
+  Send(event->dragged.Get(), event.Get(), &HandlesDrag::OnDrag, "drag");
+}
+
+void Pointers::Up(int id, Vec2 at) {
+  auto pointer = FindPointer(id);
+  if (!pointer || !pointer->down) return;
+  Move(id, at);
+  Ref<PointerEvent> event = pointer->event;
+  MoveTo(*pointer, at);  // what lies there may have changed under a finger that stood still
+  Ptr<Node> click = pointer->clickTarget;
+  Ptr<Node> over = event->over;
+  pointer->down = false;
+  pointer->clickTarget = pointer->dragTarget = nullptr;
+
+  ReleasePressed(event.Get());
+  if (click && Taker<HandlesClick>(over.Get(), {"click"}) == click.Get()) {
+    Send(click.Get(), event.Get(), &HandlesClick::OnPointerClick, "click");
+  }
+  if (event->dragging) {
+    Send(Taker<HandlesDrop>(over.Get(), {"drop"}), event.Get(), &HandlesDrop::OnDrop, "drop");
+    event->dragging = false;
+    Send(event->dragged.Get(), event.Get(), &HandlesDrag::OnEndDrag, "endDrag");
+  }
+  if (id == PointerEvent::kMouse) return;
+  Hover(event.Get(), nullptr);
+  pointer->placed = false;
+}
+
+void Pointers::Wheel(Vec2 at, Vec2 notches) {
+  Move(PointerEvent::kMouse, at);
+  Ref<PointerEvent> event = FindPointer(PointerEvent::kMouse, true)->event;
+  event->wheel = notches;
+  Send(Taker<HandlesScroll>(event->over.Get(), {"scroll"}), event.Get(), &HandlesScroll::OnScroll, "scroll");
+  event->wheel = {};
+}
+
+bool Pointers::IsOnUI(int id) {
+  auto pointer = FindPointer(id);
+  return pointer && pointer->onUI;
+}
+
+void Pointers::Key(const RawEvent& event, bool& used) {
+  Node* selected = Input::Selected();
+  if (!selected) return;
+  auto components = selected->Components();
+  for (Component* component : components) {
+    auto* handler = component->IsActive() ? dynamic_cast<HandlesSelection*>(component) : nullptr;
+    if (handler) Guard(component->GetType().Name(), [&] { used = handler->OnKey(event) || used; });
+  }
+}
+
+void Pointers::Clear() {
+  pointers.clear();
+}
+
+}  // namespace engine

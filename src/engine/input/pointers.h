@@ -1,0 +1,22 @@
+// Brings raw pointer events to the nodes. Used by input.cpp only.
+#pragma once
+
+#include <vector>
+
+#include "engine/input/pointer.h"
+#include "engine/input/raw.h"
+
+namespace engine {
+
+class Pointers {
+ public:
+  static void Down(int id, Vec2 at);
+  static void Move(int id, Vec2 at);
+  static void Up(int id, Vec2 at);
+  static void Wheel(Vec2 at, Vec2 notches);
+  static bool IsOnUI(int id);  // when its latest event came, before anybody answered it
+  static void Key(const RawEvent& event, bool& used);
+  static void Clear();
+};
+
+}  // namespace engine

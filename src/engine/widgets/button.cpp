@@ -1,0 +1,27 @@
+#include "engine/widgets/button.h"
+
+#include "engine/input/raw.h"
+
+namespace engine {
+
+REGISTER(Button, "Button")
+
+void Button::Click() {
+  if (!IsInteractable()) return;
+  Ptr<Button> alive(this);
+  Owner().RaiseBound("click");
+  if (alive) onClick();
+}
+
+void Button::OnPointerClick(PointerEvent* event) {
+  event->raised = true;
+  Click();
+}
+
+bool Button::OnKey(const RawEvent& event) {
+  if (event.kind != RawEvent::KeyDown || event.repeat || event.key != kKeyEnter) return false;
+  Click();
+  return true;
+}
+
+}  // namespace engine
