@@ -4,6 +4,7 @@
 #include <charconv>
 #include <deque>
 
+#include "engine/draw/image.h"
 #include "engine/log.h"
 #include "engine/resource/resource.h"
 
@@ -110,6 +111,7 @@ std::vector<Node*> TemplateBuilder::Build(const std::vector<TemplateLine>& lines
   }
   for (Node* root : roots) BindByName(root);
   for (const Setting& setting : later_) {
+    file_ = setting.file;
     if (setting.field)
       SetReference(setting);
     else
@@ -147,6 +149,10 @@ Node* TemplateBuilder::MakeNode(const TemplateLine& line, Node* parent, int dept
     if (IsComponent(type)) node->NewComponent(*type);
   }
   SetProperties(line, properties, node, nullptr);
+  Node::Placement& place = node->placement_;
+  if (place.size == Vec2{} && place.anchorMin == place.anchorMax && !line.Find("size")) {
+    if (auto* image = node->Get<Image>()) place.size = image->PreferredSize();
+  }
   for (const TemplateLine& child : line.children) {
     if (child.refersToExisting)
       ChangeExisting(child, node, depth);
@@ -176,7 +182,9 @@ Node* TemplateBuilder::MakePiece(const std::string& kind, const TemplateLine& us
   }
   FillParameters(piece.root, piece.parameters);
   Node* outerSlot = std::exchange(slot_, nullptr);
+  std::string outerFile = std::exchange(file_, Concat("piece ", kind, " in ", file_));
   Node* node = MakeNode(piece.root, parent, depth + 1);
+  file_ = outerFile;
   slot = slot_ ? slot_ : madeSlot_;
   slot_ = outerSlot;
   return node;
@@ -221,8 +229,12 @@ void TemplateBuilder::AddComponents(const TemplateLine& line, Node* node) {
 
 void TemplateBuilder::SetProperties(const TemplateLine& line, const std::vector<TemplateProperty>& properties,
                                     Node* node, Component* only) {
+  // The anchors come first: they give `at`, `size` and `margin` their meaning.
   for (const TemplateProperty& property : properties) {
-    if (property.key == "if") continue;
+    if (!only && property.key == "anchor") SetOnNode(node, property);
+  }
+  for (const TemplateProperty& property : properties) {
+    if (property.key == "if" || (!only && property.key == "anchor")) continue;
     if (!only && SetOnNode(node, property)) continue;
     std::string_view className, name = property.key;
     if (size_t dot = name.find('.'); dot != std::string_view::npos) {
@@ -249,7 +261,7 @@ void TemplateBuilder::SetProperties(const TemplateLine& line, const std::vector<
     } else if (name.size() > 2 && name.starts_with("on") && name[2] >= 'A' && name[2] <= 'Z') {
       std::string event(name.substr(2));
       event[0] = char(event[0] + 32);
-      later_.push_back({nullptr, node, nullptr, event, property.value, line.number});
+      later_.push_back({nullptr, node, nullptr, event, property.value, line.number, file_});
     } else {
       Error(line.number, node, Concat("nothing here takes \"", property.key, "\""));
     }
@@ -278,12 +290,11 @@ bool TemplateBuilder::SetOnNode(Node* node, const TemplateProperty& property) {
   } else if (key == "anchor") {
     Rect r;
     Vec2 point;
-    if (value == "fill")
-      place.anchorMin = {0, 0}, place.anchorMax = {1, 1};
-    else if (value == "fillx")
-      place.anchorMin.x = 0, place.anchorMax.x = 1;
-    else if (value == "filly")
-      place.anchorMin.y = 0, place.anchorMax.y = 1;
+    bool fillX = value == "fill" || value == "fillx", fillY = value == "fill" || value == "filly";
+    if (fillX) place.anchorMin.x = 0, place.anchorMax.x = 1, place.size.x = place.position.x = 0;
+    if (fillY) place.anchorMin.y = 0, place.anchorMax.y = 1, place.size.y = place.position.y = 0;
+    if (fillX || fillY)
+      return true;
     else if (ParseAnchor(value, point))
       place.anchorMin = place.anchorMax = place.pivot = point;
     else if (ParseValue(r, value))
@@ -323,7 +334,7 @@ void TemplateBuilder::SetField(Component* component, const Field& field, const T
   set_.push_back({component, &field});
   const ValueType& type = *field.type;
   if (type.kind == Kind::Ptr || (type.kind == Kind::List && type.element->kind == Kind::Ptr)) {
-    later_.push_back({component, &component->Owner(), &field, property.key, property.value, line});
+    later_.push_back({component, &component->Owner(), &field, property.key, property.value, line, file_});
   } else if (!SetPlainValue(type, field.At(*component), property.value)) {
     Error(line, &component->Owner(), Concat("can't read ", property.key, "=", property.value));
   }

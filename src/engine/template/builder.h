@@ -21,6 +21,7 @@ class TemplateBuilder {
     const Field* field;
     std::string key, value;
     int line;
+    std::string file;
   };
 
   Node* MakeNode(const TemplateLine& line, Node* parent, int depth);

@@ -1,0 +1,268 @@
+#include "tests/kit/kit.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/draw/groups.h"
+#include "engine/draw/text.h"
+#include "engine/draw/walk.h"
+#include "engine/draw/window.h"
+#include "engine/input/input.h"
+#include "engine/input/raw.h"
+#include "engine/log.h"
+#include "engine/resource/resource.h"
+#include "engine/template/template.h"
+#include "engine/tree/stage.h"
+
+namespace kit {
+
+using namespace engine;
+
+// Error lines since the test began, and those that were announced.
+struct ScreenTest::Log {
+  std::vector<std::string> errors, expected;
+  LogListener before;
+};
+
+static void StartEngine() {
+  static const bool started = [] {
+    AddResourceSource(FolderSource(BUILD_DIR "/content"));
+    return true;
+  }();
+  (void)started;
+  if (!Window::IsOpen()) Window::Open({"tests", {1280, 720}, false});
+}
+
+ScreenTest::ScreenTest() : log_(new Log) {
+  StartEngine();
+  Input::Clear();
+  Log* log = log_;
+  log_->before = SetLogListener([log](LogLevel level, std::string_view text) {
+    if (level == LogLevel::Error) log->errors.emplace_back(text);
+  });
+  ui = Node::Make("ui");
+  ui->SetAnchors({0, 0}, {1, 1});
+  Stage::Place(ui);
+}
+
+ScreenTest::~ScreenTest() {
+  Stage::Clear();
+  SetLogListener(log_->before);
+  for (auto& part : log_->expected) {
+    auto line = std::find_if(log_->errors.begin(), log_->errors.end(),
+                             [&](auto& text) { return text.find(part) != std::string::npos; });
+    if (line == log_->errors.end())
+      ADD_FAILURE() << "no error line came with \"" << part << "\"";
+    else
+      log_->errors.erase(line);
+  }
+  for (auto& line : log_->errors) ADD_FAILURE() << "in the log: " << line;
+  delete log_;
+}
+
+void ScreenTest::ExpectError(std::string_view part) {
+  log_->expected.emplace_back(part);
+}
+
+// --- opening ---
+
+Node* ScreenTest::Open(std::string_view path) {
+  Ref<Template> seed = Load<Template>(path);
+  panel_ = seed ? seed->Copy(ui) : nullptr;
+  if (!panel_) ADD_FAILURE() << "no template " << path;
+  Frames(1);
+  return panel_.Get();
+}
+
+Node* ScreenTest::OpenText(std::string_view text) {
+  auto seed = New<Template>();
+  seed->text = std::string(text);
+  panel_ = seed->Copy(ui);
+  Frames(1);
+  return panel_.Get();
+}
+
+// --- finding ---
+
+Node* ScreenTest::TryFind(std::string_view path) {
+  Node* found = panel_ ? panel_->FindDeep(path) : nullptr;
+  if (!found && panel_ && panel_->Name() == path) found = panel_.Get();
+  return found ? found : Stage::Find(path);
+}
+
+Node* ScreenTest::Find(std::string_view path) {
+  Node* found = TryFind(path);
+  if (!found) ADD_FAILURE() << "nothing is called " << path;
+  return found;
+}
+
+static Rect OnScreen(Node* node) {
+  Vec2 screen = Stage::ScreenSize();
+  Rect seen = node->WorldRect().Intersect({-screen.x / 2, -screen.y / 2, screen.x, screen.y});
+  for (Node* above = node->Parent(); above; above = above->Parent()) {
+    if (above->Get<Mask>()) seen = seen.Intersect(above->WorldRect());
+  }
+  return seen;
+}
+
+bool ScreenTest::Sees(std::string_view path) {
+  Node* node = TryFind(path);
+  if (!node || !node->IsActive() || CanvasGroup::AlphaOf(node) <= 0) return false;
+  Rect seen = OnScreen(node);
+  return seen.w > 0 && seen.h > 0;
+}
+
+std::string ScreenTest::TextOf(std::string_view path) {
+  auto* text = Get<Text>(path);
+  return text ? text->GetText().str() : std::string();
+}
+
+std::vector<std::string> ScreenTest::Texts(std::string_view path) {
+  Node* node = path.empty() ? (panel_ ? panel_.Get() : ui) : Find(path);
+  std::vector<std::string> texts;
+  if (!node) return texts;
+  for (auto* text : node->GetAllBelow<Text>()) {
+    if (!text->GetText().IsEmpty()) texts.push_back(text->GetText().str());
+  }
+  return texts;
+}
+
+// --- the player's hands ---
+
+static Vec2 ToPointer(Vec2 world) {
+  return world + Stage::ScreenSize() / 2;
+}
+
+static void PushPointer(RawEvent::Kind kind, Vec2 world, int finger) {
+  RawEvent event;
+  event.kind = kind;
+  event.pointer = finger;
+  event.at = ToPointer(world);
+  RawInput::Push(event);
+}
+
+Vec2 ScreenTest::VisibleCentre(Node* node) {
+  Rect seen = OnScreen(node);
+  if (!node->IsActive())
+    ADD_FAILURE() << node->Name().c_str() << " is switched off";
+  else if (seen.w <= 0 || seen.h <= 0)
+    ADD_FAILURE() << node->Name().c_str() << " is not on the screen";
+  Vec2 centre = seen.Centre();
+  Graphic* hit = GraphicAt(centre);
+  if (!hit) {
+    ADD_FAILURE() << node->Name().c_str() << " catches no touch";
+  } else if (!hit->Owner().IsBelow(node) && !node->IsBelow(&hit->Owner())) {
+    ADD_FAILURE() << node->Name().c_str() << " is covered by " << hit->Owner().Name().c_str();
+  }
+  return centre;
+}
+
+void ScreenTest::Down(Vec2 world, int finger) {
+  PushPointer(RawEvent::Down, world, finger);
+  Frames(1);
+}
+void ScreenTest::Move(Vec2 world, int finger) {
+  PushPointer(RawEvent::Move, world, finger);
+  Frames(1);
+}
+void ScreenTest::Up(Vec2 world, int finger) {
+  PushPointer(RawEvent::Up, world, finger);
+  Frames(1);
+}
+
+void ScreenTest::TapAt(Vec2 world) {
+  Down(world);
+  Up(world);
+}
+void ScreenTest::Tap(Node* node) {
+  if (node) TapAt(VisibleCentre(node));
+}
+void ScreenTest::Tap(std::string_view path) {
+  Tap(Find(path));
+}
+
+void ScreenTest::DoubleTap(std::string_view path) {
+  Node* node = Find(path);
+  if (!node) return;
+  Vec2 centre = VisibleCentre(node);
+  TapAt(centre);
+  TapAt(centre);
+}
+
+void ScreenTest::Hold(std::string_view path, float seconds) {
+  Node* node = Find(path);
+  if (!node) return;
+  Vec2 centre = VisibleCentre(node);
+  Down(centre);
+  Wait(seconds);
+  Up(centre);
+}
+
+void ScreenTest::DragAt(Vec2 from, Vec2 to, int finger) {
+  constexpr int kSteps = 6;
+  Down(from, finger);
+  for (int i = 1; i <= kSteps; ++i) Move(Lerp(from, to, float(i) / kSteps), finger);
+  Up(to, finger);
+}
+void ScreenTest::Drag(std::string_view from, Vec2 way) {
+  if (Node* node = Find(from)) {
+    Vec2 start = VisibleCentre(node);
+    DragAt(start, start + way);
+  }
+}
+void ScreenTest::Drag(std::string_view from, std::string_view to) {
+  Node *source = Find(from), *target = Find(to);
+  if (source && target) DragAt(VisibleCentre(source), OnScreen(target).Centre());
+}
+
+void ScreenTest::Type(std::string_view text) {
+  RawEvent event;
+  event.kind = RawEvent::TextInput;
+  event.text = text;
+  RawInput::Push(event);
+  Frames(1);
+}
+void ScreenTest::TypeInto(std::string_view path, std::string_view text) {
+  Tap(path);
+  Type(text);
+}
+
+void ScreenTest::Press(int key, bool control) {
+  for (auto kind : {RawEvent::KeyDown, RawEvent::KeyUp}) {
+    RawEvent event;
+    event.kind = kind;
+    event.key = key;
+    event.control = control;
+    RawInput::Push(event);
+    Frames(1);
+  }
+}
+
+// --- time ---
+
+void ScreenTest::Frames(int count) {
+  for (int i = 0; i < count; ++i) Stage::RunFrame(kFrame);
+}
+void ScreenTest::Wait(float seconds) {
+  Frames(int(seconds / kFrame + 0.999f));
+}
+
+bool ScreenTest::WaitUntil(const std::function<bool()>& holds, float limit) {
+  for (float waited = 0; waited < limit; waited += kFrame) {
+    if (holds()) return true;
+    Frames(1);
+  }
+  if (holds()) return true;
+  ADD_FAILURE() << "it did not happen within " << limit << " seconds";
+  return false;
+}
+
+std::string ScreenTest::SavePicture(std::string_view name) {
+  std::filesystem::path folder = BUILD_DIR "/pictures";
+  std::filesystem::create_directories(folder);
+  std::string path = (folder / (std::string(name) + ".png")).string();
+  Window::SavePicture(path);
+  return path;
+}
+
+}  // namespace kit

@@ -1,0 +1,137 @@
+#include "core/root/static_root.h"
+#include "core/updater.h"
+#include "engine/template/template.h"
+#include "engine/tree/stage.h"
+#include "tests/kit/kit.h"
+#include "ui/boxes/info_box.h"
+#include "ui/boxes/message_box.h"
+#include "ui/boxes/tooltip.h"
+#include "ui/panels/full_screen_ui.h"
+#include "ui/panels/full_window.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/widgets/num_up_down.h"
+
+using namespace game;
+
+namespace {
+class BoxTest : public kit::ScreenTest {};
+int Panels() {
+  return StaticRoot::Instance()->gameUIRoot()->ChildCount();
+}
+}  // namespace
+
+TEST_F(BoxTest, MessageBoxAnswersOnceHoweverOftenItIsTapped) {
+  int yes = 0;
+  MessageBox::Show(
+      "升星", "花费 1200 魔晶？", [&] { ++yes; }, {}, "升星", nullptr);
+  Wait(0.3f);
+  SavePicture("message_box");
+  EXPECT_FALSE(Sees("b_ok"));
+  EXPECT_EQ(TextOf("b_y"), "升星");
+  DoubleTap("b_y");
+  Wait(0.4f);
+  EXPECT_EQ(yes, 1);
+  EXPECT_EQ(Panels(), 0);
+}
+
+TEST_F(BoxTest, LongMessagesGrowTheBox) {
+  std::string text;
+  for (int i = 0; i < 9; ++i) text += "岛上的小伙伴们正在等你回来，一起种田。";
+  Node* box = MessageBox::Show("很长的一个标题也要放得下", text, {});
+  Wait(0.3f);
+  SavePicture("message_box_long");
+  Rect window = box->FindDeep("window")->WorldRect();
+  EXPECT_GT(window.h, 320);
+  EXPECT_LT(window.h, 700);
+}
+
+TEST_F(BoxTest, OnlyOneNoticeStays) {
+  int done = 0;
+  InfoBox::Show("一", 1.2f, InfoBox::BgColor::黑, InfoBox::Icon::金钱, InfoBox::Sound::无, [&] { ++done; });
+  Wait(0.5f);
+  SavePicture("info_box");
+  InfoBox::Notice("二");
+  EXPECT_EQ(done, 1);
+  Wait(0.4f);
+  EXPECT_EQ(Panels(), 1);
+  Wait(1.6f);
+  EXPECT_EQ(Panels(), 0);
+  EXPECT_EQ(done, 1);
+  std::string order;
+  Action_ShowInfos::Run(
+      {"甲", "乙"}, [&] { order += "end"; }, false);
+  Wait(2.6f);
+  EXPECT_EQ(order, "end");
+}
+
+TEST_F(BoxTest, TooltipStaysOnTheScreenAndPointsAtItsAnchor) {
+  auto* tip = Tooltip::Show("每分钟产出 120 金币", {-600, 350}, Tooltip::PosStyle::Left, 300, 1);
+  Rect bubble = tip->bubble->WorldRect();
+  EXPECT_GT(bubble.x, -600);
+  EXPECT_LE(bubble.Top(), 360);
+  EXPECT_TRUE(tip->l->IsActive());
+  EXPECT_NEAR(tip->l->WorldPosition().y, 350, 0.5f);
+  Wait(1.5f);
+  EXPECT_EQ(Panels(), 0);
+}
+
+TEST_F(BoxTest, TransitionsEndWhereTheyShould) {
+  using Kind = UIManager::PopHideViewType;
+  for (int kind = 0; kind < 10; ++kind) {
+    Node* panel = UIManager::AddUI("UI/FullWindow/FullWindowClose", Kind(kind), 0.2f);
+    Vec2 home = Load<Template>("UI/FullWindow/FullWindowClose.prefab")->Root()->Position();
+    Wait(0.7f);
+    EXPECT_NEAR((panel->Position() - home).Length(), 0, 0.01f) << kind;
+    EXPECT_EQ(panel->Scale(), (Vec2{1, 1})) << kind;
+    Ptr<Node> handle = panel;
+    int removed = 0;
+    UIManager::RemoveUI(panel, Kind(kind), 0.2f, [&] { removed += handle ? 1 : 100; });
+    Wait(0.6f);
+    EXPECT_EQ(removed, 1) << kind;
+    EXPECT_TRUE(handle.IsNone()) << kind;
+  }
+  EXPECT_EQ(Panels(), 0);
+}
+
+TEST_F(BoxTest, FullWindowsHideWhatIsBelowAndBringItBack) {
+  Node* below = UIManager::AddUI("UI/Gallery/GalleryWindow");
+  Node* off = UIManager::AddUI("UI/Gallery/GalleryWindow");
+  off->SetActive(false);
+  auto* windows = FullWindowManager::Instence();
+  Ptr<Node> first = windows->Create("UI/Gallery/GalleryWindow", true, {}, true);
+  EXPECT_FALSE(first->IsActive());
+  Wait(0.6f);
+  EXPECT_TRUE(first->IsActive());
+  EXPECT_FALSE(below->IsActive());
+  SavePicture("full_window");
+  windows->Create("UI/Gallery/GalleryWindow", true, {}, false);
+  Wait(0.6f);
+  EXPECT_FALSE(first->IsActive());
+  windows->Back();
+  Wait(0.6f);
+  EXPECT_TRUE(first->IsActive());
+  windows->Close();
+  Wait(0.6f);
+  EXPECT_TRUE(first.IsNone());
+  EXPECT_TRUE(below->IsActive());
+  EXPECT_FALSE(off->IsActive());
+  EXPECT_EQ(windows->Count(), 0);
+  windows->Back();  // nothing to close
+}
+
+TEST_F(BoxTest, StepperRunsFasterAndFaster) {
+  OpenText(
+      "root: size=400,100\n"
+      "  步进: NumUpDownUI size=300,60 _max=500\n"
+      "    text: Text\n"
+      "    加: Image Button size=60,60 touchable=on onDown=OnUpDown onUp=OnUpDownUp\n");
+  auto* stepper = Get<NumUpDownUI>("步进");
+  Hold("加", 1.25f);
+  EXPECT_GE(stepper->value, 10);
+  EXPECT_LE(stepper->value, 14);
+  int after = stepper->value;
+  Wait(1);
+  EXPECT_EQ(stepper->value, after);
+  Hold("加", 9);
+  EXPECT_EQ(stepper->value, 100);
+}
