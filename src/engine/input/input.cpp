@@ -107,7 +107,8 @@ void ReadMove(const RawEvent& event) {
 void ReadKey(const RawEvent& event) {
   bool used = false;
   if (event.kind != RawEvent::KeyUp) Pointers::Key(event, used);
-  if (used || event.repeat || event.kind == RawEvent::TextInput || event.kind == RawEvent::Composition) return;
+  if (used || event.repeat || event.kind == RawEvent::TextInput || event.kind == RawEvent::Composition)
+    return;
   KeyState* state = FindKey(event.key);
   if (!state) state = &keys.emplace_back(KeyState{{}, event.key});
   SetSwitch(*state, event.kind == RawEvent::KeyDown);

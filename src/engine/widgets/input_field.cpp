@@ -237,7 +237,8 @@ void InputField::ShowText() {
     // Only what fits is shown, and the caret with it.
     auto at = [&](int byte) { return label->CaretAt(byte).x; };
     while (firstShown_ > 0 && IsInside(all[size_t(firstShown_)])) --firstShown_;
-    while (firstShown_ < caret && at(caret) - at(firstShown_) > shownWidth_) firstShown_ = Next(all, firstShown_);
+    while (firstShown_ < caret && at(caret) - at(firstShown_) > shownWidth_)
+      firstShown_ = Next(all, firstShown_);
     int end = int(all.size());
     while (end > caret && at(end) - at(firstShown_) > shownWidth_) end = Before(all, end);
     if (firstShown_ > 0 || end < int(all.size())) {

@@ -48,9 +48,9 @@ class InputField : public Selectable, public HandlesClick {
   void StopEditing();
 
   bool focused_ = false, allSelected_ = false;
-  int caret_ = 0;              // before this byte
-  int firstShown_ = 0;         // a line longer than the field is shown from this byte of its picture
-  int caretShown_ = 0;         // the caret's byte in what the label shows
+  int caret_ = 0;       // before this byte
+  int firstShown_ = 0;  // a line longer than the field is shown from this byte of its picture
+  int caretShown_ = 0;  // the caret's byte in what the label shows
   float shownWidth_ = -1;
   std::string composition_;  // what an input method has not finished yet
   double moved_ = 0;         // when the caret moved last; it blinks from then on

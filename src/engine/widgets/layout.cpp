@@ -30,8 +30,12 @@ bool ParseValue(Insets& out, std::string_view text) {
   return true;
 }
 
-static float On(int axis, const Vec2& v) { return axis == 0 ? v.x : v.y; }
-static float& Part(int axis, Vec2& v) { return axis == 0 ? v.x : v.y; }
+static float On(int axis, const Vec2& v) {
+  return axis == 0 ? v.x : v.y;
+}
+static float& Part(int axis, Vec2& v) {
+  return axis == 0 ? v.x : v.y;
+}
 
 float PreferredSize(const Node* node, int axis) {
   auto* element = node->Get<LayoutElement>();

@@ -36,7 +36,10 @@ void Selectable::LateFrame() {
   float step = shown_ && fadeTime > 0 ? std::min(1.f, Clock::RealDelta() / fadeTime) : 1;
   Colour now = target ? target->tint : Colour{};
   shown_ = true;
-  Show(step < 1 ? Lerp(now, goal, step) : goal, scale, !interactable ? disabledPicture : held ? pressedPicture : nullptr);
+  Show(step < 1 ? Lerp(now, goal, step) : goal, scale,
+       !interactable ? disabledPicture
+       : held        ? pressedPicture
+                     : nullptr);
 }
 
 void Selectable::Show(Colour colour, float scale, const Ref<Sprite>& picture) {
