@@ -47,8 +47,9 @@ Plan MakePlan(const std::vector<Source>& sources) {
     if (source.path == "look/definitions.svg") look.definitions = source.bytes;
   }
   Plan plan;
+  PlanLanguage(sources, plan);
   for (const Source& source : sources) {
-    if (source.path.starts_with("look/")) continue;
+    if (source.path.starts_with("look/") || source.path.starts_with("Lang/")) continue;
     if (source.path.ends_with(".svg"))
       PlanSvg(source, look, plan);
     else if (source.path.starts_with("glyphs/"))

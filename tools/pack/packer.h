@@ -59,6 +59,7 @@ void PlanSvg(const Source& source, const Look& look, Plan& plan);
 void PlanGlyphs(const Source& source, Plan& plan);
 void PlanSounds(const Source& source, Plan& plan);
 void PlanCopy(const Source& source, Plan& plan);
+void PlanLanguage(const std::vector<Source>& sources, Plan& plan);
 
 struct Report {
   std::vector<std::string> errors;
