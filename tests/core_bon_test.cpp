@@ -57,6 +57,16 @@ TEST(Bon, ManyKeys) {
   }
 }
 
+TEST(Bon, KeysStoredAfterManyRemovalsAreFound) {
+  BonDocument document;
+  for (int i = 0; i < 9; ++i) document.Set(String(Concat("k", i)), i);
+  for (int i = 0; i < 5; ++i) document.Remove(Concat("k", i));
+  document.Set("new", 5);
+  EXPECT_EQ(document.GetInt("new"), 5);
+  document.Remove("new");
+  EXPECT_EQ(document.Count(), 4);
+}
+
 TEST(Bon, ReadDocumentsShareTheirKeysButNotTheirChanges) {
   auto rows = BonArray::FromJsonString(R"([{"id":1,"n":"a"},{"id":2,"n":"b"},{"id":3},{"id":4,"n":"c"}])");
   BonDocument second = rows[1].AsBonDocument();

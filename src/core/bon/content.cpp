@@ -40,7 +40,7 @@ int Keys::Find(std::string_view name) const {
 
 void Keys::Append(String name) {
   names_.push_back(std::move(name));
-  if (names_.size() <= kFew) return;
+  if (slots_.empty() && names_.size() <= kFew) return;
   if ((used_ + 1) * 2 > slots_.size()) {
     Index();
   } else {
