@@ -1,5 +1,6 @@
 #include "data/seeds/all_seeds.h"
 
+#include "core/reflect/bon_util.h"
 #include "data/player/rows.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/buildings.h"
@@ -10,12 +11,44 @@ namespace game {
 
 REGISTER_SEED(SD_AllSeeds)
 
-SD_AllSeeds::SD_AllSeeds() = default;
-SD_AllSeeds::~SD_AllSeeds() = default;
+// A row that is no document would be none, where every reader expects a row.
+static void FillGaps(const ValueType& type, const void* place, const std::string& path) {
+  Object* held = type.kind == Kind::List || type.kind == Kind::Ref ? type.get(place) : nullptr;
+  if (!held) return;
+  if (type.kind == Kind::Ref) {
+    for (const Field& field : held->GetType().Fields()) {
+      if (field.type->kind == Kind::List)
+        FillGaps(*field.type, field.At(*held), Concat(path, ".", field.name));
+    }
+  } else if (type.element->kind == Kind::Ref) {
+    auto& rows = static_cast<ListBase&>(*held);
+    for (int i = 0; i < rows.Count(); ++i) {
+      if (rows.ObjectAt(i)) continue;
+      ReportOnce(Concat("table ", path, ", row ", i, ": no record"));
+      type.element->set(rows.ItemAt(i), (*type.element->target)->Create());
+    }
+  }
+}
 
-void SD_AllSeeds::Decode(std::string_view name) {}
-void SD_AllSeeds::Forget(std::string_view name) {}
-void SD_AllSeeds::UnLazy() {}
+void SD_AllSeeds::Decode(std::string_view name) {
+  const BonValue* found = __lazy.IsNone() ? nullptr : __lazy.Find(name);
+  if (!found) return;
+  const Field& field = *GetType().FindField(name);
+  void* place = field.At(*this);
+  Ref<Object> before = field.type->get ? field.type->get(place) : nullptr;
+  try {
+    BonUtil::Merge(BonValue(*found), *field.type, place);
+  } catch (const BonException& error) {
+    field.type->set(place, before.Get());
+    return ReportOnce(Concat("table ", name, ": ", error.what()));
+  }
+  Forget(name);
+  FillGaps(*field.type, place, std::string(name));
+}
+
+void SD_AllSeeds::UnLazy() {
+  for (const Field& field : GetType().Fields()) Decode(field.name);
+}
 
 ListBase* SD_AllSeeds::FindRows(std::string_view path) {
   size_t dot = path.find('.');

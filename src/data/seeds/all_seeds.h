@@ -6,6 +6,7 @@
 // A table that was never sent is none (0 for the number), and so is what is built from it.
 #pragma once
 
+#include "core/bon/bon.h"
 #include "core/reflect/base_data.h"
 
 namespace game {
@@ -267,8 +268,8 @@ class SD_AllSeeds : public Base_SeedData {
  public:
   using DungeonGroups = Map<int, List<Ref<SD_DunDungeon>>>;
 
-  SD_AllSeeds();
-  ~SD_AllSeeds() override;
+  // What is not decoded yet. Whoever makes the container puts the document here, and nothing else does.
+  BonDocument __lazy = nullptr;
 
   const Map<int, Ref<SD_Building>>& buidings_map();
   const Map<int, Ref<SD_EscortNPC>>& EscortNPC_map();     // by place; puts the table in order of Id
@@ -281,7 +282,9 @@ class SD_AllSeeds : public Base_SeedData {
 
  private:
   void Decode(std::string_view name);
-  void Forget(std::string_view name);
+  void Forget(std::string_view name) {
+    if (!__lazy.IsNone()) __lazy.Remove(name);
+  }
   ListBase* FindRows(std::string_view path);  // "Gem", or "Gem.Item"
   void BuildMap(std::string_view map, std::string_view path, std::string_view id);
   const DungeonGroups& Group(DungeonGroups& groups, List<Ref<SD_DunDungeon>> SD_Dungeon::*rows);
