@@ -1,6 +1,11 @@
 #include "core/game_util.h"
 
+#include "core/codec/base64.h"
+#include "core/codec/encrypt_decrypt.h"
+#include "core/main_data.h"
 #include "core/root/static_root.h"
+#include "core/save/game_save.h"
+#include "core/text/utf8.h"
 #include "core/updater.h"
 #include "engine/input/input.h"
 #include "engine/tree/stage.h"
@@ -70,10 +75,20 @@ void SetLayer(Node* node, int layer) {
 }
 
 bool IsSoundOn() {
-  return true;
+  return !MainData::role || MainData::gameSave()->开启音效;
 }
 bool IsMusicOn() {
-  return true;
+  return !MainData::role || MainData::gameSave()->开启背景音乐;
+}
+
+String 字符串加密(const String& text) {
+  return ToBase64(EncryptDecrypt::Encrypt(AsBytes(text)));
+}
+
+String 字符串解密(const String& text) {
+  Bytes bytes;
+  if (!FromBase64(text, bytes)) throw CodecError("no Base64");
+  return TextFromBytes(AsText(EncryptDecrypt::Decrypt(std::move(bytes))));
 }
 
 void PlaySound(const Ref<AudioClip>& clip) {

@@ -158,7 +158,10 @@ struct Registration {
     }
     if constexpr (requires { T::kTypeLine; }) {
       type.build_ = [](MemberTable& table) {
-        detail::VisitBlocks<T>(table, std::make_integer_sequence<int, 32>());
+        if constexpr (requires { T::DescribeFields(table); })
+          T::DescribeFields(table);  // a class of one line, made by a macro
+        else
+          detail::VisitBlocks<T>(table, std::make_integer_sequence<int, 32>());
       };
     }
     type.engine_ = std::string_view(__PRETTY_FUNCTION__).find("T = engine::") != std::string_view::npos;

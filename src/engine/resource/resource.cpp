@@ -89,6 +89,11 @@ bool ReadResource(std::string_view path, std::string& bytes) {
   return false;
 }
 
+bool HasResource(std::string_view path) {
+  std::string bytes;
+  return ReadResource(path, bytes);
+}
+
 bool CanLoad(const Type& type) {
   return FindLoader(type) != nullptr;
 }
@@ -114,6 +119,12 @@ Ref<Object> LoadOrStandIn(const Type& type, std::string_view path) {
   Ref<Object> found = LoadResource(type, path);
   Loader* loader = FindLoader(type);
   return found || !loader->standIn ? found : loader->standIn();
+}
+
+void ForgetMissingResources() {
+  for (Loader& loader : Loaders()) {
+    std::erase_if(loader.loaded, [](const auto& entry) { return !entry.second; });
+  }
 }
 
 void ForgetResources() {

@@ -33,6 +33,7 @@ using ResourceSource = std::function<bool(std::string_view key, std::string& byt
 void AddResourceSource(ResourceSource source);
 ResourceSource FolderSource(std::string folder);
 bool ReadResource(std::string_view path, std::string& bytes);  // quiet: false when missing
+bool HasResource(std::string_view path);
 
 Ref<Object> LoadResource(const Type& type, std::string_view path);
 template <class T>
@@ -44,6 +45,7 @@ bool CanLoad(const Type& type);
 Ref<Object> LoadOrStandIn(const Type& type, std::string_view path);
 // Loaded resources are kept until then; those in use stay with their users.
 void ForgetResources();
+void ForgetMissingResources();  // after a source has come to know more
 
 using ResourceReader = Ref<Object> (*)(const String& key, std::string& bytes);
 struct LoaderRegistration {

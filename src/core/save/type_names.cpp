@@ -1,0 +1,99 @@
+#include "core/save/type_names.h"
+
+#include <array>
+#include <unordered_map>
+
+namespace game {
+namespace {
+
+const std::array<const ValueType*, 19>& BuiltIn() {
+  static const std::array<const ValueType*, 19> types = {
+      nullptr,
+      nullptr,
+      nullptr,
+      &ValueTypeOf<int32_t>(),
+      &ValueTypeOf<int64_t>(),
+      &ValueTypeOf<float>(),
+      &ValueTypeOf<double>(),
+      &ValueTypeOf<String>(),
+      nullptr,
+      nullptr,
+      nullptr,
+      &ValueTypeOf<uint32_t>(),
+      &ValueTypeOf<uint64_t>(),
+      &ValueTypeOf<uint8_t>(),
+      &ValueTypeOf<int8_t>(),
+      nullptr,
+      &ValueTypeOf<int16_t>(),
+      &ValueTypeOf<uint16_t>(),
+      &ValueTypeOf<bool>(),
+  };
+  return types;
+}
+
+using Containers = std::unordered_map<std::string, const ValueType*>;
+
+void AddContainers(const ValueType& type, Containers& containers) {
+  if (type.kind != Kind::List && type.kind != Kind::Map) return;
+  if (!containers.emplace(TypeName(type), &type).second) return;
+  AddContainers(*type.element, containers);
+}
+
+const Containers& AllContainers() {
+  static const Containers containers = [] {
+    Containers made;
+    AddContainers(ValueTypeOf<List<int>>(), made);
+    AddContainers(ValueTypeOf<List<String>>(), made);
+    AddContainers(ValueTypeOf<Map<int, int>>(), made);
+    AddContainers(ValueTypeOf<Map<int, String>>(), made);
+    AddContainers(ValueTypeOf<Map<String, String>>(), made);
+    for (const Type* type : Type::All()) {
+      if (type->IsEngine()) continue;
+      for (const Field& field : type->Fields()) AddContainers(*field.type, made);
+    }
+    return made;
+  }();
+  return containers;
+}
+
+}  // namespace
+
+uint32_t BuiltInId(const ValueType& type) {
+  // An enumeration is a number to files: its values may be renamed.
+  Kind kind = type.kind == Kind::Enum ? Kind::Int32 : type.kind;
+  for (uint32_t id = 3; id < BuiltIn().size(); ++id) {
+    if (BuiltIn()[id] && BuiltIn()[id]->kind == kind) return id;
+  }
+  return 0;
+}
+
+const ValueType* BuiltInType(uint32_t id) {
+  return id < BuiltIn().size() ? BuiltIn()[id] : nullptr;
+}
+
+bool IsObjectKind(Kind kind) {
+  return kind == Kind::String || kind == Kind::List || kind == Kind::Map || kind == Kind::Ref;
+}
+
+std::string TypeName(const ValueType& type) {
+  static const char* const names[] = {"",       "", "",      "Int32",  "Int64",  "Single", "Double",
+                                      "String", "", "",      "",       "UInt32", "UInt64", "Byte",
+                                      "SByte",  "", "Int16", "UInt16", "Boolean"};
+  switch (type.kind) {
+    case Kind::List:
+      return "List<" + TypeName(*type.element) + ">";
+    case Kind::Map:
+      return "Map<" + TypeName(*type.key) + "," + TypeName(*type.element) + ">";
+    case Kind::Ref:
+      return *type.target ? (*type.target)->FullName().str() : "";
+    default:
+      return names[BuiltInId(type)];
+  }
+}
+
+const ValueType* FindContainer(std::string_view name) {
+  auto found = AllContainers().find(std::string(name));
+  return found == AllContainers().end() ? nullptr : found->second;
+}
+
+}  // namespace game

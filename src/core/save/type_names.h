@@ -1,0 +1,29 @@
+// How the saved bytes name the type of a value.
+//
+//   0        none
+//   1        an object that came before, by its number
+//   3 to 18  numbers and texts
+//   from 50  a record, list or map; their names stand at the end
+#pragma once
+
+#include <string>
+
+#include "core/game.h"
+#include "engine/object/collections.h"
+
+namespace game {
+
+constexpr uint32_t kNone = 0, kReference = 1, kText = 7, kFirstNamed = 50;
+
+// 0 when the kind has no number of its own.
+uint32_t BuiltInId(const ValueType& type);
+const ValueType* BuiltInType(uint32_t id);  // null for an unknown one
+
+bool IsObjectKind(Kind kind);  // what can be none, and is numbered
+
+std::string TypeName(const ValueType& type);  // "Int32", "List<String>", "Map<Int32,TD_Gem>"
+// Of the lists and maps in the fields of any record, and the plain ones of numbers and texts. None when
+// unknown.
+const ValueType* FindContainer(std::string_view name);
+
+}  // namespace game

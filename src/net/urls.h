@@ -1,0 +1,20 @@
+// Where the servers are. The user centre is a setting; it names the others at login.
+//
+// "settings/servers.json" has the hosts of a release; ISLAND_SERVER, "host:port", puts one server in the
+// place of them all.
+#pragma once
+
+#include "core/game.h"
+#include "engine/object/string.h"
+
+namespace game {
+
+struct Urls {
+  static inline String gsUrl;  // game server
+  static inline String gwUrl;  // world server
+  static String gucUrl();      // user centre
+  static String GucHost();
+  static String ContentRoot();  // resource packages, with a slash at its end
+};
+
+}  // namespace game
