@@ -245,4 +245,9 @@ GUCHttp* GUCHttp::Instance() {
   return instance.Get();
 }
 
+void GUCHttp::Clear() {
+  if (instance) instance->Destroy();
+  instance = nullptr;
+}
+
 }  // namespace game

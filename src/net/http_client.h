@@ -82,6 +82,7 @@ class GWHttp : public HttpClient {  // the world server
 class GUCHttp : public HttpClient {  // the user centre
  public:
   static GUCHttp* Instance();
+  static void Clear();  // only tests have more than one
 
  private:
   GUCHttp();

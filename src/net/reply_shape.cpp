@@ -140,7 +140,7 @@ bool GameCmdContext::AdjustSpecial(BonDocument adjust, BonDocument player, const
   } else if (name == "myDungeon") {
     AdjustDungeon(player, value);
   } else if (name == "myGem" || name == "gem") {
-    if (isDocument) AdjustDefault(player, "myGems", Under(value["myGemId"].AsString(), value));
+    if (value["myGemId"]) AdjustDefault(player, "myGems", Under(value["myGemId"].AsString(), value));
   } else if (name == "myGuild") {
     BonDocument guild = value.AsBonDocument();
     if (isDocument && guild.Contains("mems")) {
@@ -150,7 +150,7 @@ bool GameCmdContext::AdjustSpecial(BonDocument adjust, BonDocument player, const
     }
     AdjustDefault(player, "myGuild", value);
   } else if (name == "myGuildMem" || name == "newGuildMem") {
-    if (!isDocument) return true;
+    if (!value["uId"]) return true;
     AdjustDefault(EnsureDocInAdjust(player, "myGuild"), "mems", Under(value["uId"].AsString(), value));
   } else {
     return false;

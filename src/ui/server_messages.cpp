@@ -16,7 +16,7 @@ void HttpClient::ShowWaiting() {
 void HttpClient::HideWaiting(bool atOnce) {
   if (!waitingUI) return;
   if (atOnce) {
-    waitingUI->Destroy();
+    waitingUI->DestroyNow();
   } else {
     UIManager::RemoveUI(waitingUI.Get(), UIManager::PopHideViewType::无变换, 0.2f);
   }

@@ -1,0 +1,184 @@
+#include "server/local_server.h"
+
+#include <httplib.h>
+
+#include "core/codec/base64.h"
+#include "core/codec/compression.h"
+#include "core/codec/md5.h"
+#include "core/codec/protocol_settings.h"
+#include "core/text/split.h"
+#include "server/account_centre.h"
+#include "server/routes.h"
+
+namespace server {
+
+using game::Concat;
+
+LocalServer::LocalServer(const Options& options)
+    : world_(options.data, options.file), http_(std::make_unique<httplib::Server>()) {
+  game::ProtocolSettings::Get();  // while this thread may still read resources
+  for (std::string server : {"guc", "gw", "gs"}) {
+    http_->Post("/" + server + "/do.php",
+                [this, server](const auto& request, auto& response) { Answer(server, request, response); });
+  }
+  auto accounts = [this](const char* platform) {
+    return [this, platform](const auto& request, auto& response) {
+      AnswerAccounts(platform, request, response);
+    };
+  };
+  http_->Post("/kestrin/do.php", accounts("Kestrin"));
+  http_->Get("/tollvane/do.php", accounts("JQ"));
+  http_->set_keep_alive_max_count(1);  // an open connection would hold up the end
+  if (!options.content.empty()) http_->set_mount_point("/content", options.content.string());
+  port_ = options.port ? (http_->bind_to_port("127.0.0.1", options.port) ? options.port : -1)
+                       : http_->bind_to_any_port("127.0.0.1");
+  if (port_ <= 0) throw std::runtime_error("the local server's port is taken");
+  thread_ = std::thread([this] { http_->listen_after_bind(); });
+  while (!http_->is_running()) std::this_thread::yield();
+}
+
+LocalServer::~LocalServer() {
+  http_->stop();
+  thread_.join();
+  world_.Save();
+}
+
+std::string LocalServer::Host() const {
+  return "127.0.0.1:" + std::to_string(port_);
+}
+
+void LocalServer::Misbehave(const std::string& route, Fault fault, int times) {
+  std::lock_guard lock(mutex_);
+  mishaps_[route] = {fault, times};
+}
+
+std::vector<std::string> LocalServer::Asked() {
+  std::lock_guard lock(mutex_);
+  return asked_;
+}
+
+std::vector<std::string> LocalServer::Unanswered() {
+  std::lock_guard lock(mutex_);
+  return unanswered_;
+}
+
+bool LocalServer::TakeMishap(const std::string& route, Fault& fault) {
+  std::lock_guard lock(mutex_);
+  auto found = mishaps_.find(route);
+  if (found == mishaps_.end() || found->second.times <= 0) return false;
+  --found->second.times;
+  fault = found->second.fault;
+  return true;
+}
+
+namespace {
+
+void CheckSignature(const httplib::Request& request) {
+  const auto& settings = game::ProtocolSettings::Get();
+  auto field = [&](const char* name) { return request.get_param_value(name); };
+  String check = game::MD5::CalcMD5(Concat(field("m"), field("a"), field("s"), settings.checkKey));
+  String sign = game::MD5::CalcMD5(Concat("&jq_sig_s=", field("jq_sig_s"), "&", settings.signKey));
+  if (check.view() != field("v") || sign.view() != field("jq_sig_key")) throw Refusal(-1, "签名错误");
+}
+
+BonDocument Parameters(const httplib::Request& request) {
+  game::Bytes bytes = game::QVBase64::decodeEx(request.get_param_value("p"), true, true);
+  return BonDocument::FromJsonString(game::AsText(bytes));
+}
+
+// As the real servers do: large answers are packed.
+void Send(httplib::Response& response, std::string json) {
+  constexpr size_t kLarge = 1024;
+  if (json.size() > kLarge) {
+    game::Bytes packed = game::GZip::Compress(game::AsBytes(json));
+    json.assign(packed.begin(), packed.end());
+  }
+  response.set_content(std::move(json), "application/octet-stream");
+}
+
+void Spoil(httplib::Response& response, LocalServer::Fault fault) {
+  using Fault = LocalServer::Fault;
+  if (fault == Fault::Late) std::this_thread::sleep_for(std::chrono::milliseconds(300));
+  if (fault == Fault::Garbage) response.set_content("\x1F<html>", "text/html");
+  if (fault == Fault::Refused) response.set_content(R"({"code":-5,"message":"服务器正忙"})", "text/plain");
+  if (fault != Fault::Dropped && fault != Fault::CutOff) return;
+  std::string part = fault == Fault::CutOff ? response.body.substr(0, response.body.size() / 2) : "";
+  size_t whole = response.body.size() + 1;
+  response.body.clear();
+  response.set_content_provider(whole, "text/plain", [part](size_t at, size_t, httplib::DataSink& sink) {
+    return at == 0 && !part.empty() && sink.write(part.data(), part.size());
+  });
+}
+
+}  // namespace
+
+BonDocument LocalServer::PlayerOf(const httplib::Request& request, const BonDocument& p) {
+  BonDocument player = world_.Player(p.GetInt("uid"));
+  if (player.IsNone() || player.GetString("auth").view() != request.get_param_value("auth")) {
+    throw Refusal(-2, "请重新登录");
+  }
+  return player;
+}
+
+BonDocument LocalServer::Handle(const std::string& server, const std::string& route,
+                                const httplib::Request& request) {
+  CheckSignature(request);
+  Request ask{world_, Parameters(request), nullptr, Host()};
+  if (server != "guc") ask.player = PlayerOf(request, ask.p);
+  const server::Answer* answer = FindRoute(server, route);
+  if (!answer) unanswered_.push_back(server + " " + route);
+  BonDocument reply = answer ? (*answer)(ask) : BonDocument();
+  if (!reply.Contains("code")) reply.Set("code", 0);
+  if (server == "gs" && !reply.Contains("serverTime")) reply.Set("serverTime", Now());
+  return reply;
+}
+
+// A numbered request that comes again gets the answer that it had, and changes nothing.
+std::string LocalServer::AnswerOnce(const std::string& server, const std::string& route,
+                                    const httplib::Request& request) {
+  std::lock_guard lock(mutex_);
+  asked_.push_back(server + " " + route);
+  try {
+    BonDocument p = Parameters(request);
+    std::string rid = p.GetString("rid", "").str();
+    auto& known = answered_[p.GetInt("uid")];
+    for (auto& [number, reply] : known) {
+      if (!rid.empty() && number == rid + route) return reply;
+    }
+    std::string reply = Handle(server, route, request).ToJsonString();
+    if (!rid.empty()) known.emplace_front(rid + route, reply);
+    if (known.size() > 20) known.pop_back();
+    if (!rid.empty() || server == "guc") world_.Save();
+    return reply;
+  } catch (const Refusal& refusal) {
+    return BonDocument{{"code", refusal.code}, {"message", refusal.what()}}.ToJsonString();
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "server: %s: %s\n", route.c_str(), error.what());
+    return BonDocument{{"code", -1}, {"message", "服务器出错了"}}.ToJsonString();
+  }
+}
+
+void LocalServer::Answer(const std::string& server, const httplib::Request& request,
+                         httplib::Response& response) {
+  std::string route = request.get_param_value("m") + "/" + request.get_param_value("a");
+  try {
+    String op = Parameters(request).GetString("op");
+    if (!op.IsEmpty()) route += "/" + op.str();
+  } catch (const std::exception&) {  // AnswerOnce says so
+  }
+  Fault fault;
+  bool spoil = TakeMishap(route, fault);
+  Send(response, AnswerOnce(server, route, request));
+  if (spoil) Spoil(response, fault);
+}
+
+void LocalServer::AnswerAccounts(const std::string& platform, const httplib::Request& request,
+                                 httplib::Response& response) {
+  std::lock_guard lock(mutex_);
+  asked_.push_back(platform + " " + request.get_param_value("a"));
+  std::map<std::string, std::string> form(request.params.begin(), request.params.end());
+  Send(response, AnswerAccountCentre(world_, platform, form).ToJsonString());
+  world_.Save();
+}
+
+}  // namespace server

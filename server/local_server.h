@@ -1,0 +1,73 @@
+// All the servers that the client talks to, in one process, on this machine only.
+#pragma once
+
+#include <deque>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "server/world.h"
+
+namespace httplib {
+class Server;
+struct Request;
+struct Response;
+}  // namespace httplib
+
+namespace server {
+
+class LocalServer {
+ public:
+  struct Options {
+    int port = 0;                   // 0: a free one
+    std::filesystem::path data;     // tables and settings
+    std::filesystem::path file;     // the saved world; empty: nothing is kept
+    std::filesystem::path content;  // packages for the client's updates; may be empty
+  };
+  explicit LocalServer(const Options& options);
+  ~LocalServer();
+
+  std::string Host() const;  // "127.0.0.1:port"
+
+  // For tests: the next `times` answers to a route go wrong.
+  enum class Fault { Late, Dropped, CutOff, Garbage, Refused };
+  void Misbehave(const std::string& route, Fault fault, int times = 1);
+
+  // Runs `look` while no request is at work.
+  template <class Look>
+  void WithWorld(Look look) {
+    std::lock_guard lock(mutex_);
+    look(world_);
+  }
+  std::vector<std::string> Asked();       // all routes since the start, "gs manor/index"
+  std::vector<std::string> Unanswered();  // those that nobody wrote
+
+ private:
+  struct Mishap {
+    Fault fault;
+    int times;
+  };
+  void Answer(const std::string& server, const httplib::Request& request, httplib::Response& response);
+  std::string AnswerOnce(const std::string& server, const std::string& route,
+                         const httplib::Request& request);
+  BonDocument Handle(const std::string& server, const std::string& route, const httplib::Request& request);
+  BonDocument PlayerOf(const httplib::Request& request, const BonDocument& p);
+  void AnswerAccounts(const std::string& platform, const httplib::Request& request,
+                      httplib::Response& response);
+  bool TakeMishap(const std::string& route, Fault& fault);
+
+  std::mutex mutex_;
+  World world_;
+  std::map<std::string, Mishap> mishaps_;
+  std::vector<std::string> asked_, unanswered_;
+  std::map<int, std::deque<std::pair<std::string, std::string>>>
+      answered_;  // last numbered requests of a player
+  std::unique_ptr<httplib::Server> http_;
+  int port_ = 0;
+  std::thread thread_;
+};
+
+}  // namespace server

@@ -1,0 +1,79 @@
+#include "server/world.h"
+
+#include <fstream>
+#include <functional>
+#include <sstream>
+
+#include "platform/files.h"
+#include "server/tables.h"
+
+namespace server {
+namespace {
+
+BonDocument ReadJson(const std::filesystem::path& file) {
+  std::ifstream in(file);
+  std::stringstream text;
+  text << in.rdbuf();
+  if (!in) return BonDocument();
+  return BonDocument::FromJsonString(text.str());
+}
+
+}  // namespace
+
+int Now() {
+  return int(std::time(nullptr));
+}
+
+BonDocument CopyOf(const BonDocument& document) {
+  return BonDocument::FromBonBytes(document.ToBonBytes());
+}
+
+World::World(const std::filesystem::path& data, const std::filesystem::path& file)
+    : file_(file),
+      tables_(ReadTables(data / "tables")),
+      config_(ReadJson(data / "config.json")),
+      newPlayer_(ReadJson(data / "new_player.json")),
+      saved_(file.empty() ? BonDocument() : ReadJson(file)) {
+  // A client fetches the tables again when this differs from its own.
+  config_.Set("SeedVersion", int(std::hash<std::string>()(tables_.ToJsonString()) & 0x3FFFFFFF));
+}
+
+BonDocument World::Row(const char* table, const char* idField, int id) const {
+  for (const BonValue& row : tables_[table].AsBonArray()) {
+    if (row[idField].AsInt() == id) return row.AsBonDocument();
+  }
+  return nullptr;
+}
+
+BonDocument World::Account(const String& platform, const String& id) {
+  return Accounts().EnsureBonDocument(game::Concat(platform, "/", id));
+}
+
+BonDocument World::Player(int uId) {
+  return saved_["players"][game::Concat(uId)].AsBonDocument();
+}
+
+BonDocument World::NewPlayer(int serverId) {
+  int uId = std::max(1000, saved_.GetInt("lastPlayer")) + 1;
+  saved_.Set("lastPlayer", uId);
+  BonDocument player = CopyOf(newPlayer_);
+  player.Set("uId", uId);
+  player.Set("serverId", serverId);
+  player.Set("registerDate", Now());
+  player.Set("manaLastGetDate", Now());
+  saved_.EnsureBonDocument("players").Set(game::Concat(uId), player);
+  return player;
+}
+
+int World::NextId(BonDocument player, const char* kind) {
+  BonDocument last = player.EnsureBonDocument("lastIds");
+  int id = std::max(100, last.GetInt(kind)) + 1;
+  last.Set(kind, id);
+  return id;
+}
+
+void World::Save() {
+  if (!file_.empty()) platform::WriteFile(file_.string(), saved_.ToJsonString(true));
+}
+
+}  // namespace server

@@ -1,0 +1,45 @@
+// Tests against the local server, on a free port, with a world that is forgotten.
+#pragma once
+
+#include "core/main_data.h"
+#include "core/updater.h"
+#include "kit/kit.h"
+#include "net/http_client.h"
+#include "net/urls.h"
+#include "server/local_server.h"
+
+namespace kit {
+
+class ServerTest : public ScreenTest {
+ protected:
+  ServerTest() : server(server::LocalServer::Options{.data = SOURCE_DIR "/server"}) {
+    setenv("ISLAND_SERVER", server.Host().c_str(), 1);
+    game::MainData::Clear();
+    game::Updater::Instance();
+  }
+  ~ServerTest() override {
+    game::GSHttp::Clear();
+    game::GWHttp::Clear();
+    game::GUCHttp::Clear();
+    game::MainData::Clear();
+    unsetenv("ISLAND_SERVER");
+  }
+
+  // Steps frames in real time: the answers come from another thread.
+  bool WaitForAnswer(const std::function<bool()>& holds, double limit = 10) {
+    double end = game::TimeUtil::UnixTimestampNow() + limit;
+    while (!holds()) {
+      if (game::TimeUtil::UnixTimestampNow() > end) {
+        ADD_FAILURE() << "waited " << limit << " seconds for an answer";
+        return false;
+      }
+      Frames();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+  }
+
+  server::LocalServer server;
+};
+
+}  // namespace kit
