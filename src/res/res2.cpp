@@ -123,8 +123,8 @@ void Res2::GC() {
   ForgetResources();
 }
 
-void Res2::Run(Routine routine) {
-  Updater::Instance()->proxy->StartRoutine(std::move(routine));
+RoutineHandle Res2::Run(Routine routine) {
+  return Updater::Instance()->proxy->StartRoutine(std::move(routine));
 }
 
 }  // namespace game

@@ -90,7 +90,7 @@ class Res2 {
   using Store = std::function<void(Ref<Object>)>;
   using PackageProgress = Ref<LoadProgressOf<String>>;  // the package's name
 
-  static void Run(Routine routine);
+  static RoutineHandle Run(Routine routine);
   static Routine _LoadAsync(String path, const Type& type, Ref<LoadProgress> progress, Store store);
   static Routine _LoadLevelAsync(String scene, bool autoActive, bool unloadRes, Ref<SceneLoad> load,
                                  Ref<LoadProgressOf<Ref<SceneLoad>>> progress);
@@ -114,7 +114,7 @@ class Res2 {
   static void ClearPanels();  // defined in ui/
 
   static std::unordered_map<String, std::unique_ptr<Package>> loadedBundle;
-  static inline bool loadingLevel = false;
+  static inline RoutineHandle loadingLevel;
 };
 
 }  // namespace game

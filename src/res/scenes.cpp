@@ -38,15 +38,14 @@ bool Res2::LoadLevel(const String& scene, bool additive, bool unloadRes) {
 Ref<LoadProgressOf<Ref<SceneLoad>>> Res2::LoadLevelAsync(const String& scene, bool additive, bool autoActive,
                                                          bool unloadRes) {
   auto progress = New<LoadProgressOf<Ref<SceneLoad>>>();
-  if (loadingLevel) {
+  if (IsRunning(loadingLevel)) {
     LogError("不允许同时异步加载多个场景", scene);
     progress->SetDone("error");
     return progress;
   }
-  loadingLevel = true;
   auto load = New<SceneLoad>();
   load->additive_ = additive;
-  Run(_LoadLevelAsync(scene, autoActive, unloadRes, load, progress));
+  loadingLevel = Run(_LoadLevelAsync(scene, autoActive, unloadRes, load, progress));
   return progress;
 }
 
@@ -68,7 +67,6 @@ Routine Res2::_LoadLevelAsync(String scene, bool autoActive, bool unloadRes, Ref
     if (!load->scene_) error = "场景不存在";
   }
   if (!error.IsNone()) {
-    loadingLevel = false;
     progress->SetDone(error);
     co_return;
   }
@@ -76,7 +74,6 @@ Routine Res2::_LoadLevelAsync(String scene, bool autoActive, bool unloadRes, Ref
   progress->obj = load;
   progress->SetProgress(1);
   co_await NextFrame();
-  loadingLevel = false;
   progress->SetDone();
 }
 

@@ -195,6 +195,7 @@ class Reader {
 }  // namespace
 
 bool BinarySerialize::Deserialize(const Bytes& data, const ValueType& type, void* value) {
+  NameContainer(type);
   try {
     return Reader(data).Read(type, value);
   } catch (const std::exception& error) {

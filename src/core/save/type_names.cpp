@@ -39,8 +39,8 @@ void AddContainers(const ValueType& type, Containers& containers) {
   AddContainers(*type.element, containers);
 }
 
-const Containers& AllContainers() {
-  static const Containers containers = [] {
+Containers& AllContainers() {
+  static Containers containers = [] {
     Containers made;
     AddContainers(ValueTypeOf<List<int>>(), made);
     AddContainers(ValueTypeOf<List<String>>(), made);
@@ -94,6 +94,10 @@ std::string TypeName(const ValueType& type) {
 const ValueType* FindContainer(std::string_view name) {
   auto found = AllContainers().find(std::string(name));
   return found == AllContainers().end() ? nullptr : found->second;
+}
+
+void NameContainer(const ValueType& type) {
+  AddContainers(type, AllContainers());
 }
 
 }  // namespace game

@@ -22,8 +22,9 @@ const ValueType* BuiltInType(uint32_t id);  // null for an unknown one
 bool IsObjectKind(Kind kind);  // what can be none, and is numbered
 
 std::string TypeName(const ValueType& type);  // "Int32", "List<String>", "Map<Int32,TD_Gem>"
-// Of the lists and maps in the fields of any record, and the plain ones of numbers and texts. None when
-// unknown.
+// Of the lists and maps in the fields of any record, the plain ones of numbers and texts, and those that
+// were named. None when unknown.
 const ValueType* FindContainer(std::string_view name);
+void NameContainer(const ValueType& type);
 
 }  // namespace game

@@ -1,0 +1,89 @@
+#include "login/enter_game.h"
+
+#include "core/main_data.h"
+#include "core/save/save_data.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/server_config.h"
+#include "engine/log.h"
+#include "login/security/role_protection.h"
+#include "net/http_client.h"
+#include "net/requests/manor.h"
+#include "net/requests/user_centre.h"
+#include "net/requests/world.h"
+#include "net/response.h"
+#include "net/urls.h"
+#include "platform/device.h"
+
+namespace game {
+
+void EnterGame::GetRoles(const AccountSaveData& account, std::function<void(GameCmdContext&)> callback) {
+  const auto& device = platform::Device::Instance();
+  GUCHttp::Instance()->Send(
+      New<UL_user_base_getallmyroles>(account.platform, MainData::system, device.kBundleId, MainData::VERSION,
+                                      0, account.auth, account.id, device.model, device.id),
+      std::move(callback), true);
+}
+
+bool EnterGame::Start(const SD_Server& server) {
+  Ref<SD_GW> world;
+  for (const Ref<SD_GW>& candidate : MainData::sd_allseeds2->world) {
+    if (!world && candidate->wId == server.wId) world = candidate;
+  }
+  if (!world) return false;
+  Urls::gwUrl = Concat("http://", world->url, "/do.php");
+  Urls::gsUrl = Concat("http://", server.url, "/do.php");
+  LogInfo("selectedServer", server.serverId, " ", Urls::gsUrl);
+  const auto& device = platform::Device::Instance();
+  GUCHttp::Instance()->Send(
+      New<UL_user_base_syncLoginInsId>(account->platform, MainData::system, server.serverId, clientver,
+                                       MainData::systemVer, account->auth, account->id, device.model,
+                                       device.id),
+      [step = *this](GameCmdContext& ctx) mutable { step.OnSync(ctx); }, true);
+  return true;
+}
+
+void EnterGame::OnSync(GameCmdContext& ctx) {
+  if (ctx.code != 0 || !ctx.responseData->userBase) return done(false);
+  MainData::role = ctx.responseData->userBase;
+  MainData::auth = ctx.responseData->auth;
+  GWHttp::Instance()->Send(
+      New<UL_user_base_getMyUserBaseInfo>(MainData::role->serverId),
+      [step = *this](GameCmdContext& ctx) mutable { step.OnBase(ctx); }, true);
+}
+
+void EnterGame::OnBase(GameCmdContext& ctx) {
+  if (ctx.code != 0) return done(false);
+  BonDocument base = ctx.response.GetBonDocument("userBase");
+  if (readsSecurityCode && base.Contains("haveSCode")) {
+    auto protection = MainData::dataManager_RoleProtection();
+    protection->has安全码 = base.GetInt("haveSCode") != 0;
+    protection->Load();
+  }
+  const GD_Role& role = *MainData::role;
+  constexpr int kHour = 3600;
+  GSHttp::Instance()->Send(
+      New<UL_manor_index>(account->platform, lang, role.uName, role.uAvatar, role.serverId,
+                          platform::UtcOffset() / kHour, role.sex, 1, base.GetInt("level")),
+      [step = *this](GameCmdContext& ctx) mutable { step.OnIndex(ctx); }, true);
+}
+
+void EnterGame::OnIndex(GameCmdContext& ctx) {
+  if (ctx.code != 0) return done(false);
+  if (setsLoginDay) MainData::LoginDay = TimeUtil::LocalMidnight(ctx.responseData->serverTime);
+  if (SaveData::LoadSeed() == MainData::sd_allseeds2->SeedVersion) return done(true);
+  Ref<GameCmdContext> request = GSHttp::Instance()->Send(
+      New<UL_manor_pet_allPet>(), [step = *this](GameCmdContext& ctx) mutable { step.OnTables(ctx); }, true);
+  request->adjustRespose = false;  // a table is no piece of the player, whatever its name
+}
+
+void EnterGame::OnTables(GameCmdContext& ctx) {
+  if (ctx.code != 0) return done(false);
+  SaveData::SaveSeed(ctx.response, MainData::sd_allseeds2->SeedVersion);
+  auto seeds = New<SD_AllSeeds>();
+  seeds->__lazy = ctx.response;
+  MainData::SetSd_allseeds(seeds);
+  done(true);
+}
+
+}  // namespace game

@@ -1,0 +1,231 @@
+// From the start of the client to the island, against the local server.
+#include <filesystem>
+
+#include "core/codec/encrypt_decrypt.h"
+#include "core/game_util.h"
+#include "core/root/static_root.h"
+#include "core/save/save_data.h"
+#include "data/player/role.h"
+#include "data/seeds/server_config.h"
+#include "engine/widgets/input_field.h"
+#include "kit/server.h"
+#include "login/accounts/account_panel.h"
+#include "login/channel/sdk_interface.h"
+#include "login/login_ui2.h"
+#include "login/old/old_login_ui.h"
+#include "login/security/role_protection.h"
+#include "login/security/security_forms.h"
+#include "login/start/upgrade_ui.h"
+#include "platform/credentials.h"
+#include "platform/device.h"
+#include "platform/files.h"
+#include "platform/preferences.h"
+
+namespace game {
+namespace {
+
+class LoginTest : public kit::ServerTest {
+ protected:
+  using Fault = server::LocalServer::Fault;
+  LoginTest() { LoginUI2::firstTime = true; }
+
+  LoginUI2* Panel() { return StaticRoot::Instance()->root()->GetBelow<LoginUI2>(); }
+  bool IsInVillage() { return Stage::Find("Village") != nullptr; }
+  // Opens the login scene, and lets it do what it does by itself.
+  LoginUI2* OpenLogin(bool startsByItself = false) {
+    LoginUI2::firstTime = startsByItself;
+    Res2::LoadLevel("Scenes/Login.scene");
+    WaitForAnswer([&] { return Panel() != nullptr; });
+    Frames(2);
+    return Panel();
+  }
+  void StartAnew() {
+    Stage::Clear();
+    GUCHttp::Clear();
+    MainData::Clear();
+    Frames();
+  }
+  void SetServerStatus(int status) {
+    server.WithWorld([&](server::World& world) {
+      for (const BonElement& each : world.Config()["servers"].AsBonDocument()) {
+        each.value.AsBonDocument().Set("status", status);
+      }
+    });
+  }
+};
+
+TEST_F(LoginTest, NewPlayerGoesFromStartToIsland) {
+  Res2::skip = true;
+  Res2::LoadLevel("Scenes/Upgrade.scene");
+  WaitForAnswer([&] { return IsInVillage(); });
+  ASSERT_TRUE(MainData::role);
+  EXPECT_GT(MainData::role->uId, 1000);
+  EXPECT_EQ(MainData::role->serverId, 1);
+  EXPECT_GT(MainData::role->money, 0);
+  EXPECT_EQ(MainData::loginState, MainData::LoginState::已经登录);
+  EXPECT_TRUE(MainData::sd_allseeds());
+  int first = MainData::role->uId;
+  auto asked = server.Asked();
+  EXPECT_EQ(std::count(asked.begin(), asked.end(), "gs manor/pet/allPet"), 1);
+
+  // The second time, the tables are at hand and the island is the same.
+  OpenLogin(true);
+  WaitForAnswer([&] { return IsInVillage() && MainData::role && MainData::role->lastLogin > 0; });
+  EXPECT_EQ(MainData::role->uId, first);
+  asked = server.Asked();
+  EXPECT_EQ(std::count(asked.begin(), asked.end(), "gs manor/pet/allPet"), 1);
+}
+
+TEST_F(LoginTest, OnlyNewServersAreEntered) {
+  for (int status : {0, 1, 3}) {
+    SetServerStatus(status);
+    OpenLogin(true);
+    WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MessageBox") != nullptr; });
+    EXPECT_EQ(Panel()->Now(), LoginUI2::State::None) << status;
+    EXPECT_TRUE(Panel()->startButton->IsActive());
+    StartAnew();
+  }
+}
+
+TEST_F(LoginTest, EveryLostStepLeadsBack) {
+  for (const char* route : {"user/base/getallmyroles", "user/base/syncLoginInsId",
+                            "user/base/getMyUserBaseInfo", "manor/index"}) {
+    server.Misbehave(route, Fault::Refused);
+    OpenLogin(true);
+    WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MessageBox") != nullptr; });
+    EXPECT_EQ(Panel()->Now(), LoginUI2::State::None) << route;
+    EXPECT_FALSE(MainData::role);
+    StartAnew();
+  }
+}
+
+TEST_F(LoginTest, RegistersAndSignsInAtTheMakersCentre) {
+  LoginUI2* panel = OpenLogin();
+  panel->On注册帐号();
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/KestrinUI") != nullptr; });
+  auto* forms = Stage::Find("StaticRoot/GameUI/KestrinUI")->Get<AccountPanel>();
+  Wait(0.5f);
+  forms->if注册用户名->SetText("岛主一号");
+  forms->if注册密码->SetText("pass&word=+1");
+  forms->if注册密码2->SetText("another");
+  forms->On注册岚石帐号();
+  Frames();
+  ASSERT_TRUE(Stage::Find("StaticRoot/GameUI/MessageBox"));
+  Stage::Find("StaticRoot/GameUI/MessageBox")->DestroyNow();
+  forms->if注册密码2->SetText("pass&word=+1");
+  forms->On注册岚石帐号();
+  WaitForAnswer([&] { return IsInVillage(); });
+  EXPECT_EQ(MainData::curAccount->showName, "岛主一号");
+
+  // The list remembers it, and its password signs in without a form.
+  AccountList accounts = ReadAccounts();
+  ASSERT_EQ(accounts.Count(), 1);
+  EXPECT_EQ(accounts[0]->password, "pass&word=+1");
+  OpenLogin();
+  bool sucess = false;
+  accounts[0]->Login([&](Ref<AccountSaveData>, bool ok) { sucess = ok; });
+  WaitForAnswer([&] { return sucess; });
+  std::filesystem::remove(platform::PersistentFolder() + "/accounts.sav");
+}
+
+TEST_F(LoginTest, WrongPasswordLeavesTheForm) {
+  OpenLogin();
+  auto account = New<AccountSaveData>();
+  account->platform = "JQ";
+  account->username = "nobody", account->password = "wrong";
+  int answers = 0;
+  account->Login([&](Ref<AccountSaveData>, bool) { ++answers; });
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MessageBox") != nullptr; });
+  EXPECT_EQ(TextOf("StaticRoot/GameUI/MessageBox/window/msg"), "用户名或密码错误");
+  auto* forms = Stage::Find("StaticRoot/GameUI/TollvaneUI")->Get<AccountPanel>();
+  Wait(0.5f);
+  EXPECT_TRUE(forms->ui岚石登录->IsActive());
+  EXPECT_EQ(forms->if用户名->GetText(), "nobody");
+  EXPECT_TRUE(forms->if密码->GetText().IsEmpty());
+  forms->OnClose();
+  EXPECT_EQ(answers, 1);
+}
+
+TEST_F(LoginTest, OlderPanelListsServers) {
+  platform::SaveCredential("JQ", "dev", "devpass");
+  platform::Preferences::Instance().SetText("DebugAccount", "dev");
+  bool registered = false;
+  AccountCentre::kTollvane.Register("dev", "devpass",
+                                    [&](const AccountCentre::Answer&) { registered = true; });
+  WaitForAnswer([&] { return registered; });
+  auto* panel = Open<LoginUI>("UI/LoginUI/OldLoginUI.prefab");
+  Frames(2);
+  panel->OnLoginBtnClick();
+  WaitForAnswer([&] { return panel->Now() == LoginUI::State::选择服务器; });
+  Frames(2);
+  EXPECT_EQ(Texts("List").size(), 3u);
+  Tap("List/content/ServerSeed");
+  WaitForAnswer([&] { return IsInVillage(); });
+}
+
+TEST_F(LoginTest, SecretsStayInTheCredentialStore) {
+  std::string log;
+  LogListener before = SetLogListener(nullptr);
+  SetLogListener([&](LogLevel level, std::string_view text) {
+    log.append(text).append("\n");
+    if (before) before(level, text);
+  });
+  OpenLogin(true);
+  WaitForAnswer([&] { return IsInVillage(); });
+  String token = MainData::curAccount->auth, session = MainData::auth;
+  MainData::userRoleSCode()->SetSCodeInfo("7x2k9q", true);
+  SetLogListener(before);
+  ASSERT_GT(token.size(), 10u);
+  for (const String& secret : {token, session, String("7x2k9q"), String("pass&word=+1")}) {
+    EXPECT_EQ(log.find(secret.view()), std::string::npos);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(platform::PersistentFolder())) {
+      if (!entry.is_regular_file()) continue;
+      auto bytes = platform::ReadFile(entry.path().string());
+      std::string text(bytes->begin(), bytes->end());
+      if (entry.path().extension() == ".sav") {
+        Bytes plain = EncryptDecrypt::Decrypt(*bytes);
+        text.assign(plain.begin(), plain.end());
+      }
+      EXPECT_EQ(text.find(secret.view()), std::string::npos) << entry.path();
+    }
+  }
+}
+
+TEST_F(LoginTest, SecurityCodeIsAskedForOnce) {
+  OpenLogin(true);
+  WaitForAnswer([&] { return IsInVillage(); });
+  auto protection = MainData::dataManager_RoleProtection();
+  protection->Accept("", false);  // whatever an earlier test left on this device
+  protection->has安全码 = false;
+  EXPECT_TRUE(InputSecurityCodeForm::TryCheck());
+  SetSecurityCodeForm::Show({});
+  auto* set = StaticRoot::Instance()->root()->GetBelow<SetSecurityCodeForm>();
+  set->安全码->SetText("a1b7c9");
+  set->重复安全码->SetText("a1b7c9");
+  set->手机号->SetText("13800000000");
+  set->Btn_确定();
+  WaitForAnswer([&] { return protection->has安全码; });
+  EXPECT_TRUE(InputSecurityCodeForm::TryCheck());
+
+  protection->本次登录已经输入成功 = false;  // as after the next login
+  EXPECT_FALSE(InputSecurityCodeForm::TryCheck());
+  auto* enter = StaticRoot::Instance()->root()->GetBelow<InputSecurityCodeForm>();
+  enter->安全码->SetText("wrong1");
+  enter->Btn_确定();
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MessageBox") != nullptr; });
+  EXPECT_FALSE(protection->本次登录已经输入成功);
+  enter->安全码->SetText("a1b7c9");
+  enter->Btn_确定();
+  WaitForAnswer([&] { return protection->本次登录已经输入成功; });
+}
+
+TEST_F(LoginTest, WeakSecurityCodesAreRefused) {
+  for (const char* weak :
+       {"", "12345", "abcdef", "fedcba", "121212", "777777", "Abc123", "1234567890123456789"}) {
+    EXPECT_FALSE(SetSecurityCodeForm::检查安全码是否合法(weak)) << weak;
+  }
+  EXPECT_TRUE(SetSecurityCodeForm::检查安全码是否合法("a1b7c9"));
+}
+
+}  // namespace
+}  // namespace game
