@@ -1,5 +1,8 @@
 // The client. Starts the engine and opens the first scene.
 //
+// Its folder of content is what the tools pack or bundle: with a client.zip it brings its packages up to
+// date, without one it plays with the loose files.
+//
 //   client [--content folder] [--scene path] [--size 1280x720] [--demo seconds] [--pictures folder]
 //
 // Without a display, or with --demo, it runs by itself for that time (6 seconds unless told) and saves a
@@ -17,6 +20,7 @@
 #include "engine/sound/mixer.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
+#include "res/res2.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -28,7 +32,7 @@ constexpr float kFrame = 1 / 30.f;
 
 struct Options {
   std::string content, pictures;
-  std::string scene = "Scenes/Meadow.scene";
+  std::string scene = "Scenes/Upgrade.scene";
   Vec2 size{1280, 720};
   float demo = 0;
 };
@@ -73,13 +77,16 @@ void SaveDemoPicture(const Options& options, int second) {
   if (!options.pictures.empty()) Window::SavePicture(Concat(options.pictures, "/second_", second, ".png"));
 }
 
-// By a clock of its own, as fast as the machine can.
+// In steps of the same length, but not faster than time: servers answer when they do.
 void RunDemo(const Options& options) {
   int frames = int(options.demo / kFrame + 0.5f);
+  auto next = SteadyClock::now();
   for (int frame = 1; frame <= frames && !Window::IsClosing(); ++frame) {
     Window::ReadEvents();
     Stage::RunFrame(kFrame);
     if (frame == 1 || frame % 30 == 0) SaveDemoPicture(options, frame / 30);
+    next += std::chrono::milliseconds(1000 / 30);
+    std::this_thread::sleep_until(next);
   }
 }
 
@@ -112,6 +119,8 @@ int main(int count, char** arguments) {
     return 1;
   }
   AddResourceSource(FolderSource(options.content));
+  game::Res2::dataPath = options.content + "/client.zip";
+  game::Res2::skip = !fs::exists(options.content + "/client.zip");
   Window::Open({"林间小岛", options.size});
   OpenScene(options.scene);
 

@@ -27,7 +27,7 @@ String Urls::gucUrl() {
 }
 
 String Urls::ContentRoot() {
-  return Concat("http://", Host("content"), "/content/");
+  return Concat("http://", Host("content"), "/content/rudbek/AssetBundle/");
 }
 
 }  // namespace game

@@ -84,6 +84,7 @@ Routine Res2::_DecompressInnerPaks(Ref<LoadInfo> info, Ref<LoadProgress> progres
     progress->SetDone("error");
     co_return;
   }
+  ForgetResources();
   progress->SetProgress(1);
   co_await NextFrame();
   progress->SetDone();

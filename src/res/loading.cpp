@@ -75,6 +75,7 @@ Routine Res2::Fetch(std::vector<String> names, Ref<LoadProgress> progress) {
       co_return;
     }
   }
+  ForgetResources();
   progress->SetProgress(1);
   co_await NextFrame();
   progress->SetDone();

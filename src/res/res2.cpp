@@ -68,7 +68,10 @@ bool Res2::IsTrusted(std::string_view path) {
 
 bool Res2::ReadFromPackages(std::string_view key, std::string& bytes) {
   const PakInfo* pak = FindPackage(key);
-  return pak && InitAssetBundle(*pak) && loadedBundle[pak->name]->Read(key, bytes);
+  if (!pak) return false;
+  // Until the start-up has filled the cache, the client's own folder has what is needed.
+  if (pak->isStatic && !loadedBundle.contains(pak->name) && !CheckCache(*pak)) return false;
+  return InitAssetBundle(*pak) && loadedBundle[pak->name]->Read(key, bytes);
 }
 
 std::vector<const PakInfo*> Res2::GetPaksNeedInit(const PakInfo& pak) {
