@@ -45,8 +45,8 @@ TEST(Tables, BuildingsAreWhole) {
   auto seeds = Seeds();
   const auto& buildings = seeds->buidings_map();
   size_t rows = 0;
-  for (const auto& list : {seeds->habitats(), seeds->buildings(), seeds->farms(), seeds->ornamental(),
-                           seeds->roadblock()})
+  for (const auto& list :
+       {seeds->habitats(), seeds->buildings(), seeds->farms(), seeds->ornamental(), seeds->roadblock()})
     rows += list.Count();
   EXPECT_EQ(rows, buildings.Count()) << "two buildings with one id";
 
