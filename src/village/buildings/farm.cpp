@@ -1,0 +1,258 @@
+#include "village/buildings/farm.h"
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/save/game_save.h"
+#include "core/text_util.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/buildings.h"
+#include "engine/template/template.h"
+#include "engine/tween/tween.h"
+#include "net/http_client.h"
+#include "net/requests/village_a_to_f.h"
+#include "res/res2.h"
+#include "village/buildings/head_icon.h"
+#include "village/buildings/payment.h"
+#include "village/effects/feedback.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/commands.h"
+#include "village/menu/pop_menu.h"
+
+namespace game {
+
+REGISTER(BuildingLogic_Farm, "BuildingLogic_Farm")
+
+namespace {
+
+Ref<SD_Crop> LastCrop() {
+  return MainData::sd_allseeds()->crops_map().Get(FarmWorldView::instance->lastCropId);
+}
+
+std::vector<BuildingLogic_Farm*> EmptyFields() {
+  std::vector<BuildingLogic_Farm*> fields;
+  for (BuildingLogic* building : FarmWorldView::instance->Buildings()) {
+    auto* field = As<BuildingLogic_Farm>(building);
+    if (field && field->buildingInfo->inputcId < 1 && field->buildingInfo->IsConfirm())
+      fields.push_back(field);
+  }
+  return fields;
+}
+
+}  // namespace
+
+String BuildingLogic_Farm::GetTweenTag() const {
+  return Concat("farmEffect", buildingInfo->mybId);
+}
+
+void BuildingLogic_Farm::Destroyed() {
+  Tween::StopTag(GetTweenTag());
+}
+
+void BuildingLogic_Farm::EnterWork() {
+  switch (curSubState) {
+    case Farm_STATE_初始化:
+      initBuildingState();
+      break;
+    case Farm_STATE_等待播种:
+      MakeHeadIcon();
+      CropsGoDie();
+      break;
+    case Farm_STATE_生长过程:
+      Init生成过程();
+      break;
+    default:
+      if (_GetPopMenuLookAtMe()) PopMenu::instance->SetText("");
+      MakeHeadIcon();
+      DoAddCropSkin();
+      if (MainData::gameSave()->小岛特效()) Make麦浪效果();
+  }
+}
+
+void BuildingLogic_Farm::CheckWork() {
+  const TD_Building& build = *buildingInfo;
+  if (curSubState == Farm_STATE_可以收获了) {
+    if (build.inputcId == 0) nextSubState = Farm_STATE_等待播种;
+  } else if (curSubState == Farm_STATE_生长过程) {
+    int remaining = build.settlementDate - MainData::ServerTimeInt();
+    if (build.inputcId < 1)
+      nextSubState = Farm_STATE_等待播种;
+    else if (remaining < 0)
+      nextSubState = Farm_STATE_可以收获了;
+    else if (_GetPopMenuLookAtMe())
+      RefreshGrowth(remaining);
+  } else if (curSubState == Farm_STATE_等待播种 && !build.IsBusy()) {
+    if (build.inputcId >= 1)
+      nextSubState = Farm_STATE_生长过程;
+    else if (_GetPopMenuLookAtMe())
+      PopMenu::instance->SetText(LevelLine());
+  }
+}
+
+void BuildingLogic_Farm::RefreshGrowth(int remaining) {
+  PopMenu& menu = *PopMenu::instance;
+  menu.SetText(LevelLine() + TimeUtil::GetTimeText_HHMMSS(remaining));
+  menu.SetButtonNum(PopMenuButtonName::jszz加速种植, Concat(BuildTimeCost(remaining)),
+                    PopMneuButtonNumType::钻石);
+}
+
+void BuildingLogic_Farm::TapAtWork() {
+  if (curSubState == Farm_STATE_可以收获了) return DoOnClick_ShouCai();
+  if (curSubState == Farm_STATE_等待播种) return DoOnClick_DengDaiBozhong();
+  if (curSubState != Farm_STATE_生长过程) return;
+  Buttons buttons = WithUpgrade({PopMenuButton_ChanChu(), PopMenuButton_BuildingInfo()});
+  buttons.push_back(PopMenuButton_JiasuPlant());
+  _OnMouseUp_PopMenu(std::move(buttons), false, true);
+}
+
+void BuildingLogic_Farm::DoOnClick_DengDaiBozhong() {
+  Buttons buttons = WithUpgrade({PopMenuButton_ChanChu(), PopMenuButton_BuildingInfo()});
+  if (FarmWorldView::instance->lastCropId >= 1) {
+    buttons.push_back(PopMenuButton_BozhongFast());
+    buttons.push_back(PopMenuButton_BozhongAll());
+  }
+  buttons.push_back(PopMenuButton_Bozhong());
+  _OnMouseUp_PopMenu(std::move(buttons), false, true);
+}
+
+void BuildingLogic_Farm::MakeWorkIcon() {
+  Ptr<BuildingLogic_Farm> self = this;
+  if (curSubState == Farm_STATE_可以收获了) {
+    _MakeHeadIcon(HeadIconButton_ShouCai([self] { self->DoOnClick_ShouCai(); }));
+  } else if (curSubState == Farm_STATE_等待播种) {
+    _MakeHeadIcon(HeadIconButton_BoZhong([self] { self->DoOnClick_DengDaiBozhong(); }));
+  }
+}
+
+// --- harvest ---
+
+void BuildingLogic_Farm::DoOnClick_ShouCai() {
+  if (buildingInfo->IsBusy()) return;
+  PopMenu::Hide(false);
+  FarmWorldView::instance->lastCropId = buildingInfo->inputcId;
+  HttpCallback_收庄稼(buildingInfo->GetOutputGoods());
+  buildingInfo->SetIsBusy(true);
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_building_maturing>(MainData::ServerTimeInt(), Concat(buildingInfo->mybId), 0),
+      [build = buildingInfo](GameCmdContext&) { build->SetIsBusy(false); });
+}
+
+void BuildingLogic_Farm::HttpCallback_收庄稼(int count) {
+  buildingInfo->inputcId = 0;
+  Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_货, &Owner(), count);
+}
+
+// --- sowing ---
+
+void BuildingLogic_Farm::发送播种指令前强转到生长过程(const SD_Crop& crop) {
+  buildingInfo->inputcId = crop.cId;
+  buildingInfo->settlementDate = MainData::ServerTimeInt() + crop.growthCycle;
+  curSubState = Farm_STATE_生长过程;
+  Init生成过程();
+}
+
+void BuildingLogic_Farm::Plant(const SD_Crop& crop, std::function<void()> planted) {
+  if (MainData::role->level < crop.level) return;
+  Ptr<BuildingLogic_Farm> self = this;
+  Ref<SD_Crop> seed = MainData::sd_allseeds()->crops_map().Get(crop.cId);
+  Pay({.diamonds = crop.FBPrice, .gold = crop.price}, [self, seed, planted] {
+    FarmWorldView::instance->lastCropId = seed->cId;
+    self->发送播种指令前强转到生长过程(*seed);
+    GSHttp::Instance()->Send(
+        New<UL_villagecp_building_plant>(seed->cId, MainData::ServerTimeInt(),
+                                         Concat(self->buildingInfo->mybId), 0),
+        [self, seed, planted](GameCmdContext& ctx) {
+          if (ctx.code != 0 || !self) return;
+          if (planted) planted();
+          Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &self->Owner(), seed->experience);
+        },
+        true);
+  });
+}
+
+void BuildingLogic_Farm::Callback_BoZhongFast() {
+  if (Ref<SD_Crop> crop = LastCrop()) Plant(*crop);
+}
+
+void BuildingLogic_Farm::Callback_BoZhongAll() {
+  Ref<SD_Crop> crop = LastCrop();
+  if (!crop) return;
+  int count = int(EmptyFields().size());
+  Pay({.diamonds = count * crop->FBPrice, .gold = count * crop->price}, [crop] {
+    std::vector<Ptr<BuildingLogic_Farm>> sown;
+    for (BuildingLogic_Farm* field : EmptyFields()) {
+      field->发送播种指令前强转到生长过程(*crop);
+      sown.push_back(field);
+    }
+    GSHttp::Instance()->Send(
+        New<UL_villagecp_building_fastPlant>(crop->cId, MainData::ServerTimeInt(), 0),
+        [sown, crop](GameCmdContext& ctx) {
+          for (const auto& field : sown) {
+            if (ctx.code != 0 || !field) continue;
+            Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &field->Owner(), crop->experience);
+          }
+        },
+        true);
+  });
+}
+
+// --- what is seen ---
+
+void BuildingLogic_Farm::DoAddCropSkin() {
+  Node* skin = trsSkin();
+  if (!skin) return;
+  for (Node* place : skin->Children()) {
+    while (place->ChildCount() > 0) place->Child(0)->DestroyNow();
+  }
+  if (buildingInfo->inputcId < 1) return;
+  Ref<Template> look = Res2::Load<Template>(Concat("Village/Building/", buildingInfo->inputcId, ".prefab"));
+  bool isRipe = MainData::ServerTimeInt() >= buildingInfo->settlementDate;
+  for (Node* place : skin->Children()) {
+    Node* crop = look ? look->Copy(place) : nullptr;
+    if (!crop) return;
+    crop->Child(0)->SetActive(!isRipe);
+    crop->Child(1)->SetActive(isRipe);
+  }
+}
+
+void BuildingLogic_Farm::Init生成过程() {
+  _KillHeadIcon();
+  DoAddCropSkin();
+  if (!MainData::gameSave()->小岛特效() || !trsSkin()) return;
+  Tween::StopTag(GetTweenTag());
+  for (Node* place : trsSkin()->Children()) {
+    place->SetScale(1);
+    Tween(place, 0.5f).Scale(0.1f, Tween::From).Easing(Ease::BackOut).Start();
+  }
+}
+
+// Fields further along the grid begin later, so that the wind seems to run over them.
+void BuildingLogic_Farm::Make麦浪效果() {
+  if (!trsSkin()) return;
+  Tween::StopTag(GetTweenTag());
+  float delay = (buildingInfo->GetGPos().x + 20) * 0.08f;
+  for (Node* place : trsSkin()->Children()) {
+    place->SetScale(1);
+    Tween(place, 0.8f)
+        .Scale({1.06f, 0.92f})
+        .Easing(Ease::SineInOut)
+        .PingPong()
+        .Delay(delay)
+        .Tag(GetTweenTag())
+        .Start();
+  }
+}
+
+void BuildingLogic_Farm::CropsGoDie() {
+  Tween::StopTag(GetTweenTag());
+  if (!trsSkin()) return;
+  for (Node* place : trsSkin()->Children()) {
+    if (place->ChildCount() == 0) continue;
+    Node* crop = place->Child(0);
+    crop->SetParent(FarmWorldView::instance->trsEffect.Get(), Node::Keep::World);
+    crop->Add<Effect_BuildingGoDie>();
+    Tween(crop, 0.2f).Position({0, 10}, Tween::By).Scale(1.1f).Start();
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,169 @@
+#include "village/buildings/habitat.h"
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text/split.h"
+#include "core/text_util.h"
+#include "data/player/pet.h"
+#include "data/player/role.h"
+#include "data/seeds/buildings.h"
+#include "engine/draw/figure.h"
+#include "engine/tree/stage.h"
+#include "net/http_client.h"
+#include "net/requests/village_a_to_f.h"
+#include "res/icons.h"
+#include "village/buildings/head_icon.h"
+#include "village/buildings/influence.h"
+#include "village/buildings/pet_info_manager.h"
+#include "village/effects/feedback.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/commands.h"
+#include "village/menu/pop_menu.h"
+
+namespace game {
+
+REGISTER(BuildingLogic_Habitat, "BuildingLogic_Habitat")
+REGISTER(PetOnBuilding, "PetOnBuilding")
+
+bool BuildingLogic_Habitat::HasWorkers() const {
+  return PetInfoManager::Workers(*buildingInfo).Count() > 0;
+}
+
+void BuildingLogic_Habitat::EnterWork() {
+  if (curSubState == Habitat_STATE_初始化) {
+    initBuildingState();
+  } else if (curSubState == Habitat_STATE_生长过程) {
+    _KillHeadIcon();
+    DoAddPetSkin();
+  } else {
+    MakeHeadIcon();
+  }
+}
+
+void BuildingLogic_Habitat::CheckWork() {
+  if (curSubState == Habitat_STATE_招工) {
+    if (_GetPopMenuLookAtMe() && IsShowLvUp(*buildingInfo)) ShowUpgradePrice(buildingInfo->getLvupMoney());
+    if (HasWorkers()) nextSubState = Habitat_STATE_生长过程;
+  }
+  if (curSubState != Habitat_STATE_生长过程) return;
+  constexpr double kPause = 1;
+  if (Clock::RealTime() - lastChenkMoneyTime > kPause) {
+    lastChenkMoneyTime = Clock::RealTime();
+    outputMoney = PetInfoManager::getBuildMoney(*buildingInfo);
+  }
+  if (_GetPopMenuLookAtMe()) RefreshMenu();
+  if (outputMoney >= buildingInfo->outputMoneyFull())
+    nextSubState = Habitat_STATE_可以分红了;
+  else if (!HasWorkers())
+    nextSubState = Habitat_STATE_招工;
+}
+
+void BuildingLogic_Habitat::RefreshMenu() {
+  int income = PetInfoManager::getBuildMoneyH(*buildingInfo, PetInfoManager::Workers(*buildingInfo));
+  String text = Replace(Lng::GetText("Farm.产量与增益"), "$0", income);
+  PopMenu& menu = *PopMenu::instance;
+  menu.SetText(LevelLine() + Replace(text, "$1", buildingInfo->influenceRatio));
+  menu.SetButtonNum(PopMenuButtonName::cxsq巢穴收钱, Concat(outputMoney), PopMneuButtonNumType::金币);
+  if (IsShowLvUp(*buildingInfo)) ShowUpgradePrice(buildingInfo->getLvupMoney());
+}
+
+void BuildingLogic_Habitat::DoOnClick_ShouQian() {
+  PopMenu::Hide(false);
+  int money = PetInfoManager::getBuildMoney(*buildingInfo);
+  if (money < 1) return;
+  HttpCallback_收获回调(money);
+  Vec2 place = buildingInfo->GetGPos();
+  auto around = Influmybuilding::getBuidMoveParam(*buildingInfo, int(place.x), int(place.y));
+  buildingInfo->SetIsBusy(true);
+  outputMoney = 0;
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_building_collectmoney>(around, MainData::ServerTimeInt(), money, 0),
+      [build = buildingInfo](GameCmdContext&) { build->SetIsBusy(false); });
+}
+
+void BuildingLogic_Habitat::HttpCallback_收获回调(int money) {
+  Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_钱, &Owner(), money);
+  nextSubState = Habitat_STATE_生长过程;
+}
+
+void BuildingLogic_Habitat::TapAtWork() {
+  if (curSubState == Habitat_STATE_可以分红了) {
+    DoOnClick_ShouQian();
+  } else if (curSubState == Habitat_STATE_招工) {
+    DoOnClick_DengDaiZhaoGong();
+  } else if (curSubState == Habitat_STATE_生长过程) {
+    Buttons buttons = WithUpgrade({PopMenuButton_ChanChu(), PopMenuButton_ChaoXueShouQian()});
+    buttons.push_back(PopMenuButton_ChaoXueSheZhi());
+    buttons.push_back(PopMenuButton_BuildingInfo());
+    _OnMouseUp_PopMenu(std::move(buttons), false, true);
+  }
+}
+
+void BuildingLogic_Habitat::DoOnClick_DengDaiZhaoGong() {
+  Buttons buttons = WithUpgrade({PopMenuButton_ChanChu()});
+  buttons.push_back(PopMenuButton_ChaoXueSheZhi());
+  _OnMouseUp_PopMenu(std::move(buttons), false, true);
+}
+
+void BuildingLogic_Habitat::MakeWorkIcon() {
+  Ptr<BuildingLogic_Habitat> self = this;
+  if (curSubState == Habitat_STATE_可以分红了) {
+    _MakeHeadIcon(HeadIconButton_ShouQian([self] { self->DoOnClick_ShouQian(); }));
+  } else if (curSubState == Habitat_STATE_招工) {
+    _MakeHeadIcon(HeadIconButton_ZhaoGong([self] { self->DoOnClick_DengDaiZhaoGong(); }));
+  }
+}
+
+// --- who lives here ---
+
+void BuildingLogic_Habitat::DoAddPetSkin() {
+  Node* content = trsContent();
+  if (!content) return;
+  Node* home = content->Find("monsters");
+  if (!home) home = Node::Make("monsters", content);
+  List<int> workers = PetInfoManager::Workers(*buildingInfo);
+  for (int i = home->ChildCount(); i-- > 0;) {
+    if (!workers.Contains(ParseInt(home->Child(i)->Name()).value_or(0))) home->Child(i)->DestroyNow();
+  }
+  for (int mypId : workers) {
+    String name = Concat(mypId);
+    Ref<TD_Pet> pet = FarmWorldView::curRole()->mypets.Get(mypId);
+    Ref<Template> figure = home->Find(name) ? nullptr : ResLoad::Load怪兽(pet->pId);
+    Node* node = figure ? figure->Copy(home) : nullptr;
+    if (!node) continue;
+    node->SetName(name);
+    node->Add<PetOnBuilding>()->Setting(*buildingInfo);
+  }
+}
+
+void PetOnBuilding::Setting(const TD_Building& home) {
+  constexpr float kScale = 0.8f;
+  size_ = home.GetSize();
+  Owner().SetScale(kScale);
+  target_ = RandomPoint();
+  Owner().SetPosition(target_);
+}
+
+// Inside the diamond of the ground, away from its edges.
+Vec2 PetOnBuilding::RandomPoint() const {
+  auto part = [] { return 0.2f + 0.6f * float(RandomInt(1000)) / 1000; };
+  float gx = part() * size_.x, gy = part() * size_.y;
+  return {(gx - gy) * 40, -(gx + gy) * 20};
+}
+
+void PetOnBuilding::Frame() {
+  constexpr float kSpeed = 24;  // units a second
+  if ((rest_ -= Clock::Delta()) > 0) return;
+  Vec2 way = target_ - Owner().Position();
+  float step = kSpeed * Clock::Delta();
+  if (way.Length() > step) {
+    Owner().SetPosition(Owner().Position() + way / way.Length() * step);
+    if (auto* figure = Get<Figure>()) figure->flip = way.x > 0;
+    Owner().SetZ(Owner().Position().y);
+    return;
+  }
+  rest_ = float(RandomInt(300)) / 100;
+  target_ = RandomPoint();
+}
+
+}  // namespace game

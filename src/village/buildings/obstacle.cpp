@@ -1,0 +1,130 @@
+#include "village/buildings/obstacle.h"
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text_util.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/buildings.h"
+#include "engine/tween/tween.h"
+#include "net/http_client.h"
+#include "net/requests/manor.h"
+#include "ui/boxes/info_box.h"
+#include "village/buildings/building_type.h"
+#include "village/buildings/head_icon.h"
+#include "village/buildings/payment.h"
+#include "village/buildings/progress_bar.h"
+#include "village/effects/feedback.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/commands.h"
+#include "village/menu/pop_menu.h"
+
+namespace game {
+
+REGISTER(BuildingLogic_Obstacle, "BuildingLogic_Obstacle")
+
+void BuildingLogic_Obstacle::EnterWork() {
+  if (curSubState == Obstacle_STATE_拆除时间槽) BuildingProgressBar::Show(&Owner());
+  if (curSubState == Obstacle_STATE_等待拆除确认) MakeHeadIcon();
+}
+
+void BuildingLogic_Obstacle::CheckWork() {
+  if (curSubState == Obstacle_STATE_生长过程) {
+    if (_GetPopMenuLookAtMe()) {
+      Ref<SD_Building> seed = buildingInfo->GetSeed();
+      String text = Replace(Lng::GetText("Building.铲障获得N金M级"), "$0", seed->price);
+      PopMenu::instance->SetText(Replace(text, "$1", seed->level));
+    }
+    if (buildingInfo->isConfirm == 0) nextSubState = Obstacle_STATE_拆除时间槽;
+  } else if (curSubState == Obstacle_STATE_拆除时间槽) {
+    int remaining = buildingInfo->finishDate - MainData::ServerTimeInt();
+    if (remaining <= 0) {
+      nextSubState = Obstacle_STATE_等待拆除确认;
+      if (_GetPopMenuLookAtMe()) PopMenu::Hide(false);
+    } else if (_GetPopMenuLookAtMe()) {
+      RefreshTimer(remaining);
+    }
+  }
+}
+
+void BuildingLogic_Obstacle::RefreshTimer(int remaining) {
+  PopMenu& menu = *PopMenu::instance;
+  if (remaining <= MainData::sd_allseeds()->freeCDTime()) {
+    menu.SetButtonText(PopMenuButtonName::jsxj加速修建, Lng::GetText("UI.免费加速"));
+    menu.SetText("");
+  } else {
+    menu.SetText(TimeUtil::GetTimeText_HHMMSS(remaining));
+    menu.SetButtonNum(PopMenuButtonName::jsxj加速修建, Concat(BuildTimeCost(remaining)),
+                      PopMneuButtonNumType::钻石);
+  }
+}
+
+void BuildingLogic_Obstacle::TapAtWork() {
+  if (curSubState == Obstacle_STATE_等待拆除确认) return DoOnClick_指令拆除确认();
+  bool isStanding = curSubState == Obstacle_STATE_生长过程;
+  if (isStanding) Wobble();
+  _OnMouseUp_PopMenu({isStanding ? PopMenuButton_ChanChuQiTaJianZhu() : PopMenuButton_JiasuBuilding()}, true,
+                     false);
+}
+
+void BuildingLogic_Obstacle::Wobble() {
+  constexpr float kSeconds = 0.1f;
+  Node* content = trsContent();
+  Tween(content, kSeconds)
+      .Scale({1.15f, 0.9f})
+      .Then(Tween(content, kSeconds).Scale({0.92f, 1.12f}).Then(Tween(content, kSeconds).Scale({1, 1})))
+      .Start();
+}
+
+void BuildingLogic_Obstacle::MakeWorkIcon() {
+  Ptr<BuildingLogic_Obstacle> self = this;
+  if (curSubState == Obstacle_STATE_等待拆除确认) {
+    _MakeHeadIcon(HeadIconButton_JingYan([self] { self->DoOnClick_指令拆除确认(); }));
+  }
+}
+
+// --- clearing ---
+
+void BuildingLogic_Obstacle::Clear() {
+  const GD_Role& player = *MainData::role;
+  Ref<SD_Building> seed = buildingInfo->GetSeed();
+  if (player.level < seed->level) {
+    InfoBox::Notice(Lng::GetText("Main.主角等级不够"));
+    return;
+  }
+  int running = 0;
+  for (auto [id, build] : player.mybuildings) {
+    Ref<SD_Building> row = build->GetSeed();
+    running += row && row->bType == Building_Type_障碍物 && !build->IsConfirm();
+  }
+  if (running >= player.mybuildingRemoveNum) {
+    InfoBox::Notice(Lng::GetText("UI.铲除上限提示"));
+    return;
+  }
+  Ptr<BuildingLogic_Obstacle> self = this;
+  Pay({.diamonds = seed->FBPrice, .gold = seed->price}, [self] {
+    self->发送拆除指令前强转到时间槽状态();
+    GSHttp::Instance()->Send(New<UL_manorcp_layout_dismantle>(
+        nullptr, MainData::ServerTimeInt(), Building_Type_障碍物, 0, self->buildingInfo->mybId));
+    PopMenu::Hide(false);
+  });
+}
+
+void BuildingLogic_Obstacle::发送拆除指令前强转到时间槽状态() {
+  buildingInfo->bId = -std::abs(buildingInfo->bId);
+  buildingInfo->isConfirm = 0;
+  buildingInfo->finishDate = MainData::ServerTimeInt() + buildingInfo->GetSeed()->growthCycle;
+  BuildingProgressBar::Show(&Owner());
+  curSubState = Obstacle_STATE_拆除时间槽;
+}
+
+void BuildingLogic_Obstacle::DoOnClick_指令拆除确认() {
+  if (_GetPopMenuLookAtMe()) PopMenu::Hide(false);
+  int id = buildingInfo->mybId;
+  Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &Owner(), buildingInfo->GetSeed()->experience);
+  BuildingGoDie(&Owner());
+  GSHttp::Instance()->Send(New<UL_manorcp_layout_dismantleconfirm>(MainData::ServerTimeInt(), 0, id));
+  FarmWorldView::RemoveSkin(id, true);
+}
+
+}  // namespace game

@@ -1,0 +1,177 @@
+#include "village/island/farm_world_view.h"
+
+#include "core/game_util.h"
+#include "core/main_data.h"
+#include "core/root/static_root.h"
+#include "core/save/game_save.h"
+#include "data/player/role.h"
+#include "data/seeds/buildings.h"
+#include "engine/input/input.h"
+#include "net/http_client.h"
+#include "net/requests/manor.h"
+#include "net/response.h"
+#include "ui/panels/full_window.h"
+#include "ui/panels/ui_manager.h"
+#include "village/buildings/building_logic.h"
+#include "village/buildings/influence.h"
+#include "village/input/touch_source.h"
+#include "village/island/drag_layers.h"
+#include "village/island/render_queue.h"
+#include "village/village_ui.h"
+
+namespace game {
+
+REGISTER(FarmWorldView, "FarmWorldView")
+
+// --- whose island ---
+
+Ref<GD_Role> FarmWorldView::curRole() {
+  return MainData::othersRole ? MainData::othersRole : MainData::role;
+}
+
+bool FarmWorldView::IsMyHome() {
+  return curRole()->uId == MainData::role->uId;
+}
+
+void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
+  const Ref<GD_Role>& shown = MainData::othersRole;
+  if (shown && shown->serverId == ownersid && shown->uId == ownerid) return;
+  GSHttp::Instance()
+      ->Send(
+          New<UL_manor_index_friend>(ownersid, ownerid),
+          [ownerid](GameCmdContext& ctx) {
+            if (ctx.code != 0) return;
+            Ref<GD_Role> known = MainData::role->MyFriends_Ex().Get(ownerid);
+            MainData::othersRole = known ? known : ctx.responseData->fRole;
+            Ptr<Node> waiting = UIManager::AddWaittingUI();
+            FullWindowManager::Instence()->CreateAsync(
+                "Village/VillageUI", [waiting](Node*) { UIManager::RemoveUI(waiting.Get()); });
+          },
+          true)
+      ->SetUId(ownerid);
+}
+
+// --- a life ---
+
+void FarmWorldView::Enabled() {
+  instance = this;
+  isInit = 0;
+  if (auto* village = Owner().GetAbove<VillageUI>()) village->role = curRole();
+  ARPGInput_Touch* input = ARPGInput2::Instance()->TouchInput();
+  input->onTouchBegin.Add({this, &FarmWorldView::OnMouse_Down});
+  input->onTouchMove.Add({this, &FarmWorldView::OnMouse_Drag});
+  input->onTouchEnd.Add({this, &FarmWorldView::OnMouse_Up});
+}
+
+void FarmWorldView::Disabled() {
+  ARPGInput_Touch* input = ARPGInput2::Instance()->TouchInput();
+  input->onTouchBegin.Remove({this, &FarmWorldView::OnMouse_Down});
+  input->onTouchMove.Remove({this, &FarmWorldView::OnMouse_Drag});
+  input->onTouchEnd.Remove({this, &FarmWorldView::OnMouse_Up});
+}
+
+void FarmWorldView::Started() {
+  constexpr float kAtHome = 1.2f, kOnAVisit = 0.5f;
+  scaleRate = IsMyHome() ? kAtHome : kOnAVisit;
+  dragLayers->SetZoom(scaleRate);
+  // The first frame applies both.
+  backup画岛特效 = !MainData::gameSave()->小岛特效();
+  backup画装饰 = !MainData::gameSave()->renderOrnamental;
+  if (IsMyHome()) FullWindowManager::Instence()->Clear();
+}
+
+void FarmWorldView::Destroyed() {
+  if (instance == this) instance = nullptr;
+}
+
+void FarmWorldView::Frame() {
+  FollowSettings();
+  FollowPinch();
+  Glide();
+}
+
+void FarmWorldView::FollowSettings() {
+  const GameSave& save = *MainData::gameSave();
+  if (save.小岛特效() != backup画岛特效) {
+    backup画岛特效 = save.小岛特效();
+    Set显示隐藏岛特效(backup画岛特效);
+  }
+  if (trsBuildingRoot->ChildCount() > 0 && save.renderOrnamental != backup画装饰) {
+    backup画装饰 = save.renderOrnamental;
+    Set显示隐藏装饰物(backup画装饰);
+  }
+}
+
+void FarmWorldView::FixedStep() {
+  if (isInit == 0) {
+    isInit = 1;
+    InitSence();
+    CreateAllHeadIcon();
+  } else if (isInit == 1) {
+    isInit = 2;
+    need排序建筑 = true;
+  }
+  if (std::exchange(need排序建筑, false)) RenderQueueSetting::RefreshrRenderQueue(true);
+}
+
+// --- buildings ---
+
+void FarmWorldView::InitSence() {
+  for (auto [id, build] : curRole()->MyBuildings_EX()) {
+    if (!trsBuildingRoot->Find(Concat(build->mybId))) BuildingLogic::CreateSkin3D(build, false);
+  }
+  Influmybuilding::refreshAllDenRate(false);
+}
+
+std::vector<BuildingLogic*> FarmWorldView::Buildings() const {
+  std::vector<BuildingLogic*> found;
+  for (Node* child : trsBuildingRoot->Children()) {
+    if (auto* building = child->Get<BuildingLogic>()) found.push_back(building);
+  }
+  return found;
+}
+
+BuildingLogic* FarmWorldView::getBuildingItembyGpos(int gx, int gy, bool 以实际位置为准) const {
+  for (BuildingLogic* building : Buildings()) {
+    if (building->GetGridRect(以实际位置为准).Contains({float(gx), float(gy)})) return building;
+  }
+  return nullptr;
+}
+
+BuildingLogic* FarmWorldView::getBuildingItembyMybid(int myBid) const {
+  for (BuildingLogic* building : Buildings()) {
+    if (building->buildingInfo->mybId == myBid) return building;
+  }
+  return nullptr;
+}
+
+void FarmWorldView::RemoveSkin(int myBid, bool removeData) {
+  String name = Concat(myBid);
+  for (auto& layer : {instance->trsBuildiingProgress, instance->trsBuildingUp, instance->trsBuildingRoot}) {
+    if (Node* node = layer->Find(name)) node->DestroyNow();
+  }
+  if (removeData) curRole()->mybuildings.Remove(myBid);
+}
+
+void FarmWorldView::CreateAllHeadIcon() {
+  for (BuildingLogic* building : instance->Buildings()) building->MakeHeadIcon();
+}
+
+void FarmWorldView::RemovedAllHeadIcon() {
+  while (instance->trsBuildingUp->ChildCount() > 0) instance->trsBuildingUp->Child(0)->DestroyNow();
+}
+
+void FarmWorldView::Set显示隐藏岛特效(bool isShow) {
+  for (auto& scenery : {instance->trs河图, instance->trs瀑布, instance->trs云图}) {
+    if (scenery) scenery->SetActive(isShow);
+  }
+  for (BuildingLogic* building : instance->Buildings()) {
+    if (Node* effect = building->trsEffect()) effect->SetActive(isShow);
+  }
+}
+
+void FarmWorldView::Set显示隐藏装饰物(bool isShow) {
+  for (BuildingLogic* building : instance->Buildings()) building->ShowDetail(isShow);
+}
+
+}  // namespace game

@@ -1,0 +1,139 @@
+// One finger moves the island, two zoom it, a tap opens a building.
+#include <cmath>
+
+#include "core/game_util.h"
+#include "engine/input/input.h"
+#include "engine/tree/stage.h"
+#include "engine/tween/tween.h"
+#include "village/buildings/building_logic.h"
+#include "village/input/touch_source.h"
+#include "village/island/drag_layers.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+
+namespace game {
+
+// --- one finger ---
+
+void FarmWorldView::OnMouse_Down(ARPGTouch* touch) {
+  speed = {};
+  allowDraging = allowClicking = !isNiehe && !GameUtil::IsTouchOnUI(touch->id);
+  if (!allowDraging) return;
+  posOnMouseDown = touch->nowPos;
+  isDraging = false;
+}
+
+void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
+  constexpr float kThreshold = 5, kEdgeStep = 15;
+  if (!allowDraging || isNiehe || ARPGInput2::Instance()->TouchInput()->TouchCount() > 1) return;
+  if (!isDraging) {
+    if ((touch->nowPos - posOnMouseDown).Length() <= kThreshold) return;
+    isDraging = true;
+    dragLayers->OnBeginDrag();
+    posOnMouseDown = touch->nowPos;
+  }
+  if (AllowDragMap) {
+    dragLayers->OnDrag(touch->nowPos, posOnMouseDown);
+    float time = std::max(Clock::RealDelta(), 0.001f);
+    speed = Lerp(speed, (touch->nowPos - touch->lastPos) / time, 0.5f);
+  } else if (Is拖拽时鼠标接近屏幕边缘(touch->nowPos)) {
+    Vec2 way = touch->nowPos / touch->nowPos.Length() * kEdgeStep;
+    dragLayers->SetMainLayerPos(dragLayers->mainLayer().obj->WorldPosition() - way);
+  }
+}
+
+// The island glides on after a quick pan.
+void FarmWorldView::Glide() {
+  constexpr float kSlow = 20, kKept = 0.02f;  // of the speed after a second
+  bool isHeld = ARPGInput2::Instance()->TouchInput()->TouchCount() > 0;
+  if (isHeld || speed.Length() < kSlow) return;
+  float time = Clock::RealDelta();
+  dragLayers->SetMainLayerPos(dragLayers->mainLayer().obj->WorldPosition() + speed * time);
+  speed *= std::pow(kKept, time);
+}
+
+bool FarmWorldView::Is拖拽时鼠标接近屏幕边缘(Vec2 nowPos) const {
+  Vec2 half = dragArea->Size() * 0.5f;
+  return std::abs(nowPos.x) > half.x || std::abs(nowPos.y) > half.y;
+}
+
+// On the ground first; else by the picture that reaches above it.
+BuildingLogic* FarmWorldView::TappedBuilding(Vec2 nowPos) const {
+  Vec2 cell = WorldCenterToGrid(nowPos);
+  if (BuildingLogic* found = getBuildingItembyGpos(int(cell.x), int(cell.y), true)) return found;
+  BuildingLogic* nearest = nullptr;
+  for (BuildingLogic* building : Buildings()) {
+    bool isInFront = !nearest || building->Owner().Z() < nearest->Owner().Z();
+    if (isInFront && building->IsPictureAt(nowPos)) nearest = building;
+  }
+  return nearest;
+}
+
+void FarmWorldView::OnMouse_Up(ARPGTouch* touch) {
+  bool isTap = allowClicking && !isDraging && !isNiehe && !GameUtil::IsTouchOnUI(touch->id);
+  isDraging = false;
+  if (!isTap) return;
+  BuildingLogic* building = TappedBuilding(touch->nowPos);
+  building ? building->MyOnPointerClick() : PopMenu::Hide(false);
+}
+
+// --- two fingers, or the wheel ---
+
+void FarmWorldView::FollowPinch() {
+  int count = ARPGInput2::Instance()->TouchInput()->TouchCount();
+  if (count > 1 && oldTouchCount <= 1) {
+    StartNiehe();
+  } else if (count == 0) {
+    isNiehe = false;
+  } else if (isNiehe && count > 1) {
+    Niehe();
+  }
+  oldTouchCount = count;
+  constexpr float kNotch = 1.12f;
+  float wheel = Input::Wheel().y;
+  if (wheel != 0 && !GameUtil::IsTouchOnUI()) {
+    SetZoom(scaleRate * std::pow(kNotch, wheel), ARPGTouch::TransPos(Input::MousePosition()));
+  }
+}
+
+void FarmWorldView::StartNiehe() {
+  auto touches = ARPGInput2::Instance()->TouchInput()->Touchs();
+  isNiehe = true;
+  allowDraging = allowClicking = false;
+  oldDictanse = std::max(1.f, (touches[0]->nowPos - touches[1]->nowPos).Length());
+  oldScaleRate = scaleRate;
+}
+
+void FarmWorldView::Niehe() {
+  auto touches = ARPGInput2::Instance()->TouchInput()->Touchs();
+  Vec2 a = touches[0]->nowPos, b = touches[1]->nowPos;
+  SetZoom(oldScaleRate * (a - b).Length() / oldDictanse, (a + b) * 0.5f);
+}
+
+void FarmWorldView::SetZoom(float rate, Vec2 around) {
+  float before = scaleRate;
+  Vec2 way = dragLayers->mainLayer().obj->WorldPosition() - around;
+  scaleRate = Clamp(rate, 最远视野距离, 最近视野距离);
+  dragLayers->SetZoom(scaleRate);
+  dragLayers->SetMainLayerPos(around + way * (scaleRate / before));
+}
+
+void FarmWorldView::CameraSetCenter(int gx, int gy, std::function<void()> callback_end) {
+  constexpr float kZoom = 1.5f, kSeconds = 0.5f;
+  speed = {};
+  Vec2 from = dragLayers->mainLayer().obj->WorldPosition(), to = -(GridToWorld(gx, gy) * kZoom);
+  Ptr<FarmWorldView> self = this;
+  Tween(this, kSeconds)
+      .Easing(Ease::QuadOut)
+      .Step([self, from, to, zoom = scaleRate](float part) {
+        self->scaleRate = Lerp(zoom, kZoom, part);
+        self->dragLayers->SetZoom(self->scaleRate);
+        self->dragLayers->SetMainLayerPos(Lerp(from, to, part));
+      })
+      .Then([callback_end] {
+        if (callback_end) callback_end();
+      })
+      .Start();
+}
+
+}  // namespace game

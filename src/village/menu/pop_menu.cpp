@@ -1,0 +1,176 @@
+#include "village/menu/pop_menu.h"
+
+#include "core/main_data.h"
+#include "engine/draw/groups.h"
+#include "engine/draw/image.h"
+#include "engine/input/input.h"
+#include "engine/template/template.h"
+#include "engine/tree/stage.h"
+#include "engine/widgets/button.h"
+#include "res/res2.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/widgets/small_widgets.h"
+#include "village/buildings/building_logic.h"
+#include "village/buildings/building_type.h"
+#include "village/island/farm_world_view.h"
+
+namespace game {
+
+REGISTER(PopMenu, "PopMenu")
+
+static constexpr const char* kPulse = "changeSkinColor";
+static constexpr float kTitleTime = 0.6f;  // the title pops in; until then no tap closes the menu
+
+Node* PopMenu::Show(Node* building, std::vector<Ref<PopMenuButton>> buttons, bool closeWhenSpaceClicked,
+                    std::function<void()> onClosed, bool editing) {
+  Hide(false);
+  Node* panel = UIManager::AddUI("Village/PopMenu");
+  auto* menu = panel ? panel->Get<PopMenu>() : nullptr;
+  if (!menu) return nullptr;
+  instance = menu;
+  isEditing = editing;
+  menu->activatedBuilding = building;
+  menu->dataSource = std::move(buttons);
+  menu->closeWhenSpaceClicked = closeWhenSpaceClicked;
+  menu->callback_OnClosed = std::move(onClosed);
+  menu->openedAt = Clock::RealTime();
+  menu->textName->SetText(
+      MainData::GetIdentifyName(std::abs(building->Get<BuildingLogic>()->buildingInfo->bId)));
+  menu->textInfo->SetText("");
+  menu->FollowBuilding();
+  menu->BuildRow();
+  menu->Rise();
+  menu->Pulse(true);
+  menu->Bounce();
+  UIManager::PopView(menu->trsUI.Get(), UIManager::PopHideViewType::缩放变换小变大, {}, kTitleTime);
+  return panel;
+}
+
+bool PopMenu::isPopmenuCatchMe(const Node* building) {
+  return instance && instance->activatedBuilding == building;
+}
+
+void PopMenu::AddButton(Ref<PopMenuButton> newButton) {
+  instance->dataSource.push_back(std::move(newButton));
+  instance->BuildRow();
+}
+
+void PopMenu::RemoveButton(PopMenuButtonName name) {
+  auto& buttons = instance->dataSource;
+  auto found =
+      std::find_if(buttons.begin(), buttons.end(), [&](auto& button) { return button->name == name; });
+  if (found == buttons.end()) return;
+  buttons.erase(found);
+  instance->BuildRow();
+}
+
+void PopMenu::BuildRow() {
+  while (trsButtonGroup->ChildCount() > 0) trsButtonGroup->Child(0)->DestroyNow();
+  std::erase_if(dataSource, [](const auto& button) { return !button; });
+  Ref<Template> seed = Res2::Load<Template>("Village/PopMenuButton.prefab");
+  int count = int(dataSource.size());
+  float width = float(count) * buttonSize + float(count - 1) * buttonSpace;
+  for (int i = 0; i < count; ++i) {
+    Ref<PopMenuButton> command = dataSource[size_t(i)];
+    Node* button = seed->Copy(trsButtonGroup.Get());
+    button->SetName(TextOf(command->name));
+    button->SetPosition({float(i) * (buttonSize + buttonSpace) - width / 2 + buttonSize / 2, 0});
+    button->Find("icon")->Get<Image>()->SetPicture(command->GetSprite());
+    button->Find("Label")->Get<Text>()->SetText(command->getButtonText());
+    UIManager::AddButtonEvent(button, [command](Node*) { command->Callback_ButtonCliced(); });
+  }
+  trsButtonGroup->SetSize({width, buttonSize});
+}
+
+void PopMenu::Rise() {
+  for (Node* button : trsButtonGroup->Children()) {
+    Tween(button, 0.2f).Position({0, buttonSize}, Tween::By).Delay(0.2f).Easing(Ease::QuadOut).Start();
+    button->SetPosition(button->Position() - Vec2{0, buttonSize});
+  }
+}
+
+void PopMenu::FollowBuilding() {
+  constexpr float kMargin = 4;
+  trsUI->SetWorldPosition(activatedBuilding->WorldPosition());
+  Vec2 half = Stage::ScreenSize() * 0.5f;
+  trsButtonGroup->SetWorldPosition({half.x - kMargin - trsButtonGroup->Size().x * 0.5f, -half.y + kMargin});
+}
+
+void PopMenu::LateFrame() {
+  if (!activatedBuilding) return Hide(false);
+  FollowBuilding();
+  bool isTap = Input::PointerWentUp() && !Input::IsTouchOnUI();
+  if (closeWhenSpaceClicked && isTap && Clock::RealTime() - openedAt > kTitleTime) Hide(false);
+}
+
+// The building glows darker and brighter while its menu is open.
+void PopMenu::Pulse(bool on) {
+  Tween::StopTag(kPulse);
+  Node* skin = activatedBuilding ? activatedBuilding->FindDeep("skin") : nullptr;
+  if (!skin) return;
+  Ptr<Tint> tint = skin->GetOrAdd<Tint>();
+  tint->tint = Colour{};
+  if (!on) return;
+  auto set = [tint](float bright) { tint->tint = {bright, bright, bright, 1}; };
+  Tween(skin, 0.5f).Value([] { return 1.f; }, set, 0.8f).PingPong().Tag(kPulse).Start();
+}
+
+void PopMenu::Bounce() {
+  if (activatedBuilding->Get<BuildingLogic>()->Kind() == Building_Type_障碍物) return;
+  Node* skin = activatedBuilding->FindDeep("skin");
+  if (!skin) return;
+  Node* content = skin->Parent();
+  content->SetPosition({0, 0});
+  Tween(content, 0.15f)
+      .Position({0, 10})
+      .Easing(Ease::QuadOut)
+      .Then(Tween(content, 0.25f).Position({0, 0}).Easing(Ease::BounceOut))
+      .Start();
+}
+
+void PopMenu::Hide(bool 斩立决) {
+  if (!instance) return;
+  Ptr<PopMenu> menu = std::exchange(instance, nullptr);
+  isEditing = false;
+  menu->Pulse(false);
+  if (!斩立决) {
+    if (menu->callback_OnClosed) menu->callback_OnClosed();
+    while (menu->trsButtonGroup->ChildCount() > 0) {  // the buttons drop out of sight on their own
+      Node* button = menu->trsButtonGroup->Child(0);
+      button->SetParent(menu->Owner().Parent(), Node::Keep::World);
+      if (auto* widget = button->Get<Button>()) widget->interactable = false;
+      Tween(button, 0.2f)
+          .Position({0, -buttonSize}, Tween::By)
+          .Easing(Ease::QuartIn)
+          .Then([button = Ptr<Node>(button)] {
+            if (button) button->Destroy();
+          })
+          .Start();
+    }
+  }
+  menu->Owner().DestroyNow();
+}
+
+// --- what the buttons say ---
+
+void PopMenu::SetButtonText(PopMenuButtonName name, const String& text) {
+  if (Node* button = trsButtonGroup->Find(TextOf(name))) button->Find("Label")->Get<Text>()->SetText(text);
+}
+
+void PopMenu::SetButtonNum(PopMenuButtonName name, const String& text, PopMneuButtonNumType numType) {
+  SetButtonNum(name, text, numType, colorNormal);
+}
+
+void PopMenu::SetButtonNum(PopMenuButtonName name, const String& text, PopMneuButtonNumType numType,
+                           Colour color) {
+  Node* button = trsButtonGroup->Find(TextOf(name));
+  if (!button) return;
+  auto* number = button->FindDeep("num")->Get<Text>();
+  number->SetText(text);
+  number->colour = color;
+  auto* mark = button->GetBelow<ImageGroupUI>(Node::Which::All);
+  mark->Owner().SetActive(numType != PopMneuButtonNumType::无);
+  if (numType != PopMneuButtonNumType::无) mark->SetImage(int(numType));
+}
+
+}  // namespace game

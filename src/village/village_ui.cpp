@@ -1,0 +1,86 @@
+#include "village/village_ui.h"
+
+#include "core/game_util.h"
+#include "core/main_data.h"
+#include "core/updater.h"
+#include "data/player/role.h"
+#include "engine/tree/stage.h"
+#include "net/http_client.h"
+#include "net/requests/manor.h"
+#include "net/response.h"
+#include "res/res2.h"
+#include "ui/panels/ui_manager.h"
+
+namespace game {
+
+REGISTER(VillageUI, "VillageUI")
+REGISTER(VillageUILoader, "VillageUILoader")
+
+static constexpr int64_t kDay = 86400;
+
+void VillageUI::Frame() {
+  constexpr float kPause = 2;
+  if (IsRunning(c) || !role || !MainData::role || role->uId != MainData::role->uId) return;
+  if ((time += Clock::Delta()) < kPause) return;
+  time = 0;
+  int64_t now = MainData::ServerTimeInt(), end = MainData::LoginDay + kDay;
+  if (now <= end) return;
+  // Not all players at the same second.
+  int delay = int(end + 1 + RandomInt(59) - now);
+  c = Updater::Instance()->proxy->StartRoutine(执行跨天(this, delay));
+}
+
+void VillageUI::Stop() {
+  if (IsRunning(c)) Updater::Instance()->proxy->StopRoutine(c);
+  c = {};
+}
+
+namespace {
+
+struct Refresh : Object {
+  bool sending = true, good = false;
+  int serverTime = 0;
+};
+
+Ref<Refresh> SendRefresh() {
+  auto refresh = New<Refresh>();
+  GSHttp::Instance()
+      ->Send(New<UL_manor_index_refreshByDay>(),
+             [refresh](GameCmdContext& ctx) {
+               refresh->sending = false;
+               refresh->good = ctx.code == 0;
+               if (refresh->good) refresh->serverTime = ctx.responseData->serverTime;
+             })
+      ->DontShowError();
+  return refresh;
+}
+
+}  // namespace
+
+Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
+  if (delay > 0) co_await Seconds(float(delay));
+  while (village && !village->Owner().IsActive()) co_await NextFrame();
+  if (!village) co_return;
+  Ptr<Node> panel = UIManager::AddUI("UI/WaittingUI/NewDay", UIManager::PopHideViewType::Alpha变换);
+  co_await Seconds(1);
+  for (int i = 0; i < 2; ++i) {
+    Ref<Refresh> refresh = SendRefresh();
+    while (refresh->sending) {
+      if (!village) co_return;
+      co_await NextFrame();
+    }
+    if (!refresh->good) continue;
+    if (panel) UIManager::RemoveUI(panel.Get(), UIManager::PopHideViewType::Alpha变换);
+    MainData::LoginDay = TimeUtil::LocalMidnight(refresh->serverTime);
+    co_return;
+  }
+  GameUtil::LoadScene("Scenes/Login.scene");
+}
+
+void VillageUILoader::Enabled() {
+  if (villageUI) return;
+  Ref<Template> seed = Res2::Load<Template>("Village/VillageUI.prefab");
+  villageUI = seed ? seed->Copy(&Owner()) : nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,37 @@
+// The village's panel, with the island and all that lies above it. It watches for midnight: the player's day
+// is then refreshed behind a panel that greets the new day.
+#pragma once
+
+#include "core/game.h"
+#include "engine/template/template.h"
+#include "engine/tree/component.h"
+#include "engine/tree/routine.h"
+
+namespace game {
+
+class GD_Role;
+
+class VillageUI : public Component {
+  TYPE(VillageUI, Component)
+  Ref<GD_Role> role;  // whose home is shown
+  void Frame() override;
+  void Destroyed() override { Stop(); }
+  bool IsChangingDay() const { return IsRunning(c); }
+
+ private:
+  static Routine 执行跨天(Ptr<VillageUI> village, int delay);
+  void Stop();
+  float time = 0;
+  RoutineHandle c;
+};
+
+// Stands in the village's scene.
+class VillageUILoader : public Component {
+  TYPE(VillageUILoader, Component)
+  void Enabled() override;
+
+ private:
+  Ptr<Node> villageUI;
+};
+
+}  // namespace game
