@@ -1,0 +1,122 @@
+#include "server/island.h"
+
+#include <algorithm>
+
+#include "core/text/split.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+using game::ParseInt;
+using game::Split;
+
+BonDocument FindRow(const World& world, int bId) {
+  for (const char* table : {"buildings", "habitats", "farms", "ornamental", "roadblock"}) {
+    BonDocument row = world.Row(table, "bId", std::abs(bId));
+    if (!row.IsNone()) return row;
+  }
+  return nullptr;
+}
+
+struct Ground {
+  int x, y, width, height;
+};
+
+Ground GroundOf(const World& world, const BonDocument& building) {
+  auto place = game::SplitInts(building.GetString("coordinate").view(), ',');
+  auto size = game::SplitInts(FindRow(world, building.GetInt("bId")).GetString("cellNum").view(), '*');
+  if (place.size() < 2 || size.size() < 2) return {-9, -9, 0, 0};
+  return {place[0], place[1], size[0], size[1]};
+}
+
+// Percent, from the decorations beside it.
+int Influence(Request& ask, const BonDocument& habitat) {
+  Ground home = GroundOf(ask.world, habitat);
+  int sum = 0;
+  for (const BonElement& element : ask.player["mybuildings"].AsBonDocument()) {
+    BonDocument row = FindRow(ask.world, element.value["bId"].AsInt());
+    int bonus = row.GetInt("influenceRatio");
+    if (bonus == 0) continue;
+    Ground other = GroundOf(ask.world, element.value.AsBonDocument());
+    bool touches = other.x + other.width >= home.x && other.x <= home.x + home.width &&
+                   other.y + other.height >= home.y && other.y <= home.y + home.height;
+    if (touches) sum += bonus;
+  }
+  return sum;
+}
+
+int GoldAnHour(Request& ask, const BonDocument& habitat) {
+  int rate = 0, growth = ask.world.Tables()["PetMoney"]["X"].AsInt();
+  for (const BonElement& element : ask.player["mypets"].AsBonDocument()) {
+    const BonValue& pet = element.value;
+    if (pet["mybId"].AsInt() != habitat.GetInt("mybId")) continue;
+    int gold = ask.world.Row("pet", "pId", pet["pId"].AsInt()).GetInt("outputMoneyH");
+    int star = std::max(1, pet["starLevel"].AsInt());
+    rate += gold * (pet["pLevel"].AsInt() * growth + 100) / 100 +
+            ask.world.Tables()["petUpStarAdd"][Concat(star)]["money"].AsInt();
+  }
+  return rate;
+}
+
+int Cap(Request& ask, const BonDocument& habitat) {
+  BonDocument row = BuildingRow(ask.world, habitat.GetInt("bId"));
+  int level = habitat.GetInt("bLevel");
+  if (level < 2) return row.GetInt("outputMoneyFull");
+  auto step = StepNumbers(row, level - 1);
+  return step.size() > kStepCap ? step[kStepCap] : 0;
+}
+
+}  // namespace
+
+BonDocument BuildingRow(const World& world, int bId) {
+  BonDocument row = FindRow(world, bId);
+  if (row.IsNone()) throw Refusal(1, "没有这种建筑");
+  return row;
+}
+
+BonDocument BuildingOf(Request& ask, int mybId) {
+  BonDocument building = ask.player["mybuildings"][Concat(mybId)].AsBonDocument();
+  if (building.IsNone()) throw Refusal(1, "找不到这座建筑");
+  return building;
+}
+
+BonDocument PetOf(Request& ask, int mypId) {
+  BonDocument pet = ask.player["mypets"][Concat(mypId)].AsBonDocument();
+  if (pet.IsNone()) throw Refusal(1, "找不到这只怪兽");
+  return pet;
+}
+
+std::vector<int> StepNumbers(const BonDocument& row, int fromLevel) {
+  std::vector<int> numbers;
+  game::String text = row.GetString(Concat("upLevel", std::max(1, fromLevel) + 1), "");
+  if (text.IsEmpty()) return numbers;
+  for (std::string_view part : Split(text.view(), ',')) numbers.push_back(ParseInt(part).value_or(0));
+  return numbers;
+}
+
+void Settle(Request& ask, BonDocument habitat) {
+  int64_t rate = GoldAnHour(ask, habitat), cap = Cap(ask, habitat);
+  rate += rate * habitat.GetInt("influenceRatio") / 100;
+  int64_t seconds = Now() - habitat.GetInt("settlementDate");
+  int64_t gold =
+      std::min(cap, habitat.GetInt("settlementMoney") + rate * std::max<int64_t>(0, seconds) / 3600);
+  habitat.Set("settlementMoney", int(gold));
+  habitat.Set("settlementDate", Now());
+  habitat.Set("influenceRatio", Influence(ask, habitat));
+}
+
+void SettleAll(Request& ask) {
+  for (const BonElement& element : ask.player["mybuildings"].AsBonDocument()) {
+    int kind = BuildingRow(ask.world, element.value["bId"].AsInt()).GetInt("bType");
+    if (kind == kHabitat) Settle(ask, element.value.AsBonDocument());
+  }
+}
+
+BonArray All(const BonDocument& byId) {
+  BonArray values;
+  for (const BonElement& element : byId) values.Add(element.value);
+  return values;
+}
+
+}  // namespace server

@@ -1,0 +1,33 @@
+// The island's buildings and who lives in them, as the server keeps them.
+#pragma once
+
+#include "server/purse.h"
+
+namespace server {
+
+enum BuildingKind { kObstacle = 1, kHabitat, kFunction, kField, kDecoration };
+
+BonDocument BuildingRow(const World& world, int bId);  // refuses an unknown one
+BonDocument BuildingOf(Request& ask, int mybId);       // refuses what is not the player's
+BonDocument PetOf(Request& ask, int mypId);
+
+// The step that leads from this level to the next: its numbers by place, as the tables write them.
+std::vector<int> StepNumbers(const BonDocument& row, int fromLevel);
+enum StepPlace {
+  kStepLevel,
+  kStepGold,
+  kStepDiamonds,
+  kStepSeconds = 4,
+  kStepExperience,
+  kStepCap,
+  kStepPets
+};
+
+// Books what a habitat has earned until now, at the rate that it had; call it before that rate changes.
+void Settle(Request& ask, BonDocument habitat);
+void SettleAll(Request& ask);
+
+// Some of the player's records, for the reply.
+BonArray All(const BonDocument& byId);
+
+}  // namespace server

@@ -1,0 +1,69 @@
+#include "server/purse.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace server {
+namespace {
+
+constexpr const char* kPurse[] = {"money",      "FBMoney",  "goodsNum", "YueLi",  "mana",
+                                  "level",      "levelExp", "vipLevel", "vipExp", "uplevelExp",
+                                  "monBallNum", "exStone",  "uniFrag",  "Orange", "soul"};
+
+int NeededExperience(const World& world, int level) {
+  const BonValue rule = world.Tables()["UserUpLevel"];
+  int factor = 0;
+  for (const BonValue& range : rule["C1"].AsBonArray()) {
+    if (range["levelStart"].AsInt() <= level && level <= range["levelEnd"].AsInt())
+      factor = range["value"].AsInt();
+  }
+  return int(std::pow(level, rule["B"].AsInt())) * factor + rule["D"].AsInt();
+}
+
+}  // namespace
+
+void Pay(Request& ask, const Price& price) {
+  struct Part {
+    const char* field;
+    int count;
+    const char* missing;
+  };
+  const Part parts[] = {{"money", price.gold, "金币不足"},
+                        {"FBMoney", price.diamonds, "钻石不足"},
+                        {"goodsNum", price.food, "食物不足"},
+                        {"YueLi", price.crystals, "魔晶不足"}};
+  for (const Part& part : parts) {
+    if (part.count > 0 && ask.player.GetLong(part.field) < part.count) throw Refusal(1, part.missing);
+  }
+  for (const Part& part : parts) {
+    if (part.count > 0) Gain(ask.player, part.field, -part.count);
+  }
+}
+
+void Gain(BonDocument player, const char* what, int count) {
+  player.Set(what, std::max<int64_t>(0, player.GetLong(what) + count));
+}
+
+void GainExperience(Request& ask, int points) {
+  int level = ask.player.GetInt("level"), held = ask.player.GetInt("levelExp") + points;
+  int highest = ask.world.Config().GetInt("userLevelMax"), needed = NeededExperience(ask.world, level);
+  while (level < highest && needed > 0 && held >= needed) {
+    held -= needed;
+    needed = NeededExperience(ask.world, ++level);
+    Gain(ask.player, "FBMoney", 10);
+  }
+  ask.player.Set("level", level);
+  ask.player.Set("levelExp", held);
+  ask.player.Set("uplevelExp", needed);
+}
+
+BonDocument Purse(const BonDocument& player, int experience) {
+  BonDocument purse;
+  for (const char* field : kPurse) {
+    if (player.Contains(field)) purse.Set(field, player[field]);
+  }
+  if (experience > 0) purse.Set("expDelta", experience);
+  return purse;
+}
+
+}  // namespace server

@@ -1,0 +1,20 @@
+// What a player has: paying, gaining, levels.
+#pragma once
+
+#include "server/routes.h"
+
+namespace server {
+
+struct Price {
+  int gold = 0, diamonds = 0, food = 0, crystals = 0;
+};
+
+// Takes it all, or refuses and takes nothing.
+void Pay(Request& ask, const Price& price);
+void Gain(BonDocument player, const char* what, int count);  // "money", "goodsNum" and so on, never below 0
+void GainExperience(Request& ask, int points);               // and the levels that it brings
+
+// For the reply: what the purse holds now. `experience`: what this request brought.
+BonDocument Purse(const BonDocument& player, int experience = 0);
+
+}  // namespace server

@@ -1,0 +1,19 @@
+#include "village/effects/sway.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/tree/node.h"
+#include "engine/tree/stage.h"
+
+namespace game {
+
+REGISTER(Sway, "Sway")
+
+// Neighbours do not move in step.
+void Sway::Frame() {
+  float turns = float(Clock::Time()) / std::max(seconds, 0.1f) + home_.x / 700 + home_.y / 300;
+  Owner().SetPosition(home_ + way * std::sin(turns * 2 * std::numbers::pi_v<float>));
+}
+
+}  // namespace game

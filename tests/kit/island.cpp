@@ -1,0 +1,92 @@
+#include "kit/island.h"
+
+#include "data/player/role.h"
+#include "data/seeds/server_config.h"
+#include "login/enter_game.h"
+#include "net/requests/manor.h"
+#include "village/buildings/building_logic.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+
+namespace kit {
+
+using namespace game;
+
+static Ref<AccountSaveData> Tester() {
+  auto account = New<AccountSaveData>();
+  account->platform = "Guest";
+  account->id = "tester";
+  account->auth = "token";
+  return account;
+}
+
+void IslandTest::SignIn() {
+  bool done = false;
+  EnterGame::GetRoles(*Tester(), [&](GameCmdContext&) { done = true; });
+  WaitForAnswer([&] { return done; });
+  done = false;
+  EnterGame enter{.clientver = MainData::VERSION, .lang = "cn", .account = Tester()};
+  enter.done = [&](bool) { done = true; };
+  enter.Start(*MainData::sd_allseeds2->servers.Get(1));
+  WaitForAnswer([&] { return done; });
+  ASSERT_TRUE(MainData::role);
+}
+
+void IslandTest::ChangePlayer(const std::function<void(server::BonDocument)>& change) {
+  if (!MainData::role) SignIn();
+  server.WithWorld([&](server::World& world) { change(world.Player(MainData::role->uId)); });
+}
+
+void IslandTest::Reload() {
+  bool done = false;
+  GSHttp::Instance()->Send(New<UL_manor_index>(), [&](GameCmdContext&) { done = true; });
+  WaitForAnswer([&] { return done; });
+}
+
+void IslandTest::EnterIsland() {
+  if (!MainData::role)
+    SignIn();
+  else
+    Reload();
+  Open("Village/VillageUI.prefab");
+  Frames(8);
+}
+
+FarmWorldView& IslandTest::View() {
+  return *FarmWorldView::instance;
+}
+
+GD_Role& IslandTest::Me() {
+  return *MainData::role;
+}
+
+BuildingLogic* IslandTest::Building(int bId) {
+  for (BuildingLogic* building : View().Buildings()) {
+    if (std::abs(building->buildingInfo->bId) == bId) return building;
+  }
+  ADD_FAILURE() << "no building " << bId;
+  return nullptr;
+}
+
+void IslandTest::TapBuilding(int bId) {
+  BuildingLogic* building = Building(bId);
+  if (!building) return;
+  Vec2 place = building->buildingInfo->GetGPos(), size = building->buildingInfo->GetSize();
+  int gx = int(place.x + size.x / 2), gy = int(place.y + size.y / 2);
+  View().CameraSetCenter(gx, gy);
+  Wait(0.7f);
+  Vec2 cell = FarmWorldView::GridToWorld(gx, gy) - Vec2{0, FarmWorldView::FARM_GRILD_HEIGHT / 2.f};
+  TapAt(View().trsBuildingRoot->ToWorld(cell));
+  Frames(2);
+}
+
+void IslandTest::TapMenu(const char* command) {
+  ASSERT_TRUE(PopMenu::instance) << "no menu is open";
+  Wait(0.7f);  // the buttons rise
+  Node* button = PopMenu::instance->trsButtonGroup->Find(command);
+  ASSERT_TRUE(button) << command;
+  Tap(button);
+  Frames(2);
+}
+
+}  // namespace kit

@@ -1,0 +1,36 @@
+// Tests of a player at home: a new player of the local server, signed in, with the records and tables loaded.
+//
+//   TEST_F(FarmTest, Sows) {
+//     ChangePlayer([](server::BonDocument player) { player.Set("money", 10); });   // before signing in
+//     EnterIsland();
+//     TapBuilding(4001);
+//   }
+#pragma once
+
+#include "kit/server.h"
+
+namespace game {
+class BuildingLogic;
+class FarmWorldView;
+class GD_Role;
+struct EnterGame;
+}  // namespace game
+
+namespace kit {
+
+class IslandTest : public ServerTest {
+ protected:
+  void SignIn();       // no screen
+  void EnterIsland();  // with the village on the screen; signs in if need be
+  // At the server. After signing in, call Reload to have the client see it.
+  void ChangePlayer(const std::function<void(server::BonDocument player)>& change);
+  void Reload();
+
+  game::FarmWorldView& View();
+  game::GD_Role& Me();
+  game::BuildingLogic* Building(int bId);  // the first one of that kind; fails the test when there is none
+  void TapBuilding(int bId);               // brings it to the middle first
+  void TapMenu(const char* command);       // of the open menu, by its name
+};
+
+}  // namespace kit
