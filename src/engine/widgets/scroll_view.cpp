@@ -128,8 +128,9 @@ void ScrollView::OnDragReady(PointerEvent* event) {
 }
 
 void ScrollView::OnBeginDrag(PointerEvent* event) {
-  if (!content || !viewport) return;
+  if (!content || !viewport || dragging_) return;
   dragging_ = true;
+  finger_ = event->id;
   grip_ = viewport->ToLocal(event->World());
   contentAtGrip_ = content->Position();
 }
@@ -141,7 +142,7 @@ static float Stretched(float beyond, float length) {
 }
 
 void ScrollView::OnDrag(PointerEvent* event) {
-  if (!dragging_ || !content || !viewport) return;
+  if (!dragging_ || event->id != finger_ || !content || !viewport) return;
   Vec2 move = viewport->ToLocal(event->World()) - grip_;
   if (!horizontal) move.x = 0;
   if (!vertical) move.y = 0;
@@ -156,7 +157,7 @@ void ScrollView::OnDrag(PointerEvent* event) {
 }
 
 void ScrollView::OnEndDrag(PointerEvent* event) {
-  dragging_ = false;
+  if (event->id == finger_) dragging_ = false;
 }
 
 void ScrollView::OnScroll(PointerEvent* event) {

@@ -77,6 +77,7 @@ class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
   void OnVerticalBar(float value);
 
   bool dragging_ = false, showing_ = false;
+  int finger_ = 0;  // that drags; others do nothing meanwhile
   Vec2 grip_, contentAtGrip_, last_;
 };
 

@@ -15,6 +15,7 @@ void Toggle::Enabled() {
   if (!group) group = Owner().GetAbove<ToggleGroup>();
   if (group) group->members_.push_back(this);
   ShowMarks();
+  if (isOn) SwitchOthersOff();
 }
 
 void Toggle::Disabled() {
@@ -27,6 +28,14 @@ void Toggle::ShowMarks() {
   if (blank) blank->SetActive(!isOn);
 }
 
+void Toggle::SwitchOthersOff() {
+  if (!group || !IsActive()) return;
+  auto members = group->members_;
+  for (auto& member : members) {
+    if (member && !(member == this)) member->SetOn(false);
+  }
+}
+
 void Toggle::SetOn(bool on) {
   if (on == isOn) return;
   bool grouped = group && IsActive();
@@ -34,12 +43,7 @@ void Toggle::SetOn(bool on) {
   isOn = on;
   ShowMarks();
   Ptr<Toggle> alive(this);
-  if (on && grouped) {
-    auto members = group->members_;
-    for (auto& member : members) {
-      if (member && !(member == this)) member->SetOn(false);
-    }
-  }
+  if (on) SwitchOthersOff();
   if (!alive || isOn != on) return;  // somebody has changed it again, and told so
   Owner().RaiseBound("change", on);
   if (alive) onChange(on);

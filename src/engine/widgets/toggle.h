@@ -31,6 +31,7 @@ class Toggle : public Selectable, public HandlesClick {
  private:
   friend class ToggleGroup;
   void ShowMarks();
+  void SwitchOthersOff();
 };
 
 // The toggles below it switch each other off.
