@@ -1,4 +1,6 @@
 // Widgets as a player meets them: by finger, wheel and keys.
+#include <cmath>
+
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
@@ -240,4 +242,208 @@ TEST_F(WidgetTest, TheWheelStopsAtTheEnds) {
   EXPECT_NEAR(turn(-1), 60, 0.01f);
   EXPECT_NEAR(turn(-1), 100, 0.01f);
   EXPECT_NEAR(turn(5), 0, 0.01f);
+}
+
+TEST_F(WidgetTest, AnInputFieldIsEditedLikeAnyOther) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  f: Image InputField size=200,50 limit=6 onSubmit=Hear(submit) onEndEdit=Hear(end)\n"
+      "    label: Text size=180,40 wrap=off\n"
+      "    placeholder: Text size=180,40 text=名字\n"
+      "  other: Image Button size=80,50 at=0,-150\n");
+  auto* root = Get<Listener>("root");
+  auto* field = Get<InputField>("f");
+  EXPECT_TRUE(Sees("placeholder"));
+  TypeInto("f", "小火龙");
+  EXPECT_FALSE(Sees("placeholder"));
+  Press(kKeyBackspace);
+  EXPECT_EQ(field->GetText(), "小火");
+  Press(kKeyHome);
+  Press(kKeyRight);
+  Type("x😀");
+  EXPECT_EQ(field->GetText(), "小x😀火");
+  Type("ab");  // the smiley counts twice
+  EXPECT_EQ(field->GetText(), "小x😀a火");
+  Press(kKeyLeft);
+  Press(kKeyLeft);
+  Press(kKeyDelete);
+  EXPECT_EQ(field->GetText(), "小xa火");
+  Press('a', true);
+  Type("新");
+  EXPECT_EQ(field->GetText(), "新");
+  EXPECT_EQ(root->Take(), "");
+  Press(kKeyEnter);
+  EXPECT_EQ(root->Take(), "end submit ");
+  Type("不");
+  EXPECT_EQ(field->GetText(), "新") << "it is not being edited";
+  TypeInto("f", "的");
+  Tap("other");
+  EXPECT_EQ(root->Take(), "end ");
+  EXPECT_EQ(TextOf("f"), "新的");
+}
+
+TEST_F(WidgetTest, InputFieldsTakeOnlyWhatTheyAreFor) {
+  OpenText(
+      "root: size=600,400\n"
+      "  number: Image InputField size=200,50 at=0,120 digits=on\n    label: Text size=180,40\n"
+      "  secret: Image InputField size=200,50 at=0,40 password=on\n    label: Text size=180,40\n"
+      "  lines: Image InputField size=200,80 at=0,-40 multiLine=on\n    label: Text size=180,80\n"
+      "  locked: Image InputField size=200,50 at=0,-150 interactable=off\n    label: Text size=180,40\n");
+  struct {
+    const char *field, *typed, *text, *seen;
+  } cases[] = {{"number", "1a２3 -4", "134", "134"},
+               {"secret", "a密", "a密", "••"},
+               {"lines", "a\nb\tc", "a\nbc", "a\nbc"},
+               {"locked", "x", "", ""}};
+  for (auto& [field, typed, text, seen] : cases) {
+    TypeInto(field, typed);
+    EXPECT_EQ(Get<InputField>(field)->GetText(), text) << field;
+    EXPECT_EQ(TextOf(field), seen) << field;
+  }
+}
+
+TEST_F(WidgetTest, ALongInputShowsTheCaretAndWhatStandsAroundIt) {
+  OpenText(
+      "root: size=600,400\n"
+      "  f: Image InputField size=200,50\n    label: Text size=180,40 wrap=off\n");
+  std::string all;
+  for (int i = 10; i < 60; ++i) all += std::to_string(i);
+  TypeInto("f", all);
+  std::string end = TextOf("f");
+  EXPECT_LT(end.size(), 30u);
+  EXPECT_TRUE(all.ends_with(end));
+  Press(kKeyHome);
+  EXPECT_TRUE(all.starts_with(TextOf("f")));
+  EXPECT_LE(Get<Text>("f")->PreferredSize().x, 181);
+}
+
+TEST_F(WidgetTest, ADropdownOpensChoosesAndCloses) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  d: Image Dropdown size=200,50 at=0,100 options=甲|乙|丙 onChange=Hear(x)\n"
+      "    caption: Text size=180,40\n"
+      "    list: VerticalGroup size=200,150 at=0,-100\n"
+      "      item: Image Toggle size=200,50\n"
+      "        label: Text size=180,40\n"
+      "  below: Image Button size=200,50 at=0,-50 onClick=Hear(below)\n");
+  auto* root = Get<Listener>("root");
+  auto* dropdown = Get<Dropdown>("d");
+  EXPECT_EQ(TextOf("caption"), "甲");
+  auto tapRow = [&](int row) { TapAt({0, 50.f - 50.f * float(row)}); };
+  Tap("d");
+  EXPECT_EQ(Texts("list"), (std::vector<std::string>{"甲", "乙", "丙"}));
+  tapRow(2);  // covers the button
+  EXPECT_EQ(root->Take(), "x ");
+  EXPECT_EQ(TextOf("caption"), "丙");
+  EXPECT_FALSE(dropdown->IsOpen());
+  Tap("d");
+  tapRow(2);
+  EXPECT_EQ(root->Take(), "") << "nothing has changed";
+  Tap("d");
+  TapAt({-250, 150});
+  EXPECT_FALSE(dropdown->IsOpen()) << "a tap beside it closes it";
+  Tap("d");
+  Find("d")->SetActive(false);
+  Find("d")->SetActive(true);
+  EXPECT_FALSE(dropdown->IsOpen()) << "its panel was hidden meanwhile";
+  Tap("d");
+  dropdown->SetOptions({"丁"});
+  EXPECT_EQ(TextOf("caption"), "丁");
+  EXPECT_EQ(dropdown->Value(), 0);
+}
+
+// Where the children a, b, c stand: the left or upper end and the length, from the parent's.
+static std::string Places(Node* parent, bool vertical) {
+  std::string places;
+  Rect outer = parent->WorldRect();
+  for (Node* child : parent->Children()) {
+    if (!child->IsActive()) continue;
+    Rect rect = child->WorldRect();
+    float from = vertical ? outer.Top() - rect.Top() : rect.x - outer.x;
+    places += Concat(std::lround(from), "+", std::lround(vertical ? rect.h : rect.w), " ");
+  }
+  return places;
+}
+
+TEST_F(WidgetTest, RowsAndColumnsPlaceTheirChildren) {
+  struct {
+    const char *group, *places;
+  } cases[] = {
+      {"HorizontalGroup", "0+50 50+100 150+50 "},
+      {"HorizontalGroup padding=10 spacing=5", "10+50 65+100 170+50 "},
+      {"HorizontalGroup childAlign=centre", "50+50 100+100 200+50 "},
+      {"HorizontalGroup childAlign=right", "100+50 150+100 250+50 "},
+      {"HorizontalGroup reversed=on", "150+50 50+100 0+50 "},
+      {"HorizontalGroup controlWidth=on", "0+30 30+30 60+30 "},
+      {"HorizontalGroup controlWidth=on expandWidth=on spacing=30", "0+80 110+80 220+80 "},
+      {"HorizontalGroup expandWidth=on", "17+50 100+100 233+50 "},
+      {"VerticalGroup", "0+50 50+50 100+50 "},
+      {"VerticalGroup childAlign=bottom spacing=10", "130+50 190+50 250+50 "},
+      {"GridGroup cellSize=100,40 spacing=10,0", "0+100 110+100 0+100 "},
+      {"GridGroup cellSize=90,40 columns=3 fromRight=on", "180+90 90+90 0+90 "},
+  };
+  for (auto& [group, places] : cases) {
+    Node* root = OpenText(Concat("root: ", group, " size=300,300\n",
+                                 "  a: LayoutElement size=50,50 preferredSize=30,30\n"
+                                 "  b: LayoutElement size=100,50 preferredSize=30,30\n"
+                                 "  c: LayoutElement size=50,50 preferredSize=30,30\n"));
+    EXPECT_EQ(Places(root, group[0] == 'V'), places) << group;
+    root->DestroyNow();
+  }
+}
+
+TEST_F(WidgetTest, LayoutFollowsEveryChange) {
+  Node* root = OpenText(
+      "root: HorizontalGroup size=300,300 controlWidth=on\n"
+      "  a: LayoutElement preferredSize=50,50\n"
+      "  b: LayoutElement preferredSize=100,50\n"
+      "  c: LayoutElement preferredSize=50,50\n");
+  auto* group = Get<HorizontalGroup>("root");
+  auto* b = Get<LayoutElement>("b");
+  struct {
+    const char* what;
+    std::function<void()> change;
+    const char* places;
+  } steps[] = {
+      {"at first", [] {}, "0+50 50+100 150+50 "},
+      {"spacing", [&] { group->spacing = 10; }, "0+50 60+100 170+50 "},
+      {"padding", [&] { group->padding.left = 10; }, "10+50 70+100 180+50 "},
+      {"a wish", [&] { b->preferredSize.x = 60; }, "10+50 70+60 140+50 "},
+      {"a share", [&] { b->flexible.x = 1; }, "10+50 70+170 250+50 "},
+      {"the group's size",
+       [&] {
+         root->SetSize({280, 300});
+       },
+       "10+50 70+150 230+50 "},
+      {"hidden", [&] { Find("b")->SetActive(false); }, "10+50 70+50 "},
+      {"shown", [&] { Find("b")->SetActive(true); }, "10+50 70+150 230+50 "},
+      {"order", [&] { Find("c")->MoveToBack(); }, "10+50 70+50 130+150 "},
+      {"left out", [&] { b->ignoreLayout = true; }, "10+50 70+50 130+150 "},
+      {"removed", [&] { Find("c")->Destroy(); }, "10+50 130+150 "},
+  };
+  for (auto& [what, change, places] : steps) {
+    change();
+    Frames(1);
+    EXPECT_EQ(Places(root, false), places) << what;
+  }
+  b->ignoreLayout = false;
+  Frames(1);
+  EXPECT_EQ(Places(root, false), "10+50 70+210 ");
+}
+
+TEST_F(WidgetTest, ABoxGrowsWithItsText) {
+  OpenText(
+      "root: VerticalGroup FitContent size=300,50 anchor=top padding=10 controlWidth=on controlHeight=on "
+      "expandWidth=on\n"
+      "  text: Text fontSize=20\n");
+  Node* root = Find("root");
+  auto* text = Get<Text>("text");
+  text->SetText("一行");
+  Frames(1);
+  float one = root->Size().y;
+  text->SetText("很长的一段话，一行里放不下，所以要写成好几行，盒子也跟着变高。");
+  Frames(1);
+  EXPECT_GT(root->Size().y, one + 30);
+  EXPECT_NEAR(root->Size().y, text->PreferredSize().y + 20, 1);
+  EXPECT_NEAR(text->Owner().Size().x, 280, 0.01f);
 }

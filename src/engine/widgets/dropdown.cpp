@@ -16,6 +16,11 @@ void Dropdown::Created() {
   ShowCaption();
 }
 
+void Dropdown::Disabled() {
+  Selectable::Disabled();
+  Close();
+}
+
 void Dropdown::ShowCaption() {
   if (caption) caption->SetText(value >= 0 && value < options.Count() ? options[value] : String(""));
 }

@@ -25,6 +25,7 @@ class Dropdown : public Selectable, public HandlesClick {
 
   void Created() override;
   void LateFrame() override;
+  void Disabled() override;
   void OnPointerClick(PointerEvent* event) override;
 
  private:

@@ -243,6 +243,10 @@ class LayoutPass {
       Mix(hash, On(axis, child->Size()));
       Mix(hash, On(axis, child->Pivot()));
       Mix(hash, PreferredSize(child, axis));
+      if (auto* element = child->Get<LayoutElement>()) {
+        Mix(hash, On(axis, element->flexible));
+        Mix(hash, uint64_t(element->ignoreLayout));
+      }
     }
     return hash;
   }
