@@ -1,17 +1,183 @@
 // The island: who stands where, what a tap does, what is earned.
+#include "core/time_util.h"
+#include "data/player/pet.h"
 #include "data/player/role.h"
+#include "data/seeds/buildings.h"
+#include "engine/draw/text.h"
 #include "kit/island.h"
 #include "village/buildings/building_logic.h"
+#include "village/buildings/building_manager.h"
 #include "village/buildings/farm.h"
 #include "village/buildings/habitat.h"
+#include "village/buildings/influence.h"
+#include "village/buildings/obstacle.h"
+#include "village/buildings/ornament.h"
+#include "village/buildings/pet_info_manager.h"
+#include "village/input/touch_source.h"
 #include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
+#include "village/island/render_queue.h"
+#include "village/island/spiral_matrix.h"
 #include "village/menu/pop_menu.h"
+#include "village/village_ui.h"
 
 namespace game {
 namespace {
 
-class VillageTest : public kit::IslandTest {};
+using server::BonDocument;
+
+constexpr int kHabitat = 2001, kField = 4001, kTower = 3001, kFence = 5064, kTree = 1001;
+
+BonDocument Record(int id, int bId, const char* place) {
+  return {{"mybId", id},    {"bId", bId},          {"bLevel", 1},          {"coordinate", place},
+          {"isConfirm", 1}, {"settlementDate", 0}, {"settlementMoney", 0}, {"inputcId", 0}};
+}
+
+class VillageTest : public kit::IslandTest {
+ protected:
+  // An island with nothing but these.
+  void EnterWith(std::initializer_list<BonDocument> buildings) {
+    ChangePlayer([&](BonDocument player) {
+      BonDocument byId;
+      for (const BonDocument& building : buildings) byId.Set(building["mybId"].AsString(), building);
+      player.Set("mybuildings", byId);
+    });
+    MainData::role->mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
+    EnterIsland();
+  }
+  Ref<TD_Building> Mine(int id) { return Me().mybuildings.Get(id); }
+  bool Asked(const std::string& route) {
+    auto asked = server.Asked();
+    return std::find(asked.begin(), asked.end(), "gs " + route) != asked.end();
+  }
+};
+
+// --- the grid ---
+
+TEST(VillageGrid, CellsAndPoints) {
+  struct {
+    int gx, gy;
+    Vec2 at;
+  } const cells[] = {
+      {0, 0, {0, 800}}, {39, 39, {0, -760}}, {39, 0, {1560, 20}}, {0, 39, {-1560, 20}}, {3, 5, {-80, 640}}};
+  for (auto& cell : cells) EXPECT_EQ(FarmWorldView::GridToWorld(cell.gx, cell.gy), cell.at);
+  EXPECT_EQ(FarmWorldView::WorldToGrid({-80, 180}), (Vec2{3, 5}));
+  EXPECT_EQ(FarmWorldView::WorldToGrid({0, 20}), (Vec2{0, 0}));
+  struct {
+    float at;
+    int cell;
+  } const points[] = {{79.9f, 0}, {80, 1}, {-1, -1}, {-40, -2}, {-80, -2}, {-81, -2}};
+  for (auto& point : points) EXPECT_EQ(FarmWorldView::PointToGrid(point.at, 80), point.cell) << point.at;
+}
+
+TEST(VillageGrid, TheSearchWalksInASpiral) {
+  const Vec2 expected[] = {{0, 0},   {0, 1},  {1, 1},  {1, 0},  {1, -1}, {0, -1},
+                           {-1, -1}, {-1, 0}, {-1, 1}, {-1, 2}, {0, 2}};
+  for (int i = 0; i < 11; ++i) EXPECT_EQ(SpiralMatrix::instance().GetGrid(i, 0, 0), expected[i]) << i;
+}
+
+TEST_F(VillageTest, FreePlaces) {
+  EnterWith({Record(1, kHabitat, "10,10"), Record(2, kFence, "9,9")});
+  auto two = New<TD_Building>();
+  two->bId = kField;
+  CrashArray none;
+  EXPECT_TRUE(FarmWorldView::CheckIsEmptySpace(none, 38, 38, *two));
+  EXPECT_FALSE(FarmWorldView::CheckIsEmptySpace(none, 39, 38, *two));
+  EXPECT_FALSE(FarmWorldView::CheckIsEmptySpace(none, 38, -1, *two));
+  for (bool byRecord : {true, false}) {
+    CrashArray all = FarmWorldView::MakeMapCrashArray(-1, {}, byRecord);
+    EXPECT_FALSE(all.IsFree(13, 13)) << byRecord;
+    EXPECT_TRUE(all.IsFree(14, 13)) << byRecord;
+    EXPECT_TRUE(FarmWorldView::MakeMapCrashArray(1, {}, byRecord).IsFree(13, 13)) << "its own ground is free";
+  }
+  Vec2 place = FarmWorldView::就近找一块可放置空间(*two, 11, 11);
+  EXPECT_TRUE(FarmWorldView::CheckIsEmptySpace(FarmWorldView::MakeMapCrashArray(-1, {}, true), int(place.x),
+                                               int(place.y), *two));
+}
+
+TEST_F(VillageTest, DepthAndFences) {
+  EnterWith({Record(1, kFence, "0,0"), Record(2, kField, "4,6"), Record(3, kFence, "3,3"),
+             Record(4, kFence, "4,3"), Record(5, kFence, "3,4"), Record(6, 5065, "5,3")});
+  auto z = [&](int id) { return View().getBuildingItembyMybid(id)->Owner().Z(); };
+  EXPECT_NEAR(z(1), -44.4f, 0.001f);
+  EXPECT_NEAR(z(2), -68, 0.001f);
+  auto rails = [&](int id) {
+    Node& node = View().getBuildingItembyMybid(id)->Owner();
+    return std::pair(node.Find("content/skin/S1/H/left")->IsActiveSelf(),
+                     node.Find("content/skin/S1/H/right")->IsActiveSelf());
+  };
+  EXPECT_EQ(rails(3), std::pair(false, false));
+  EXPECT_EQ(rails(4), std::pair(true, false));
+  EXPECT_EQ(rails(5), std::pair(false, true));
+  EXPECT_EQ(rails(6), std::pair(false, false)) << "another kind of fence";
+}
+
+// --- fingers ---
+
+TEST_F(VillageTest, OneFingerPansAndTwoZoom) {
+  EnterIsland();
+  Node* island = View().dragLayers->mainLayer().obj.Get();
+  Vec2 before = island->WorldPosition();
+  DragAt({0, -200}, {4, -197});
+  EXPECT_EQ(island->WorldPosition(), before) << "a trembling finger moves nothing";
+  Down({0, -200});
+  Move({60, -200});
+  Vec2 grabbed = island->WorldPosition();
+  Move({160, -150});
+  EXPECT_NEAR(island->WorldPosition().x - grabbed.x, 100, 1);
+  EXPECT_NEAR(island->WorldPosition().y - grabbed.y, 50, 1);
+  Up({160, -150});
+  Wait(3);  // it glides on
+
+  View().SetZoom(1.2f, {0, 0});
+  Down({-50, 0}, 0);
+  Down({50, 0}, 1);
+  Move({-100, 0}, 0);
+  Move({100, 0}, 1);
+  Frames();
+  EXPECT_NEAR(View().scaleRate, 2.4f, 0.01f);
+  Move({200, 0}, 1);
+  Frames();
+  EXPECT_NEAR(View().scaleRate, 2.4f, 0.01f) << "no nearer";
+  Move({-5, 0}, 0);
+  Move({5, 0}, 1);
+  Frames();
+  EXPECT_NEAR(View().scaleRate, 0.3f, 0.01f);
+  Up({-5, 0}, 0);
+  Up({5, 0}, 1);
+  EXPECT_FALSE(PopMenu::instance);
+}
+
+TEST_F(VillageTest, AFingerTapsFlicksHoldsOrMoves) {
+  EnterIsland();
+  ARPGInput_Touch* touch = ARPGInput2::Instance()->TouchInput();
+  std::string heard;
+  auto hear = [&](auto& event, char mark) { event.Add([&heard, mark](ARPGTouch*) { heard += mark; }); };
+  hear(touch->onAction, 't');
+  hear(touch->onRoll, 'f');
+  hear(touch->onMoveBegin, 'm');
+  hear(touch->onChargeBegin, 'h');
+  struct {
+    float way;
+    int frames;
+    const char* heard;
+  } const cases[] = {{14, 2, "t"}, {15, 12, "m"}, {120, 3, "mf"}, {0, 18, "h"}, {120, 14, "m"}};
+  for (auto& each : cases) {
+    heard.clear();
+    Down({-300, -250});
+    Move({-300 + each.way, -250});
+    Frames(each.frames);
+    Up({-300 + each.way, -250});
+    Frames(3);
+    EXPECT_EQ(heard, each.heard) << each.way << " in " << each.frames;
+  }
+  touch->onAction.Clear();
+  touch->onRoll.Clear();
+  touch->onMoveBegin.Clear();
+  touch->onChargeBegin.Clear();
+}
+
+// --- what a newcomer does first ---
 
 TEST_F(VillageTest, ShowsANewIsland) {
   EnterIsland();
@@ -21,6 +187,154 @@ TEST_F(VillageTest, ShowsANewIsland) {
   View().SetZoom(0.5f, {0, 0});
   Frames(2);
   SavePicture("village_far");
+}
+
+TEST_F(VillageTest, HarvestsAndSowsAgain) {
+  EnterIsland();
+  int food = Me().goodsNum;
+  TapBuilding(kField);
+  SavePicture("village_harvest");
+  WaitForAnswer([&] { return Me().goodsNum == food + 50; });
+  Ref<TD_Building> field = Building(kField)->buildingInfo;
+  EXPECT_EQ(field->inputcId, 0);
+  Wait(1.5f);
+
+  int64_t gold = Me().money;
+  TapBuilding(kField);
+  SavePicture("village_menu");
+  TapMenu("bz播种");
+  Wait(0.5f);
+  SavePicture("village_crops");
+  Tap("CropView/窗口/listView/content/种子(Clone)");
+  WaitForAnswer([&] { return Me().money == gold - 20; });
+  EXPECT_EQ(field->inputcId, 8001);
+  EXPECT_GT(field->settlementDate, MainData::ServerTimeInt() + 50);
+  EXPECT_GT(Me().levelExp, 0);
+  Wait(1);
+  EXPECT_FALSE(TryFind("CropView"));
+  SavePicture("village_growing");
+}
+
+TEST_F(VillageTest, CollectsGold) {
+  EnterIsland();
+  int64_t gold = Me().money;
+  TapBuilding(kHabitat);
+  WaitForAnswer([&] { return Me().money == gold + 1000; });
+  Wait(1.2f);
+  auto* habitat = As<BuildingLogic_Habitat>(Building(kHabitat));
+  EXPECT_EQ(habitat->curSubState, BuildingLogic_Habitat::Habitat_STATE_生长过程);
+  EXPECT_LT(habitat->outputMoney, 5);
+  TapBuilding(kHabitat);
+  Wait(0.5f);
+  SavePicture("village_habitat");
+  EXPECT_TRUE(PopMenu::isPopmenuCatchMe(&habitat->Owner()));
+}
+
+TEST_F(VillageTest, ClearsATree) {
+  EnterWith({Record(1, kTree, "19,19")});
+  TapBuilding(kTree);
+  TapMenu("ccqtjz铲除其他建筑");
+  WaitForAnswer([&] { return Asked("manorcp/layout/dismantle"); });
+  Wait(0.5f);
+  SavePicture("village_clearing");
+  ChangePlayer([](BonDocument player) {
+    player["mybuildings"]["1"].AsBonDocument().Set("finishDate", server::Now() - 1);
+  });
+  Mine(1)->finishDate = MainData::ServerTimeInt() - 1;
+  Wait(0.5f);
+  int experience = Me().levelExp;
+  TapBuilding(kTree);
+  WaitForAnswer([&] { return Me().levelExp == experience + 5; });
+  EXPECT_FALSE(Mine(1));
+  EXPECT_TRUE(View().Buildings().empty());
+}
+
+TEST_F(VillageTest, AFinishedBuildingWaitsForItsTap) {
+  BonDocument tower = Record(1, kTower, "19,19");
+  tower.Set("isConfirm", 0);
+  tower.Set("bLevel", 0);
+  tower.Set("finishDate", server::Now() + 300);
+  EnterWith({tower});
+  Wait(0.7f);
+  SavePicture("village_building");
+  EXPECT_EQ(Building(kTower)->curState, BuildingLogic::Base_STATE_修建时间槽);
+  TapBuilding(kTower);
+  TapMenu("jsxj加速修建");
+  Wait(0.5f);
+  int diamonds = Me().FBMoney;
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return Me().FBMoney == diamonds - 1; });
+  Wait(0.8f);
+  ASSERT_EQ(Building(kTower)->curState, BuildingLogic::Base_STATE_等待确认);
+  // The first answer is lost: the building waits for another tap.
+  server.Misbehave("manorcp/layout/createconfirm", server::LocalServer::Fault::Denied);
+  TapBuilding(kTower);
+  WaitForAnswer([&] { return Building(kTower)->curState != BuildingLogic::Base_STATE_指令确认; });
+  EXPECT_EQ(Building(kTower)->curState, BuildingLogic::Base_STATE_等待确认);
+}
+
+TEST_F(VillageTest, AMenuOpensAndCloses) {
+  EnterIsland();
+  TapBuilding(kTower);
+  ASSERT_TRUE(PopMenu::instance);
+  Wait(0.7f);
+  SavePicture("village_tower");
+  EXPECT_EQ(TextOf("PopMenu/trsUI/textName"), "黑暗传送门");
+  auto* menu = PopMenu::instance.Get();
+  menu->SetButtonNum(PopMenuButtonName::fb副本, "12", PopMneuButtonNumType::钻石);
+  Node* button = menu->trsButtonGroup->Find("fb副本");
+  EXPECT_EQ(button->FindDeep("num")->Get<Text>()->text, "12");
+  EXPECT_TRUE(button->Find("价/图")->IsActive());
+  TapMenu("fb副本");
+  EXPECT_FALSE(PopMenu::instance);
+  Wait(1);
+}
+
+// --- what is earned ---
+
+TEST_F(VillageTest, DecorationsBesideAHabitatBringMore) {
+  EnterWith({Record(1, kHabitat, "10,10"), Record(2, 5003, "14,14"), Record(3, 5004, "9,11"),
+             Record(4, 5004, "15,14"), Record(5, kTree, "14,12")});
+  EXPECT_EQ(Mine(1)->influenceRatio, 2 + 3);
+  auto move = Influmybuilding::getBuidMoveParam(*Mine(2), 30, 30);
+  ASSERT_EQ(move.Count(), 1) << "the habitat that loses it";
+  EXPECT_EQ(move[0]->mybId, 1);
+  EXPECT_TRUE(Influmybuilding::getBuidMoveParam(*Mine(4), 30, 30).IsNone());
+}
+
+TEST_F(VillageTest, GoldGrowsUpToTheCap) {
+  EnterWith({Record(1, kHabitat, "10,10")});
+  Ref<TD_Building> habitat = Mine(1);
+  habitat->SetMoney怪兽组每小时产量(100);
+  habitat->influenceRatio = 15;
+  habitat->settlementMoney = 10;
+  struct {
+    int seconds, gold;
+  } const cases[] = {{0, 10}, {1800, 67}, {40000, 1000}};
+  for (auto& each : cases) {
+    habitat->settlementDate = MainData::ServerTimeInt() - each.seconds;
+    EXPECT_NEAR(habitat->GetBuildMoney(), each.gold, 1) << each.seconds;
+  }
+  habitat->SetIsBusy(true);
+  EXPECT_EQ(habitat->GetBuildMoney(), 0);
+}
+
+// --- midnight ---
+
+TEST_F(VillageTest, ANewDayBegins) {
+  EnterIsland();
+  auto* village = TryFind("VillageUI")->Get<VillageUI>();
+  constexpr int kDay = 86400;
+  MainData::LoginDay = MainData::ServerTimeInt() - kDay;
+  Wait(3);
+  EXPECT_FALSE(village->IsChangingDay()) << "not yet";
+  MainData::LoginDay = MainData::ServerTimeInt() - kDay - 70;
+  server.Misbehave("manor/index/refreshByDay", server::LocalServer::Fault::Denied);
+  WaitUntil([&] { return village->IsChangingDay(); });
+  Wait(0.8f);
+  SavePicture("village_new_day");
+  WaitForAnswer([&] { return !village->IsChangingDay(); });
+  EXPECT_GT(MainData::LoginDay, MainData::ServerTimeInt() - kDay) << "the second attempt succeeds";
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ static void StartEngine() {
     return true;
   }();
   (void)started;
-  if (!Window::IsOpen()) Window::Open({"tests", {1280, 720}, false});
+  if (!Window::IsOpen()) Window::Open({"tests", {1280, 720}, false, false});
 }
 
 ScreenTest::ScreenTest() : log_(new Log) {

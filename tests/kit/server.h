@@ -1,6 +1,8 @@
 // Tests against the local server, on a free port, with a world that is forgotten.
 #pragma once
 
+#include <source_location>
+
 #include "core/main_data.h"
 #include "core/updater.h"
 #include "kit/kit.h"
@@ -26,11 +28,13 @@ class ServerTest : public ScreenTest {
   }
 
   // Steps frames in real time: the answers come from another thread.
-  bool WaitForAnswer(const std::function<bool()>& holds, double limit = 10) {
+  bool WaitForAnswer(const std::function<bool()>& holds, double limit = 4,
+                     std::source_location where = std::source_location::current()) {
     double end = game::TimeUtil::UnixTimestampNow() + limit;
     while (!holds()) {
       if (game::TimeUtil::UnixTimestampNow() > end) {
-        ADD_FAILURE() << "waited " << limit << " seconds for an answer";
+        ADD_FAILURE_AT(where.file_name(), int(where.line()))
+            << "waited " << limit << " seconds for an answer";
         return false;
       }
       Frames();

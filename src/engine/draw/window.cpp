@@ -19,6 +19,7 @@ SDL_Surface* surface = nullptr;  // drawn into in its place
 SDL_Renderer* renderer = nullptr;
 Vec2 deviceSize;
 bool closing = false;
+bool paints = true;
 DrawList list;
 
 bool MayHaveDisplay() {
@@ -80,8 +81,10 @@ void Paint(const DrawList& what, uint8_t alpha) {
 void DrawFrame() {
   if (!renderer) return;
   list.CollectStage();
-  Paint(list, 255);
-  SDL_RenderPresent(renderer);
+  if (paints) {
+    Paint(list, 255);
+    SDL_RenderPresent(renderer);
+  }
   list.Clear();  // what it names may be gone before the next frame
   Texture::CleanUp();
 }
@@ -117,6 +120,7 @@ Bitmap PaintScreen() {
 
 void Window::Open(const Options& options) {
   Close();
+  paints = options.paints;
   if (!options.display || !MayHaveDisplay() || !OpenOnDisplay(options)) {
     surface = SDL_CreateRGBSurfaceWithFormat(0, int(options.size.x), int(options.size.y), 32,
                                              SDL_PIXELFORMAT_RGB888);

@@ -24,6 +24,7 @@ class Window {
     std::string title;
     Vec2 size{1280, 720};  // device pixels
     bool display = true;   // off: in memory even where there is a display
+    bool paints = true;    // off: only the pictures that are asked for
   };
   // Takes the stage's drawing phase. Opening again replaces the window before.
   static void Open(const Options& options);

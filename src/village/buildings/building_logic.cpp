@@ -16,8 +16,10 @@
 #include "village/buildings/payment.h"
 #include "village/buildings/pet_info_manager.h"
 #include "village/buildings/progress_bar.h"
+#include "village/editing/move.h"
 #include "village/effects/feedback.h"
 #include "village/island/farm_world_view.h"
+#include "village/island/render_queue.h"
 #include "village/menu/commands.h"
 #include "village/menu/pop_menu.h"
 
@@ -168,6 +170,17 @@ void BuildingLogic::Select() {
   FarmWorldView::clickBuilding = &Owner();
 }
 
+void BuildingLogic::TryToBianji() {
+  Effect_BuildingMove::Begin();
+}
+
+void BuildingLogic::Do建筑选中时被再次点击() {
+  auto* mover = Effect_BuildingMove::GetMover();
+  if (!_GetPopMenuLookAtMe() || !mover || !mover->BuildingMoveOk()) return;
+  PopMenu::Hide(false);
+  RenderQueueSetting::RefreshrRenderQueue(false);
+}
+
 void BuildingLogic::MyOnPointerClick() {
   if (_GetPopMenuLookAtMe()) return;
   Select();
@@ -188,6 +201,7 @@ void BuildingLogic::MyOnPointerClick() {
     }
     buttons.push_back(PopMenuButton_BuildingInfo());
     _OnMouseUp_PopMenu(std::move(buttons), false, false);
+    TryToBianji();
   }
 }
 

@@ -73,6 +73,7 @@ class BuildingLogic : public Component {
   void _KillHeadIcon();
   void _MakeHeadIcon(Ref<HeadIconButton> button);
   void _OnMouseUp_CameraTo();
+  void Do建筑选中时被再次点击();  // puts it down where it is
 
   // Offers to end a wait: a short one for nothing, others for diamonds.
   void TryJiasu(int needFBMoney, bool isPlant);
@@ -81,7 +82,8 @@ class BuildingLogic : public Component {
   void Frame() override { MyUpdate(); }
 
  protected:
-  void Select();  // as the building tapped last
+  void Select();       // as the building tapped last
+  void TryToBianji();  // from now on it can be moved
 
  private:
   void EnterState();

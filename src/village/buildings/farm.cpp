@@ -14,6 +14,7 @@
 #include "res/res2.h"
 #include "village/buildings/head_icon.h"
 #include "village/buildings/payment.h"
+#include "village/editing/move.h"
 #include "village/effects/feedback.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/commands.h"
@@ -103,6 +104,7 @@ void BuildingLogic_Farm::TapAtWork() {
   Buttons buttons = WithUpgrade({PopMenuButton_ChanChu(), PopMenuButton_BuildingInfo()});
   buttons.push_back(PopMenuButton_JiasuPlant());
   _OnMouseUp_PopMenu(std::move(buttons), false, true);
+  TryToBianji();
 }
 
 void BuildingLogic_Farm::DoOnClick_DengDaiBozhong() {
@@ -113,6 +115,7 @@ void BuildingLogic_Farm::DoOnClick_DengDaiBozhong() {
   }
   buttons.push_back(PopMenuButton_Bozhong());
   _OnMouseUp_PopMenu(std::move(buttons), false, true);
+  TryToBianji();
 }
 
 void BuildingLogic_Farm::MakeWorkIcon() {
@@ -128,6 +131,7 @@ void BuildingLogic_Farm::MakeWorkIcon() {
 
 void BuildingLogic_Farm::DoOnClick_ShouCai() {
   if (buildingInfo->IsBusy()) return;
+  Effect_BuildingMove::MoveCancel(false);
   PopMenu::Hide(false);
   FarmWorldView::instance->lastCropId = buildingInfo->inputcId;
   HttpCallback_收庄稼(buildingInfo->GetOutputGoods());

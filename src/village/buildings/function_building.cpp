@@ -16,6 +16,7 @@ void BuildingLogic_Admin::TapAtWork() {
   Buttons buttons = FunctionButtons(buildingInfo->bId);
   if (!buildingInfo->GetSeed()->bDesc.IsEmpty()) buttons.push_back(PopMenuButton_BuildingInfo());
   _OnMouseUp_PopMenu(WithUpgrade(std::move(buttons)), false, true);
+  TryToBianji();
 }
 
 }  // namespace game

@@ -15,6 +15,7 @@
 #include "village/buildings/head_icon.h"
 #include "village/buildings/influence.h"
 #include "village/buildings/pet_info_manager.h"
+#include "village/editing/move.h"
 #include "village/effects/feedback.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/commands.h"
@@ -68,6 +69,7 @@ void BuildingLogic_Habitat::RefreshMenu() {
 }
 
 void BuildingLogic_Habitat::DoOnClick_ShouQian() {
+  Effect_BuildingMove::MoveCancel(false);
   PopMenu::Hide(false);
   int money = PetInfoManager::getBuildMoney(*buildingInfo);
   if (money < 1) return;
@@ -96,6 +98,7 @@ void BuildingLogic_Habitat::TapAtWork() {
     buttons.push_back(PopMenuButton_ChaoXueSheZhi());
     buttons.push_back(PopMenuButton_BuildingInfo());
     _OnMouseUp_PopMenu(std::move(buttons), false, true);
+    TryToBianji();
   }
 }
 
@@ -103,6 +106,7 @@ void BuildingLogic_Habitat::DoOnClick_DengDaiZhaoGong() {
   Buttons buttons = WithUpgrade({PopMenuButton_ChanChu()});
   buttons.push_back(PopMenuButton_ChaoXueSheZhi());
   _OnMouseUp_PopMenu(std::move(buttons), false, true);
+  TryToBianji();
 }
 
 void BuildingLogic_Habitat::MakeWorkIcon() {

@@ -4,6 +4,9 @@
 #include "res/res2.h"
 #include "ui/panels/ui_manager.h"
 #include "village/buildings/building_logic.h"
+#include "village/editing/create.h"
+#include "village/editing/level_up.h"
+#include "village/editing/move.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -34,6 +37,9 @@ void HeadIcon::RefreshPos() {
 }
 
 void HeadIcon::Callback_Clicked() {
+  if (Effect_BuildingMove::GetMover() || Effect_BuildingCreate::GetCreator() ||
+      Effect_BuildingLvUp::GetLevelup())
+    return;
   FarmWorldView::clickBuilding = activatedBuilding;
   dataSource->callback();
 }

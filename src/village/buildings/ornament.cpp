@@ -37,6 +37,7 @@ void BuildingLogic_Ornament::TapAtWork() {
   if (grows) buttons.push_back(PopMenuButton_ShengJi());
   if (!FarmWorldView::instance->Get我的排长(&Owner()).empty()) buttons.push_back(PopMenuButton_CatchLine());
   _OnMouseUp_PopMenu(std::move(buttons), false, true);
+  TryToBianji();
 }
 
 void BuildingLogic_Ornament::SetH(bool left, bool right) {

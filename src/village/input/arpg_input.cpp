@@ -9,6 +9,7 @@ namespace game {
 ARPGInput2* ARPGInput2::Instance() {
   if (!instance) {
     instance = new ARPGInput2;
+    Updater::Instance()->OnPostDestroy.Add([] { instance = nullptr; });
     constexpr int kFirst = (1 << 30) - 1, kLast = -(1 << 30);
     Updater::Instance()->OnPostUpdate.Add({instance.Get(), &ARPGInput2::Tick}, kFirst);
     Updater::Instance()->OnPostFixedUpdate.Add({instance.Get(), &ARPGInput2::FixedTick}, kLast);

@@ -14,9 +14,12 @@
 #include "ui/panels/ui_manager.h"
 #include "village/buildings/building_logic.h"
 #include "village/buildings/influence.h"
+#include "village/editing/create.h"
+#include "village/editing/level_up.h"
 #include "village/input/touch_source.h"
 #include "village/island/drag_layers.h"
 #include "village/island/render_queue.h"
+#include "village/menu/pop_menu.h"
 #include "village/village_ui.h"
 
 namespace game {
@@ -57,14 +60,18 @@ void FarmWorldView::Enabled() {
   instance = this;
   isInit = 0;
   if (auto* village = Owner().GetAbove<VillageUI>()) village->role = curRole();
-  ARPGInput_Touch* input = ARPGInput2::Instance()->TouchInput();
+  input = ARPGInput2::Instance()->TouchInput();
   input->onTouchBegin.Add({this, &FarmWorldView::OnMouse_Down});
   input->onTouchMove.Add({this, &FarmWorldView::OnMouse_Drag});
   input->onTouchEnd.Add({this, &FarmWorldView::OnMouse_Up});
 }
 
 void FarmWorldView::Disabled() {
-  ARPGInput_Touch* input = ARPGInput2::Instance()->TouchInput();
+  if (instance == this && (Effect_BuildingCreate::GetCreator() || Effect_BuildingLvUp::GetLevelup())) {
+    PopMenu::Hide(true);
+    Effect_BuildingCreate::CreateCancel(true);
+    Effect_BuildingLvUp::LevelupCancel(true);
+  }
   input->onTouchBegin.Remove({this, &FarmWorldView::OnMouse_Down});
   input->onTouchMove.Remove({this, &FarmWorldView::OnMouse_Drag});
   input->onTouchEnd.Remove({this, &FarmWorldView::OnMouse_Up});

@@ -18,6 +18,7 @@
 namespace game {
 
 struct ARPGTouch;
+class ARPGInput_Touch;
 class BuildingLogic;
 class DragLayers;
 class GD_Role;
@@ -112,6 +113,7 @@ class FarmWorldView : public Component {
   void OnMouse_Drag(ARPGTouch* touch);
   void OnMouse_Up(ARPGTouch* touch);
   void CameraSetCenter(int gx, int gy, std::function<void()> callback_end = {});
+  void Do镜头跟随(int gx, int gy) { MoveCamera(gx, gy, scaleRate, {}); }  // at the present zoom
   void SetZoom(float rate, Vec2 around);  // that point of the screen stays where it is
   bool Is拖拽时鼠标接近屏幕边缘(Vec2 nowPos) const;
 
@@ -124,12 +126,14 @@ class FarmWorldView : public Component {
 
  private:
   BuildingLogic* TappedBuilding(Vec2 nowPos) const;
+  void MoveCamera(int gx, int gy, float toZoom, std::function<void()> callback_end);
   void FollowSettings();
   void FollowPinch();
   void StartNiehe();
   void Niehe();
   void Glide();
 
+  Ref<ARPGInput_Touch> input;
   int isInit = 0;
   bool allowDraging = false, allowClicking = false, isNiehe = false;
   Vec2 posOnMouseDown;

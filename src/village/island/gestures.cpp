@@ -6,9 +6,13 @@
 #include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
 #include "village/buildings/building_logic.h"
+#include "village/editing/create.h"
+#include "village/editing/level_up.h"
+#include "village/editing/move.h"
 #include "village/input/touch_source.h"
 #include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
+#include "village/island/render_queue.h"
 #include "village/menu/pop_menu.h"
 
 namespace game {
@@ -25,7 +29,7 @@ void FarmWorldView::OnMouse_Down(ARPGTouch* touch) {
 
 void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
   constexpr float kThreshold = 5, kEdgeStep = 15;
-  if (!allowDraging || isNiehe || ARPGInput2::Instance()->TouchInput()->TouchCount() > 1) return;
+  if (!allowDraging || isNiehe || input->TouchCount() > 1) return;
   if (!isDraging) {
     if ((touch->nowPos - posOnMouseDown).Length() <= kThreshold) return;
     isDraging = true;
@@ -45,7 +49,7 @@ void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
 // The island glides on after a quick pan.
 void FarmWorldView::Glide() {
   constexpr float kSlow = 20, kKept = 0.02f;  // of the speed after a second
-  bool isHeld = ARPGInput2::Instance()->TouchInput()->TouchCount() > 0;
+  bool isHeld = input->TouchCount() > 0;
   if (isHeld || speed.Length() < kSlow) return;
   float time = Clock::RealDelta();
   dragLayers->SetMainLayerPos(dragLayers->mainLayer().obj->WorldPosition() + speed * time);
@@ -74,13 +78,22 @@ void FarmWorldView::OnMouse_Up(ARPGTouch* touch) {
   isDraging = false;
   if (!isTap) return;
   BuildingLogic* building = TappedBuilding(touch->nowPos);
+  if (!building || !building->_GetPopMenuLookAtMe()) {
+    if (auto* mover = Effect_BuildingMove::GetMover()) {
+      if (!mover->BuildingMoveOk()) Effect_BuildingMove::MoveCancel(false);
+      PopMenu::Hide(false);
+      RenderQueueSetting::RefreshrRenderQueue(false);
+    } else if (Effect_BuildingLvUp::GetLevelup() || Effect_BuildingCreate::GetCreator()) {
+      return;
+    }
+  }
   building ? building->MyOnPointerClick() : PopMenu::Hide(false);
 }
 
 // --- two fingers, or the wheel ---
 
 void FarmWorldView::FollowPinch() {
-  int count = ARPGInput2::Instance()->TouchInput()->TouchCount();
+  int count = input->TouchCount();
   if (count > 1 && oldTouchCount <= 1) {
     StartNiehe();
   } else if (count == 0) {
@@ -97,7 +110,7 @@ void FarmWorldView::FollowPinch() {
 }
 
 void FarmWorldView::StartNiehe() {
-  auto touches = ARPGInput2::Instance()->TouchInput()->Touchs();
+  auto touches = input->Touchs();
   isNiehe = true;
   allowDraging = allowClicking = false;
   oldDictanse = std::max(1.f, (touches[0]->nowPos - touches[1]->nowPos).Length());
@@ -105,7 +118,7 @@ void FarmWorldView::StartNiehe() {
 }
 
 void FarmWorldView::Niehe() {
-  auto touches = ARPGInput2::Instance()->TouchInput()->Touchs();
+  auto touches = input->Touchs();
   Vec2 a = touches[0]->nowPos, b = touches[1]->nowPos;
   SetZoom(oldScaleRate * (a - b).Length() / oldDictanse, (a + b) * 0.5f);
 }
@@ -119,14 +132,19 @@ void FarmWorldView::SetZoom(float rate, Vec2 around) {
 }
 
 void FarmWorldView::CameraSetCenter(int gx, int gy, std::function<void()> callback_end) {
-  constexpr float kZoom = 1.5f, kSeconds = 0.5f;
+  constexpr float kZoom = 1.5f;
+  MoveCamera(gx, gy, kZoom, std::move(callback_end));
+}
+
+void FarmWorldView::MoveCamera(int gx, int gy, float toZoom, std::function<void()> callback_end) {
+  constexpr float kSeconds = 0.5f;
   speed = {};
-  Vec2 from = dragLayers->mainLayer().obj->WorldPosition(), to = -(GridToWorld(gx, gy) * kZoom);
+  Vec2 from = dragLayers->mainLayer().obj->WorldPosition(), to = -(GridToWorld(gx, gy) * toZoom);
   Ptr<FarmWorldView> self = this;
   Tween(this, kSeconds)
       .Easing(Ease::QuadOut)
-      .Step([self, from, to, zoom = scaleRate](float part) {
-        self->scaleRate = Lerp(zoom, kZoom, part);
+      .Step([self, from, to, toZoom, zoom = scaleRate](float part) {
+        self->scaleRate = Lerp(zoom, toZoom, part);
         self->dragLayers->SetZoom(self->scaleRate);
         self->dragLayers->SetMainLayerPos(Lerp(from, to, part));
       })

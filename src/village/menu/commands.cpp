@@ -2,7 +2,6 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
-#include "data/player/enable.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
@@ -18,8 +17,11 @@
 #include "village/buildings/influence.h"
 #include "village/buildings/obstacle.h"
 #include "village/buildings/payment.h"
+#include "village/editing/move.h"
+#include "village/forms/building_info.h"
 #include "village/island/farm_world_view.h"
 #include "village/island/render_queue.h"
+#include "village/menu/command.h"
 #include "village/menu/pop_menu.h"
 
 namespace game {
@@ -35,92 +37,19 @@ Ref<Sprite> PopMenuButton::GetSprite() const {
   return Res2::Load<Sprite>(Concat("UI/MainUI/", icon_, ".png.", icon_));
 }
 
-namespace {
-
-using Name = PopMenuButtonName;
-
-// The building whose menu is open.
-BuildingLogic* Current() {
+BuildingLogic* MenuBuilding() {
   Node* building = PopMenu::instance ? PopMenu::instance->activatedBuilding.Get() : nullptr;
   return building ? building->Get<BuildingLogic>() : nullptr;
 }
 
-// Does something with that building.
-class Command : public PopMenuButton {
- public:
-  using Run = void (*)(BuildingLogic& building);
-  Command(Name name, const char* icon, const char* text, Run run, bool closes = true)
-      : PopMenuButton(name, icon), text_(text), run_(run), closes_(closes) {}
-  String getButtonText() const override { return Lng::GetText(text_); }
-  void Callback_ButtonCliced() override {
-    if (BuildingLogic* building = Current()) run_(*building);
-    if (closes_) PopMenu::Hide(false);
-  }
+void LeaveMenu() {
+  Effect_BuildingMove::MoveCancel(false);
+  PopMenu::Hide(false);
+}
 
- private:
-  const char* text_;
-  Run run_;
-  bool closes_;
-};
+namespace {
 
-// Opens a feature.
-struct Door {
-  int bId;
-  Name name;
-  const char* icon;
-  const char* text;  // none is the building's own name
-  const char* screen;
-  const char* feature;  // that must be unlocked; none for no such condition
-};
-
-const Door kDoors[] = {
-    {3001, Name::fb副本, "348", "UI.副本", "DunWorldMapUI", Enable::ID_黑暗传送门},
-    {3001, Name::sjdt世界地图, "08", "Popmenu.地图", "SubScreen_Map", nullptr},
-    {3002, Name::jjt进阶塔, "16", "UI.进阶", "PetEvolutionUI", Enable::ID_进阶塔},
-    {3003, Name::tjp铁匠铺, "dzgf", "UI.锻造", "Forge", nullptr},
-    {3004, Name::qzg全职馆, "346", nullptr, "Tech", nullptr},
-    {3005, Name::sjd赏金殿, "tjl", nullptr, "ShangJinDian", nullptr},
-    {3006, Name::bz布阵, "345", "Main.布阵", "Buzhen", nullptr},
-    {3007, Name::ladder天梯, "09", "Popmenu.竞技", "Ladder", Enable::ID_竞技场},
-    {3008, Name::ps跑商, "407", "Popmenu.贸易", "TradeUI", nullptr},
-    {3009, Name::bsqu宝石奇遇, "14", "Main.寻宝", "FindGem", Enable::ID_寻宝},
-    {3010, Name::lrw猎人屋, "433", "Main.狩猎", "Gacha", nullptr},
-    {3011, Name::wk挖矿, "453", "Popmenu.挖矿", "MineWorldView", nullptr},
-    {3012, Name::ssd首饰殿, "bshc", "Popmenu.合成", "GemCompose", nullptr},
-    {3013, Name::fzzx繁殖中心, "egg", "Main.繁殖", "Breed", Enable::ID_繁殖},
-    {3014, Name::smsd神秘商店, "11", nullptr, "ShenMiShangDian", nullptr},
-    {3015, Name::mxd冥想殿, "444", "UI.契约殿", "Meditation", Enable::ID_冥想},
-    {3016, Name::bj镖局, "432", "Main.押镖", "Escort", nullptr},
-    {3017, Name::mlkj魔力空间, "435", nullptr, "MagicSpace", nullptr},
-    {3018, Name::llt历练塔, "436", "Popmenu.历练", "FurnaceUI", nullptr},
-    {3019, Name::mfxy魔法学院, "mfxy", nullptr, "RoleSkill", nullptr},
-    {3020, Name::cbt藏宝图, "cbt", "Popmenu.探险", "TreasureMap", nullptr},
-    {3021, Name::ccd传承殿, "16", "Main.传承", "SuccessionUI", nullptr},
-    {3022, Name::ssd兽神殿, "431", "Main.拜神", "Worship", nullptr},
-    {3023, Name::jys交易所, "jys", "UI.交易所", "MonsterShop", nullptr},
-    {3024, Name::hb伙伴, "axd", "Menu.伴侣", "CoupleHouseUI", nullptr},
-    {3025, Name::xssxt驯兽师学堂, "xssxt", "UI.师徒", "MentorUI", nullptr},
-};
-
-class DoorButton : public PopMenuButton {
- public:
-  explicit DoorButton(const Door& door) : PopMenuButton(door.name, door.icon), door_(door) {}
-  String getButtonText() const override {
-    return door_.text ? Lng::GetText(door_.text) : MainData::GetIdentifyName(door_.bId);
-  }
-  void Callback_ButtonCliced() override {
-    PopMenu::Hide(false);
-    Ref<EnableInfo> feature =
-        door_.feature ? MainData::role->Enable()->GetEnableInfoByName(door_.feature) : nullptr;
-    if (feature && !feature->Enabled())
-      InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));
-    else
-      OpenScreen(door_.screen);
-  }
-
- private:
-  const Door& door_;
-};
+using Name = PopMenuButtonName;
 
 // --- tearing down ---
 
@@ -154,8 +83,11 @@ void Dismantle(BuildingLogic& building) {
         GSHttp::Instance()->Send(
             New<UL_manorcp_layout_dismantle>(around, MainData::ServerTimeInt(), kind, 0, id),
             [=](GameCmdContext& ctx) {
-              if (ctx.code == 0 && FarmWorldView::instance) OnDismantled(id, isOrnament);
+              if (!FarmWorldView::instance) return;
+              Effect_BuildingMove::MoveCancel(false);
+              if (ctx.code == 0) OnDismantled(id, isOrnament);
               PopMenu::Hide(false);
+              FarmWorldView::clickBuilding = nullptr;
             },
             true);
       },
@@ -183,9 +115,9 @@ class SowAgain : public PopMenuButton {
     return all_ ? Lng::GetText("Farm.全种") : MainData::GetIdentifyName(Crop());
   }
   void Callback_ButtonCliced() override {
-    auto* field = As<BuildingLogic_Farm>(Current());
+    auto* field = As<BuildingLogic_Farm>(MenuBuilding());
     all_ ? BuildingLogic_Farm::Callback_BoZhongAll() : field->Callback_BoZhongFast();
-    PopMenu::Hide(false);
+    LeaveMenu();
   }
 
  private:
@@ -193,14 +125,6 @@ class SowAgain : public PopMenuButton {
 };
 
 }  // namespace
-
-std::vector<Ref<PopMenuButton>> FunctionButtons(int bId) {
-  std::vector<Ref<PopMenuButton>> buttons;
-  for (const Door& door : kDoors) {
-    if (door.bId == bId) buttons.push_back(New<DoorButton>(door));
-  }
-  return buttons;
-}
 
 Ref<PopMenuButton> PopMenuButton_JiasuBuilding() {
   return New<Command>(Name::jsxj加速修建, "139", "Main.加速", [](BuildingLogic& building) {
@@ -227,16 +151,11 @@ Ref<PopMenuButton> PopMenuButton_ChaoXueSheZhi() {
 
 Ref<PopMenuButton> PopMenuButton_BuildingInfo() {
   return New<Command>(Name::msg建筑信息, "jzxx", "UI.信息",
-                      [](BuildingLogic& building) { Open("BuildingInfoUI", building); });
-}
-
-Ref<PopMenuButton> PopMenuButton_ShengJi() {
-  return New<Command>(Name::sj升级, "jzsj", "Farm.升级",
-                      [](BuildingLogic& building) { Open("BuildingUpgrade", building); });
+                      [](BuildingLogic& building) { BuildingInfoUI::Show(building.buildingInfo, true, {}); });
 }
 
 Ref<PopMenuButton> PopMenuButton_ChanChu() {
-  return New<Command>(Name::cc铲除, "141", "Building.拆除建筑", &Dismantle, false);
+  return New<Command>(Name::cc铲除, "141", "Building.拆除建筑", &Dismantle, Command::After::Stay);
 }
 
 Ref<PopMenuButton> PopMenuButton_ChanChuQiTaJianZhu() {
@@ -245,7 +164,7 @@ Ref<PopMenuButton> PopMenuButton_ChanChuQiTaJianZhu() {
       [](BuildingLogic& building) {
         if (auto* obstacle = As<BuildingLogic_Obstacle>(&building)) obstacle->Clear();
       },
-      false);
+      Command::After::Stay);
 }
 
 Ref<PopMenuButton> PopMenuButton_Bozhong() {
@@ -259,11 +178,6 @@ Ref<PopMenuButton> PopMenuButton_BozhongFast() {
 
 Ref<PopMenuButton> PopMenuButton_BozhongAll() {
   return New<SowAgain>(true);
-}
-
-Ref<PopMenuButton> PopMenuButton_CatchLine() {
-  return New<Command>(Name::xzzh选择整行, "132", "Popmenu.选择整排",
-                      [](BuildingLogic& building) { Open("BuildingRow", building); });
 }
 
 }  // namespace game

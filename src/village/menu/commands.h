@@ -20,7 +20,17 @@ Ref<PopMenuButton> PopMenuButton_ChanChuQiTaJianZhu();  // clears an obstacle
 Ref<PopMenuButton> PopMenuButton_Bozhong();             // sows
 Ref<PopMenuButton> PopMenuButton_BozhongFast();
 Ref<PopMenuButton> PopMenuButton_BozhongAll();
-Ref<PopMenuButton> PopMenuButton_CatchLine();  // a whole row of fences
+Ref<PopMenuButton> PopMenuButton_CatchLine();   // a whole row of fences
+Ref<PopMenuButton> PopMenuButton_RotateLine();  // turns that row
+
+// While a building is edited.
+Ref<PopMenuButton> PopMenuButton_BianJi();
+Ref<PopMenuButton> PopMenuButton_QueDingXinJian();
+Ref<PopMenuButton> PopMenuButton_QuXiaoXinJian();
+Ref<PopMenuButton> PopMenuButton_QueDingShengji();
+Ref<PopMenuButton> PopMenuButton_QuXiaoShengji();
+Ref<PopMenuButton> PopMenuButton_QueDingYiDong();
+Ref<PopMenuButton> PopMenuButton_QuXiaoYiDong();
 
 // Those that open the features of a function building.
 std::vector<Ref<PopMenuButton>> FunctionButtons(int bId);

@@ -12,6 +12,8 @@
 #include "ui/widgets/small_widgets.h"
 #include "village/buildings/building_logic.h"
 #include "village/buildings/building_type.h"
+#include "village/editing/create.h"
+#include "village/editing/level_up.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -91,13 +93,35 @@ void PopMenu::Rise() {
 
 void PopMenu::FollowBuilding() {
   constexpr float kMargin = 4;
-  trsUI->SetWorldPosition(activatedBuilding->WorldPosition());
+  constexpr float kIcon = 84;  // the title stands above the building's icon
+  FarmWorldView& view = *FarmWorldView::instance;
+  bool hasIcon = view.trsBuildingUp->Find(activatedBuilding->Name());
+  trsUI->SetWorldPosition(activatedBuilding->WorldPosition() + Vec2{0, hasIcon ? kIcon * view.scaleRate : 0});
   Vec2 half = Stage::ScreenSize() * 0.5f;
   trsButtonGroup->SetWorldPosition({half.x - kMargin - trsButtonGroup->Size().x * 0.5f, -half.y + kMargin});
 }
 
+// A press on anything but the menu, the island's own icons and the information window.
+bool PopMenu::IsOtherWidgetUsed() const {
+  FarmWorldView& view = *FarmWorldView::instance;
+  Node* selected = Input::Selected();
+  if (!selected) return false;
+  for (Node* node = selected; node; node = node->Parent()) {
+    if (node == trsButtonGroup.Get() || node == view.trsEffect.Get() || node == view.trsBuildingUp.Get())
+      return false;
+    if (node->Name() == "BuildingInfoUI" || node->Name() == "MessageBox") return false;
+  }
+  return true;
+}
+
 void PopMenu::LateFrame() {
   if (!activatedBuilding) return Hide(false);
+  bool isPlacing = Effect_BuildingLvUp::GetLevelup() || Effect_BuildingCreate::GetCreator();
+  if (isPlacing && IsOtherWidgetUsed()) {
+    Effect_BuildingLvUp::LevelupCancel(false);
+    Effect_BuildingCreate::CreateCancel(false);
+    return Hide(false);
+  }
   FollowBuilding();
   bool isTap = Input::PointerWentUp() && !Input::IsTouchOnUI();
   if (closeWhenSpaceClicked && isTap && Clock::RealTime() - openedAt > kTitleTime) Hide(false);
@@ -111,7 +135,10 @@ void PopMenu::Pulse(bool on) {
   Ptr<Tint> tint = skin->GetOrAdd<Tint>();
   tint->tint = Colour{};
   if (!on) return;
-  auto set = [tint](float bright) { tint->tint = {bright, bright, bright, 1}; };
+  Ptr<PopMenu> self = this;
+  auto set = [tint, self](float bright) {
+    if (self) tint->tint = self->colorBuildingSkin * Colour{bright, bright, bright, 1};
+  };
   Tween(skin, 0.5f).Value([] { return 1.f; }, set, 0.8f).PingPong().Tag(kPulse).Start();
 }
 

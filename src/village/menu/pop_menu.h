@@ -23,6 +23,9 @@ class PopMenu : public Component {
   FIELD(trsButtonGroup, Ptr<Node>);
   FIELD_SET(colorNormal, Colour{}, Colour);
   FIELD_SET(colorRed, Colour::FromRgba(0xff6a5aff), Colour);
+  FIELD_SET(color建筑闪烁绿, Colour::FromRgba(0xc4ffb4ff), Colour);
+  FIELD_SET(color建筑闪烁红, Colour::FromRgba(0xff9a8cff), Colour);
+  Colour colorBuildingSkin;  // of the building, while its menu is open
 
   static inline Ptr<PopMenu> instance;
   static inline bool isEditing = false;
@@ -53,6 +56,7 @@ class PopMenu : public Component {
   void FollowBuilding();
   void Pulse(bool on);
   void Bounce();
+  bool IsOtherWidgetUsed() const;
   double openedAt = 0;
 };
 

@@ -1,0 +1,106 @@
+// A full island, all of it in view: 400 buildings and 60 pets.
+//
+//   IslandFrame    at most 1.5 times its painting alone, which is IslandFrame less IslandThinks; under 33 ms
+//   IslandPan      the same while a finger pans it
+//   EnterIsland    under 1 s
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+
+#include "core/main_data.h"
+#include "core/reflect/bon_util.h"
+#include "core/updater.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/server_config.h"
+#include "engine/draw/window.h"
+#include "engine/resource/resource.h"
+#include "engine/template/template.h"
+#include "engine/tree/stage.h"
+#include "server/tables.h"
+#include "village/island/drag_layers.h"
+#include "village/island/farm_world_view.h"
+
+using namespace game;
+
+namespace {
+
+constexpr float kFrame = 1 / 30.f;
+
+void MakePlayer() {
+  MainData::Clear();
+  auto seeds = New<SD_AllSeeds>();
+  seeds->__lazy = server::ReadTables(SOURCE_DIR "/server/tables");
+  MainData::SetSd_allseeds(seeds);
+  MainData::sd_allseeds2 = New<SD_AllSeeds2>();
+  BonDocument buildings, pets;
+  const int kinds[] = {1001, 1002, 5003, 5064, 5004, 1004, 5005, 1006};
+  for (int i = 0; i < 400; ++i) {
+    bool isHabitat = i < 20, isField = i >= 20 && i < 40;
+    int x = i < 40 ? i % 8 * 5 : i % 40, y = i < 40 ? i / 8 * 5 : 25 + i / 40;
+    buildings.Set(Concat(i + 1), BonDocument{{"mybId", i + 1},
+                                             {"bId", isHabitat ? 2001
+                                                     : isField ? 4001
+                                                               : kinds[i % 8]},
+                                             {"bLevel", 1},
+                                             {"isConfirm", 1},
+                                             {"inputcId", isField ? 8002 : 0},
+                                             {"coordinate", Concat(x, ",", y)}});
+  }
+  for (int i = 0; i < 60; ++i) {
+    pets.Set(Concat(i + 1),
+             BonDocument{{"mypId", i + 1}, {"pId", 10101 + i % 3}, {"pLevel", 1}, {"mybId", i / 3 + 1}});
+  }
+  MainData::role = New<GD_Role>();
+  MainData::role->FromBon(
+      BonDocument{{"uId", 1}, {"level", 50}, {"mybuildings", buildings}, {"mypets", pets}});
+}
+
+void Enter(bool paints) {
+  Stage::Clear();
+  static const bool content = [] {
+    AddResourceSource(FolderSource(BUILD_DIR "/content"));
+    return true;
+  }();
+  (void)content;
+  Window::Open({"bench", {1280, 720}, false, paints});
+  MakePlayer();
+  Node* top = Node::Make("ui");
+  top->SetAnchors({0, 0}, {1, 1});
+  Stage::Place(top);
+  Load<Template>("Village/VillageUI.prefab")->Copy(top);
+  for (int i = 0; i < 5; ++i) Stage::RunFrame(kFrame);
+  FarmWorldView::instance->SetZoom(0.4f, {0, 0});
+  for (int i = 0; i < 30; ++i) Stage::RunFrame(kFrame);
+}
+
+void IslandFrame(benchmark::State& state) {
+  Enter(true);
+  for (auto _ : state) Stage::RunFrame(kFrame);
+}
+BENCHMARK(IslandFrame)->Unit(benchmark::kMillisecond);
+
+void IslandThinks(benchmark::State& state) {
+  Enter(false);
+  for (auto _ : state) Stage::RunFrame(kFrame);
+}
+BENCHMARK(IslandThinks)->Unit(benchmark::kMillisecond);
+
+void IslandPan(benchmark::State& state) {
+  Enter(true);
+  DragLayers& layers = *FarmWorldView::instance->dragLayers;
+  FarmWorldView::instance->SetZoom(0.7f, {0, 0});
+  float way = 0;
+  for (auto _ : state) {
+    layers.SetMainLayerPos({100 * std::sin(way += 0.05f), 60 * std::cos(way)});
+    Stage::RunFrame(kFrame);
+  }
+}
+BENCHMARK(IslandPan)->Unit(benchmark::kMillisecond);
+
+void EnterIsland(benchmark::State& state) {
+  for (auto _ : state) Enter(true);
+}
+BENCHMARK(EnterIsland)->Unit(benchmark::kMillisecond);
+
+}  // namespace

@@ -1,0 +1,82 @@
+// The function buildings' doors to the features of the game.
+#include "core/main_data.h"
+#include "data/player/enable.h"
+#include "data/player/role.h"
+#include "ui/boxes/info_box.h"
+#include "ui/screens.h"
+#include "village/menu/command.h"
+#include "village/menu/commands.h"
+
+namespace game {
+namespace {
+
+// Opens a feature.
+struct Door {
+  int bId;
+  PopMenuButtonName name;
+  const char* icon;
+  const char* text;  // none is the building's own name
+  const char* screen;
+  const char* feature;  // that must be unlocked; none for no such condition
+};
+
+const Door kDoors[] = {
+    {3001, PopMenuButtonName::fb副本, "348", "UI.副本", "DunWorldMapUI", Enable::ID_黑暗传送门},
+    {3001, PopMenuButtonName::sjdt世界地图, "08", "Popmenu.地图", "SubScreen_Map", nullptr},
+    {3002, PopMenuButtonName::jjt进阶塔, "16", "UI.进阶", "PetEvolutionUI", Enable::ID_进阶塔},
+    {3003, PopMenuButtonName::tjp铁匠铺, "dzgf", "UI.锻造", "Forge", nullptr},
+    {3004, PopMenuButtonName::qzg全职馆, "346", nullptr, "Tech", nullptr},
+    {3005, PopMenuButtonName::sjd赏金殿, "tjl", nullptr, "ShangJinDian", nullptr},
+    {3006, PopMenuButtonName::bz布阵, "345", "Main.布阵", "Buzhen", nullptr},
+    {3007, PopMenuButtonName::ladder天梯, "09", "Popmenu.竞技", "Ladder", Enable::ID_竞技场},
+    {3008, PopMenuButtonName::ps跑商, "407", "Popmenu.贸易", "TradeUI", nullptr},
+    {3009, PopMenuButtonName::bsqu宝石奇遇, "14", "Main.寻宝", "FindGem", Enable::ID_寻宝},
+    {3010, PopMenuButtonName::lrw猎人屋, "433", "Main.狩猎", "Gacha", nullptr},
+    {3011, PopMenuButtonName::wk挖矿, "453", "Popmenu.挖矿", "MineWorldView", nullptr},
+    {3012, PopMenuButtonName::ssd首饰殿, "bshc", "Popmenu.合成", "GemCompose", nullptr},
+    {3013, PopMenuButtonName::fzzx繁殖中心, "egg", "Main.繁殖", "Breed", Enable::ID_繁殖},
+    {3014, PopMenuButtonName::smsd神秘商店, "11", nullptr, "ShenMiShangDian", nullptr},
+    {3015, PopMenuButtonName::mxd冥想殿, "444", "UI.契约殿", "Meditation", Enable::ID_冥想},
+    {3016, PopMenuButtonName::bj镖局, "432", "Main.押镖", "Escort", nullptr},
+    {3017, PopMenuButtonName::mlkj魔力空间, "435", nullptr, "MagicSpace", nullptr},
+    {3018, PopMenuButtonName::llt历练塔, "436", "Popmenu.历练", "FurnaceUI", nullptr},
+    {3019, PopMenuButtonName::mfxy魔法学院, "mfxy", nullptr, "RoleSkill", nullptr},
+    {3020, PopMenuButtonName::cbt藏宝图, "cbt", "Popmenu.探险", "TreasureMap", nullptr},
+    {3021, PopMenuButtonName::ccd传承殿, "16", "Main.传承", "SuccessionUI", nullptr},
+    {3022, PopMenuButtonName::ssd兽神殿, "431", "Main.拜神", "Worship", nullptr},
+    {3023, PopMenuButtonName::jys交易所, "jys", "UI.交易所", "MonsterShop", nullptr},
+    {3024, PopMenuButtonName::hb伙伴, "axd", "Menu.伴侣", "CoupleHouseUI", nullptr},
+    {3025, PopMenuButtonName::xssxt驯兽师学堂, "xssxt", "UI.师徒", "MentorUI", nullptr},
+};
+
+class DoorButton : public PopMenuButton {
+ public:
+  explicit DoorButton(const Door& door) : PopMenuButton(door.name, door.icon), door_(door) {}
+  String getButtonText() const override {
+    return door_.text ? Lng::GetText(door_.text) : MainData::GetIdentifyName(door_.bId);
+  }
+  void Callback_ButtonCliced() override {
+    LeaveMenu();
+    Ref<EnableInfo> feature =
+        door_.feature ? MainData::role->Enable()->GetEnableInfoByName(door_.feature) : nullptr;
+    if (feature && !feature->Enabled())
+      InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));
+    else
+      OpenScreen(door_.screen);
+  }
+
+ private:
+  const Door& door_;
+};
+
+}  // namespace
+
+std::vector<Ref<PopMenuButton>> FunctionButtons(int bId) {
+  std::vector<Ref<PopMenuButton>> buttons;
+  for (const Door& door : kDoors) {
+    if (door.bId == bId) buttons.push_back(New<DoorButton>(door));
+  }
+  return buttons;
+}
+
+}  // namespace game
