@@ -28,23 +28,8 @@ using server::BonDocument;
 
 constexpr int kHabitat = 2001, kField = 4001, kTower = 3001, kFence = 5064, kTree = 1001;
 
-BonDocument Record(int id, int bId, const char* place) {
-  return {{"mybId", id},    {"bId", bId},          {"bLevel", 1},          {"coordinate", place},
-          {"isConfirm", 1}, {"settlementDate", 0}, {"settlementMoney", 0}, {"inputcId", 0}};
-}
-
 class VillageTest : public kit::IslandTest {
  protected:
-  // An island with nothing but these.
-  void EnterWith(std::initializer_list<BonDocument> buildings) {
-    ChangePlayer([&](BonDocument player) {
-      BonDocument byId;
-      for (const BonDocument& building : buildings) byId.Set(building["mybId"].AsString(), building);
-      player.Set("mybuildings", byId);
-    });
-    MainData::role->mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
-    EnterIsland();
-  }
   Ref<TD_Building> Mine(int id) { return Me().mybuildings.Get(id); }
   bool Asked(const std::string& route) {
     auto asked = server.Asked();
@@ -77,7 +62,7 @@ TEST(VillageGrid, TheSearchWalksInASpiral) {
 }
 
 TEST_F(VillageTest, FreePlaces) {
-  EnterWith({Record(1, kHabitat, "10,10"), Record(2, kFence, "9,9")});
+  EnterWith({Building(1, kHabitat, "10,10"), Building(2, kFence, "9,9")});
   auto two = New<TD_Building>();
   two->bId = kField;
   CrashArray none;
@@ -96,8 +81,8 @@ TEST_F(VillageTest, FreePlaces) {
 }
 
 TEST_F(VillageTest, DepthAndFences) {
-  EnterWith({Record(1, kFence, "0,0"), Record(2, kField, "4,6"), Record(3, kFence, "3,3"),
-             Record(4, kFence, "4,3"), Record(5, kFence, "3,4"), Record(6, 5065, "5,3")});
+  EnterWith({Building(1, kFence, "0,0"), Building(2, kField, "4,6"), Building(3, kFence, "3,3"),
+             Building(4, kFence, "4,3"), Building(5, kFence, "3,4"), Building(6, 5065, "5,3")});
   auto z = [&](int id) { return View().getBuildingItembyMybid(id)->Owner().Z(); };
   EXPECT_NEAR(z(1), -44.4f, 0.001f);
   EXPECT_NEAR(z(2), -68, 0.001f);
@@ -231,7 +216,7 @@ TEST_F(VillageTest, CollectsGold) {
 }
 
 TEST_F(VillageTest, ClearsATree) {
-  EnterWith({Record(1, kTree, "19,19")});
+  EnterWith({Building(1, kTree, "19,19")});
   TapBuilding(kTree);
   TapMenu("ccqtjz铲除其他建筑");
   WaitForAnswer([&] { return Asked("manorcp/layout/dismantle"); });
@@ -250,7 +235,7 @@ TEST_F(VillageTest, ClearsATree) {
 }
 
 TEST_F(VillageTest, AFinishedBuildingWaitsForItsTap) {
-  BonDocument tower = Record(1, kTower, "19,19");
+  BonDocument tower = Building(1, kTower, "19,19");
   tower.Set("isConfirm", 0);
   tower.Set("bLevel", 0);
   tower.Set("finishDate", server::Now() + 300);
@@ -293,8 +278,8 @@ TEST_F(VillageTest, AMenuOpensAndCloses) {
 // --- what is earned ---
 
 TEST_F(VillageTest, DecorationsBesideAHabitatBringMore) {
-  EnterWith({Record(1, kHabitat, "10,10"), Record(2, 5003, "14,14"), Record(3, 5004, "9,11"),
-             Record(4, 5004, "15,14"), Record(5, kTree, "14,12")});
+  EnterWith({Building(1, kHabitat, "10,10"), Building(2, 5003, "14,14"), Building(3, 5004, "9,11"),
+             Building(4, 5004, "15,14"), Building(5, kTree, "14,12")});
   EXPECT_EQ(Mine(1)->influenceRatio, 2 + 3);
   auto move = Influmybuilding::getBuidMoveParam(*Mine(2), 30, 30);
   ASSERT_EQ(move.Count(), 1) << "the habitat that loses it";
@@ -303,7 +288,7 @@ TEST_F(VillageTest, DecorationsBesideAHabitatBringMore) {
 }
 
 TEST_F(VillageTest, GoldGrowsUpToTheCap) {
-  EnterWith({Record(1, kHabitat, "10,10")});
+  EnterWith({Building(1, kHabitat, "10,10")});
   Ref<TD_Building> habitat = Mine(1);
   habitat->SetMoney怪兽组每小时产量(100);
   habitat->influenceRatio = 15;

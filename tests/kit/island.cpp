@@ -43,6 +43,21 @@ void IslandTest::Reload() {
   WaitForAnswer([&] { return done; });
 }
 
+server::BonDocument IslandTest::Building(int mybId, int bId, const char* place) {
+  return {{"mybId", mybId}, {"bId", bId},          {"bLevel", 1},          {"coordinate", place},
+          {"isConfirm", 1}, {"settlementDate", 0}, {"settlementMoney", 0}, {"inputcId", 0}};
+}
+
+void IslandTest::EnterWith(std::initializer_list<server::BonDocument> buildings) {
+  ChangePlayer([&](server::BonDocument player) {
+    server::BonDocument byId;
+    for (const server::BonDocument& building : buildings) byId.Set(building["mybId"].AsString(), building);
+    player.Set("mybuildings", byId);
+  });
+  Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
+  EnterIsland();
+}
+
 void IslandTest::EnterIsland() {
   if (!MainData::role)
     SignIn();

@@ -25,6 +25,9 @@ class IslandTest : public ServerTest {
   // At the server. After signing in, call Reload to have the client see it.
   void ChangePlayer(const std::function<void(server::BonDocument player)>& change);
   void Reload();
+  // An island with nothing but these.
+  static server::BonDocument Building(int mybId, int bId, const char* place);
+  void EnterWith(std::initializer_list<server::BonDocument> buildings);
 
   game::FarmWorldView& View();
   game::GD_Role& Me();

@@ -160,6 +160,8 @@ void PopMenu::Hide(bool 斩立决) {
   Ptr<PopMenu> menu = std::exchange(instance, nullptr);
   isEditing = false;
   menu->Pulse(false);
+  if (Node* selected = Input::Selected(); selected && selected->IsBelow(&menu->Owner()))
+    Input::Select(nullptr);
   if (!斩立决) {
     if (menu->callback_OnClosed) menu->callback_OnClosed();
     while (menu->trsButtonGroup->ChildCount() > 0) {  // the buttons drop out of sight on their own

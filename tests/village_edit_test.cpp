@@ -1,0 +1,123 @@
+// Moving, placing and upgrading buildings.
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/buildings.h"
+#include "kit/island.h"
+#include "village/buildings/building_logic.h"
+#include "village/editing/create.h"
+#include "village/editing/level_up.h"
+#include "village/editing/move.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+constexpr int kHabitat = 2001, kField = 4001, kTower = 3001, kFence = 5064, kRose = 5001;
+
+class VillageEditTest : public kit::IslandTest {
+ protected:
+  // Where the middle of a cell is on the screen.
+  Vec2 Screen(int gx, int gy) {
+    return View().trsBuildingRoot->ToWorld(FarmWorldView::GridToWorld(gx, gy) - Vec2{0, 20});
+  }
+  void DragCells(int fromX, int fromY, int toX, int toY) {
+    Vec2 from = Screen(fromX, fromY), to = Screen(toX, toY);
+    Down(from);
+    for (int i = 1; i <= 8; ++i) Move(from + (to - from) * (float(i) / 8));
+    Up(to);
+    Frames(3);
+  }
+  std::string PlaceAtServer(int id) {
+    std::string place;
+    server.WithWorld([&](server::World& world) {
+      place = world.Player(Me().uId)["mybuildings"][Concat(id)]["coordinate"].AsString().str();
+    });
+    return place;
+  }
+};
+
+TEST_F(VillageEditTest, ABuildingFollowsTheFinger) {
+  EnterWith({Building(1, kField, "19,19"), Building(2, kTower, "24,19")});
+  TapBuilding(kField);
+  ASSERT_TRUE(Effect_BuildingMove::GetMover());
+  DragCells(19, 19, 16, 21);
+  SavePicture("village_move");
+  EXPECT_TRUE(Effect_BuildingMove::GetMover()->isDownAllow);
+  TapAt(Screen(12, 15));
+  WaitForAnswer([&] { return PlaceAtServer(1) == "16,21"; });
+  EXPECT_FALSE(PopMenu::instance);
+  EXPECT_FALSE(Effect_BuildingMove::GetMover());
+  WaitForAnswer([&] { return Me().mybuildings.Get(1)->GetGPos() == (Vec2{16, 21}); });
+
+  // On top of another one it goes back.
+  TapBuilding(kField);
+  DragCells(16, 21, 24, 20);
+  SavePicture("village_move_red");
+  EXPECT_FALSE(Effect_BuildingMove::GetMover()->isDownAllow);
+  TapAt(Screen(16, 26));
+  Frames(3);
+  EXPECT_EQ(View().getBuildingItembyMybid(1)->GetGridRect(true), (Rect{16, 21, 2, 2}));
+  EXPECT_EQ(PlaceAtServer(1), "16,21");
+}
+
+TEST_F(VillageEditTest, DecorationsArePlacedInAChain) {
+  EnterWith({Building(1, kHabitat, "19,19")});
+  int64_t gold = Me().money;
+  Ref<SD_Building> rose = MainData::sd_allseeds()->buidings_map().Get(kRose);
+  Action_Build::Build(rose, 18, 19);
+  Wait(1);
+  SavePicture("village_place");
+  ASSERT_TRUE(Effect_BuildingCreate::GetCreator());
+  TapMenu("qdxj确定新建");
+  WaitForAnswer([&] { return Me().money == gold - rose->price; });
+  Wait(1);
+  ASSERT_TRUE(Effect_BuildingCreate::GetCreator()) << "the next one is offered";
+  EXPECT_GT(Me().mybuildings.Get(1)->influenceRatio, 0);
+  TapMenu("qxxj取消新建");
+  Frames(3);
+  EXPECT_FALSE(Effect_BuildingCreate::GetCreator());
+  EXPECT_EQ(View().Buildings().size(), 2u);
+  EXPECT_EQ(Me().money, gold - rose->price);
+}
+
+TEST_F(VillageEditTest, AHabitatIsUpgraded) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 10); });
+  EnterWith({Building(1, kHabitat, "19,19")});
+  Me().mybuildings.Get(1)->settlementDate = MainData::ServerTimeInt();
+  Wait(1.2f);
+  TapBuilding(kHabitat);
+  TapMenu("sj升级");
+  Wait(0.5f);
+  SavePicture("village_info");
+  Tap("BuildingInfoUI/窗口/switcher/升级/升");
+  Wait(0.8f);
+  SavePicture("village_upgrade");
+  ASSERT_TRUE(Effect_BuildingLvUp::GetLevelup());
+  int64_t gold = Me().money;
+  TapMenu("qdsj确定升级");
+  WaitForAnswer([&] { return Me().money == gold - 1000; });
+  Wait(0.5f);
+  EXPECT_EQ(View().getBuildingItembyMybid(1)->curState, BuildingLogic::Base_STATE_升级时间槽);
+  EXPECT_EQ(Me().mybuildings.Get(1)->bLevel, 1);
+}
+
+TEST_F(VillageEditTest, ARowOfFencesTurns) {
+  EnterWith({Building(1, kFence, "18,20"), Building(2, kFence, "19,20"), Building(3, kFence, "20,20")});
+  TapBuilding(kFence);
+  TapMenu("xzzh选择整行");
+  Wait(0.8f);
+  EXPECT_EQ(View().activatedLine.size(), 2u);
+  TapMenu("zhxz整行旋转");
+  Frames(3);
+  SavePicture("village_row");
+  TapAt(Screen(14, 14));
+  WaitForAnswer([&] { return PlaceAtServer(3) == "18,22"; });
+  EXPECT_EQ(PlaceAtServer(1), "18,20");
+  EXPECT_EQ(PlaceAtServer(2), "18,21");
+}
+
+}  // namespace
+}  // namespace game
