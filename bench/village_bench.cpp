@@ -33,6 +33,7 @@ void MakePlayer() {
   seeds->__lazy = server::ReadTables(SOURCE_DIR "/server/tables");
   MainData::SetSd_allseeds(seeds);
   MainData::sd_allseeds2 = New<SD_AllSeeds2>();
+  MainData::LoginDay = MainData::ServerTimeInt();
   BonDocument buildings, pets;
   const int kinds[] = {1001, 1002, 5003, 5064, 5004, 1004, 5005, 1006};
   for (int i = 0; i < 400; ++i) {
