@@ -6,10 +6,16 @@
 #include <fstream>
 #include <set>
 
+#include "core/text/split.h"
+#include "data/player/enable.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
+#include "data/seeds/dungeons.h"
 #include "data/seeds/items.h"
 #include "data/seeds/pets.h"
+#include "data/seeds/skills.h"
+#include "data/seeds/talents.h"
+#include "data/seeds/tasks.h"
 #include "data_seeds_check.h"
 #include "kit/kit.h"
 
@@ -81,6 +87,127 @@ TEST(Tables, CropsGrowAndPetsHaveHomes) {
   std::set<int> races;
   for (const auto& habitat : seeds->habitats()) races.insert(habitat->petRace);
   for (const auto& pet : seeds->pet()) EXPECT_TRUE(races.contains(pet->pFamilyId)) << pet->pId;
+}
+
+bool HasPicture(const std::string& path) {
+  return std::filesystem::exists(Concat(BUILD_DIR "/content/", path, ".png"));
+}
+
+// What one list of stages names: areas, species, enemies, items.
+void CheckStages(SD_AllSeeds& seeds, const List<Ref<SD_DunDungeon>>& stages,
+                 const List<Ref<SD_DunEnemy>>& enemies) {
+  std::set<int> known;
+  for (const auto& enemy : enemies) {
+    SCOPED_TRACE(enemy->EnemyId);
+    EXPECT_TRUE(known.insert(enemy->EnemyId).second) << "twice";
+    EXPECT_TRUE(seeds.pet_map().Has(enemy->pId));
+    EXPECT_TRUE(seeds.skill_map().Has(enemy->JueZhaoId));
+  }
+  EXPECT_GT(stages.Count(), 0);
+  for (const auto& stage : stages) {
+    SCOPED_TRACE(stage->DunId);
+    EXPECT_EQ(stage->DunId / 100, stage->AreaId);
+    EXPECT_TRUE(seeds.identify_map().Has(stage->NameId)) << "no name";
+    EXPECT_TRUE(seeds.pet_map().Has(stage->HeroId));
+    std::set<int> places;
+    for (std::string_view text : Split(stage->Enemys, '|')) {
+      auto enemy = SplitInts(text, ',');
+      ASSERT_EQ(enemy.size(), 2u) << text;
+      EXPECT_TRUE(known.contains(enemy[0])) << text;
+      EXPECT_TRUE(enemy[1] >= 0 && enemy[1] < 9 && places.insert(enemy[1]).second) << text;
+    }
+    for (const SD_DunDrop& drop : SD_DunDrop::CreateListFromStr(stage->Drops)) {
+      EXPECT_TRUE(seeds.GiftStuff_map().Has(drop.sdId)) << drop.sdId;
+      EXPECT_LE(drop.min, drop.max);
+    }
+  }
+}
+
+TEST(Tables, StagesAreWhole) {
+  auto seeds = Seeds();
+  auto dungeons = seeds->Dungeon();
+  for (const auto& stages : {dungeons->dungeon, dungeons->dungeon1, dungeons->dungeon2}) {
+    CheckStages(*seeds, stages, dungeons->dunEnemy);
+    for (const auto& stage : stages) EXPECT_TRUE(seeds->dunArea_map().Has(stage->AreaId)) << stage->DunId;
+  }
+  for (const auto& area : dungeons->dunArea) {
+    EXPECT_TRUE(seeds->identify_map().Has(area->AreaId)) << area->AreaId;
+    EXPECT_TRUE(HasPicture(Concat("ui/fightbgs/", area->AreaId))) << area->AreaId;
+  }
+  CheckStages(*seeds, seeds->Furnace()->furnace, seeds->Furnace()->furnaceEnemy);
+  CheckStages(*seeds, seeds->gate()->dun, seeds->gate()->enemy);
+  for (const auto& door : seeds->Furnace()->furnaceDoor)
+    EXPECT_TRUE(seeds->furnaceDungeon_map().Has(door->AreaId * 100 + 1)) << door->AreaId;
+}
+
+TEST(Tables, ItemsCanBeSeen) {
+  auto seeds = Seeds();
+  for (const auto& item : seeds->GiftStuff()) {
+    EXPECT_TRUE(seeds->identify_map().Has(item->giftStuffId)) << item->giftStuffId;
+    EXPECT_TRUE(HasPicture(Concat("ui/giftstufficon/", item->giftStuffId))) << item->giftStuffId;
+  }
+}
+
+// Tasks name other things in short texts: "60012;building:2001", "dungeon:30101,30102".
+struct TaskTexts {
+  SD_AllSeeds& seeds;
+  std::set<int> tasks;
+  Enable features;
+
+  void Check(const String& texts) {
+    for (std::string_view text : SplitFilled(texts, ';')) {
+      size_t colon = text.find(':');
+      if (colon == text.npos) {
+        if (auto task = ParseInt(text)) EXPECT_TRUE(tasks.contains(*task)) << text;
+        continue;
+      }
+      std::string_view kind = text.substr(0, colon), rest = text.substr(colon + 1);
+      int first = ParseInt(rest.substr(0, rest.find_first_of("|,"))).value_or(0);
+      if (kind == "building") EXPECT_TRUE(seeds.buidings_map().Has(first)) << text;
+      if (kind == "pet" && rest[0] != '|') EXPECT_TRUE(seeds.pet_map().Has(first)) << text;
+      if (kind == "stuff") EXPECT_TRUE(seeds.GiftStuff_map().Has(first)) << text;
+      if (kind == "dungeon" || kind == "Dungeon") {
+        for (int id : SplitInts(rest, ',')) EXPECT_TRUE(seeds.dunDungeon_map_PT().Has(id)) << text;
+      }
+    }
+  }
+  void CheckFeature(const String& text) {
+    std::string_view name = text.view().substr(0, text.view().find(':'));
+    if (name == "Dungeon") return Check(text);
+    if (!name.empty()) EXPECT_TRUE(features.GetEnableInfoByName(name)) << name;
+  }
+  void CheckSpeakers(std::string_view dialogue) {
+    for (size_t mark; (mark = dialogue.find("${")) != dialogue.npos;) {
+      dialogue = dialogue.substr(mark + 2);
+      CheckSpeaker(ParseInt(dialogue.substr(0, dialogue.find_first_of("|}"))).value_or(0));
+    }
+  }
+  void CheckSpeaker(int id) {
+    EXPECT_TRUE(seeds.identify_map().Has(id) && HasPicture(Concat("ui/npc/", id))) << id;
+  }
+};
+
+TEST(Tables, TasksNameWhatThereIs) {
+  auto seeds = Seeds();
+  auto all = seeds->Mission();
+  TaskTexts texts{*seeds, {}, {}};
+  for (const auto& row : all->Mission) EXPECT_TRUE(texts.tasks.insert(row->mId).second) << row->mId;
+  for (const auto& row : all->MissionGuide) EXPECT_TRUE(texts.tasks.insert(row->mId).second) << row->mId;
+  for (const auto& row : all->Mission) {
+    SCOPED_TRACE(row->mId);
+    texts.CheckSpeaker(row->npcId);
+    for (const auto& text : {row->parent, row->condition, row->reward}) texts.Check(text);
+    texts.CheckFeature(row->enable);
+    for (const auto& text : {row->dialog, row->dialogEnd, row->Dundialog, row->DunDialogEnd})
+      texts.CheckSpeakers(text);
+  }
+  for (const auto& row : all->MissionGuide) {
+    SCOPED_TRACE(row->mId);
+    texts.Check(row->parent);
+    texts.Check(row->reward);
+    texts.CheckFeature(row->enable);
+    texts.CheckSpeakers(row->dialog);
+  }
 }
 
 TEST(Tables, SayWhereTheyAreBroken) {
