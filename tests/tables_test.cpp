@@ -158,14 +158,15 @@ struct TaskTexts {
     for (std::string_view text : SplitFilled(texts, ';')) {
       size_t colon = text.find(':');
       if (colon == text.npos) {
-        if (auto task = ParseInt(text)) EXPECT_TRUE(tasks.contains(*task)) << text;
+        auto task = ParseInt(text);
+        EXPECT_TRUE(!task || tasks.contains(*task)) << text;
         continue;
       }
       std::string_view kind = text.substr(0, colon), rest = text.substr(colon + 1);
       int first = ParseInt(rest.substr(0, rest.find_first_of("|,"))).value_or(0);
-      if (kind == "building") EXPECT_TRUE(seeds.buidings_map().Has(first)) << text;
-      if (kind == "pet" && rest[0] != '|') EXPECT_TRUE(seeds.pet_map().Has(first)) << text;
-      if (kind == "stuff") EXPECT_TRUE(seeds.GiftStuff_map().Has(first)) << text;
+      EXPECT_TRUE(kind != "building" || seeds.buidings_map().Has(first)) << text;
+      EXPECT_TRUE(kind != "pet" || rest[0] == '|' || seeds.pet_map().Has(first)) << text;
+      EXPECT_TRUE(kind != "stuff" || seeds.GiftStuff_map().Has(first)) << text;
       if (kind == "dungeon" || kind == "Dungeon") {
         for (int id : SplitInts(rest, ',')) EXPECT_TRUE(seeds.dunDungeon_map_PT().Has(id)) << text;
       }
@@ -174,7 +175,7 @@ struct TaskTexts {
   void CheckFeature(const String& text) {
     std::string_view name = text.view().substr(0, text.view().find(':'));
     if (name == "Dungeon") return Check(text);
-    if (!name.empty()) EXPECT_TRUE(features.GetEnableInfoByName(name)) << name;
+    EXPECT_TRUE(name.empty() || features.GetEnableInfoByName(name)) << name;
   }
   void CheckSpeakers(std::string_view dialogue) {
     for (size_t mark; (mark = dialogue.find("${")) != dialogue.npos;) {
