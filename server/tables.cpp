@@ -5,6 +5,8 @@
 #include <sstream>
 #include <vector>
 
+#include "server/boards.h"
+
 namespace server {
 namespace {
 
@@ -96,7 +98,9 @@ BonValue ReadRecord(const std::filesystem::path& file) {
 
 BonDocument ReadTables(const std::filesystem::path& folder) {
   std::vector<std::filesystem::path> files;
-  for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path());
+  for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+    if (entry.is_regular_file()) files.push_back(entry.path());
+  }
   // A record comes before the lists that go into it.
   std::sort(files.begin(), files.end(), [](const auto& a, const auto& b) {
     return std::pair(a.extension() != ".json", a) < std::pair(b.extension() != ".json", b);
@@ -111,6 +115,11 @@ BonDocument ReadTables(const std::filesystem::path& folder) {
     } else {
       tables.EnsureBonDocument(name.substr(0, dot)).Set(name.substr(dot + 1), value);
     }
+  }
+  for (const BonValue& map :
+       tables.GetBonDocument("Treasure", BonDocument()).GetBonArray("Map", BonArray())) {
+    std::string id = std::to_string(map.AsBonDocument().GetInt("MapId"));
+    map.AsBonDocument().Set("file", ReadBoard(folder / "boards" / (id + ".txt")));
   }
   return tables;
 }
