@@ -13,9 +13,12 @@
 #include "data/seeds/dungeons.h"
 #include "data/seeds/items.h"
 #include "data/seeds/pets.h"
+#include "data/seeds/rewards.h"
 #include "data/seeds/skills.h"
+#include "data/seeds/social.h"
 #include "data/seeds/talents.h"
 #include "data/seeds/tasks.h"
+#include "data/seeds/vip.h"
 #include "data_seeds_check.h"
 #include "kit/kit.h"
 
@@ -90,7 +93,7 @@ TEST(Tables, CropsGrowAndPetsHaveHomes) {
 }
 
 bool HasPicture(const std::string& path) {
-  return std::filesystem::exists(Concat(BUILD_DIR "/content/", path, ".png"));
+  return std::filesystem::exists(Concat(BUILD_DIR "/content/", ToLower(path), ".png"));
 }
 
 // What one list of stages names: areas, species, enemies, items.
@@ -132,7 +135,7 @@ TEST(Tables, StagesAreWhole) {
   }
   for (const auto& area : dungeons->dunArea) {
     EXPECT_TRUE(seeds->identify_map().Has(area->AreaId)) << area->AreaId;
-    EXPECT_TRUE(HasPicture(Concat("ui/fightbgs/", area->AreaId))) << area->AreaId;
+    EXPECT_TRUE(HasPicture(Concat("UI/FightBgs/", area->AreaId))) << area->AreaId;
   }
   CheckStages(*seeds, seeds->Furnace()->furnace, seeds->Furnace()->furnaceEnemy);
   CheckStages(*seeds, seeds->gate()->dun, seeds->gate()->enemy);
@@ -140,11 +143,107 @@ TEST(Tables, StagesAreWhole) {
     EXPECT_TRUE(seeds->furnaceDungeon_map().Has(door->AreaId * 100 + 1)) << door->AreaId;
 }
 
-TEST(Tables, ItemsCanBeSeen) {
+// The rows of a list or map: "pet", "Gem.Item".
+std::vector<BonDocument> Rows(const BonDocument& tables, std::string_view path) {
+  size_t dot = path.find('.');
+  const BonValue* found = tables.Find(path.substr(0, dot));
+  if (found && dot != path.npos) found = found->AsBonDocument().Find(path.substr(dot + 1));
+  std::vector<BonDocument> rows;
+  if (found && found->IsBonArray()) {
+    for (const BonValue& row : found->AsBonArray()) rows.push_back(row.AsBonDocument());
+  } else if (found) {
+    for (const BonElement& row : found->AsBonDocument()) rows.push_back(row.value.AsBonDocument());
+  }
+  return rows;
+}
+
+TEST(Tables, IdsAreUniqueAndCanBeSeen) {
+  struct {
+    const char *rows, *id;
+    int nameFrom = -1;  // its name is that of id + nameFrom
+    std::vector<const char*> pictures = {};
+  } lists[] = {
+      {"pet", "pId", 0, {"Monsters/", "UI/PetIcon/"}},
+      {"petfamily", "pFamilyId", 0},
+      {"Skill", "skillId", 0},
+      {"Tech", "techId", 0, {"UI/TechIcon/"}},
+      {"GiftStuff", "giftStuffId", 0, {"UI/GiftStuffIcon/"}},
+      {"GiftColor", "Color", 50100},
+      {"GiftLevel", "gLevel"},
+      {"Gift.Formula", "color", 50100},
+      {"Identify", "id"},
+      {"NPC", "npcId", 0, {"UI/NPC/"}},
+      {"Nation", "nationId"},
+      {"VipPrivilege", "vipLevel"},
+      {"DailyTarget.items", "index"},
+      {"DailyTarget.reward", "index"},
+      {"Mission.MissionAchievement", "mId"},
+      {"ladder", "ladderId", 0},
+      {"ladderLeague", "ladderId", 0},
+      {"escort.NPC", "Id", 0},
+      {"MagicSpace.NPC", "Id", 0},
+      {"MagicSpace.Items", "id"},
+      {"MagicSpace.CellFBPrice", "index"},
+      {"Breed.CellFBPrice", "index"},
+      {"Meditation.Items", "Id"},
+      {"Mine.Item", "mineId", 0, {"UI/GiftStuffIcon/"}},
+      {"Fruit.Item", "fruitId"},
+      {"Worship.Items", "wId"},
+  };
+  BonDocument tables = server::ReadTables(SOURCE_DIR "/server/tables");
   auto seeds = Seeds();
-  for (const auto& item : seeds->GiftStuff()) {
-    EXPECT_TRUE(seeds->identify_map().Has(item->giftStuffId)) << item->giftStuffId;
-    EXPECT_TRUE(HasPicture(Concat("ui/giftstufficon/", item->giftStuffId))) << item->giftStuffId;
+  for (const auto& list : lists) {
+    SCOPED_TRACE(list.rows);
+    std::set<int> ids;
+    for (const BonDocument& row : Rows(tables, list.rows)) {
+      int id = row.GetInt(list.id);
+      EXPECT_TRUE(ids.insert(id).second) << id << " twice";
+      EXPECT_TRUE(list.nameFrom < 0 || seeds->identify_map().Has(id + list.nameFrom)) << id << ": no name";
+      for (const char* folder : list.pictures) EXPECT_TRUE(HasPicture(Concat(folder, id))) << folder << id;
+    }
+    EXPECT_FALSE(ids.empty());
+  }
+}
+
+// Every reward in any table, wherever it stands.
+void CheckRewards(SD_AllSeeds& seeds, const BonValue& value, const ValueType& type) {
+  if (value.IsBonArray()) {
+    for (const BonValue& item : value.AsBonArray()) CheckRewards(seeds, item, *type.element);
+  } else if (value.IsBonDocument()) {
+    const Type* record = type.kind == Kind::Ref ? *type.target : nullptr;
+    for (const BonElement& entry : value.AsBonDocument()) {
+      SCOPED_TRACE(entry.name.str());
+      CheckRewards(seeds, entry.value, record ? *record->FindField(entry.name)->type : *type.element);
+      if (record != &TypeOf<SD_Reward>() || !entry.value.IsString()) continue;
+      int id = SplitInts(entry.value.AsString(), ',').at(0);
+      EXPECT_TRUE(entry.name != "pet" || seeds.pet_map().Has(id)) << id;
+      EXPECT_TRUE(entry.name != "stuff" || seeds.GiftStuff_map().Has(id)) << id;
+      EXPECT_TRUE(entry.name != "gem" || seeds.gem_map().Has(id)) << id;
+    }
+  }
+}
+
+TEST(Tables, RewardsAndMaterialsExist) {
+  auto seeds = Seeds();
+  for (const BonElement& table : server::ReadTables(SOURCE_DIR "/server/tables")) {
+    SCOPED_TRACE(table.name.str());
+    CheckRewards(*seeds, table.value, *TypeOf<SD_AllSeeds>().FindField(table.name)->type);
+  }
+  for (const auto& row : seeds->VipPrivilege()) {
+    for (const String& pet : SD_Reward().GetPetRewardList(row->vipReward))
+      EXPECT_TRUE(seeds->pet_map().Has(SplitInts(pet, ',').at(0))) << row->vipLevel;
+  }
+  for (const auto& row : seeds->Gift()->Formula) {
+    for (const char* key : {"HP", "PG", "PF", "FG", "FF", "JG", "JF"}) {
+      EXPECT_TRUE(HasPicture(Concat("UI/GiftIcon/", row->color < 10 ? "0" : "", row->color, key)))
+          << row->color << key;
+      for (const auto& item : row->GetStuffs(key).材料)
+        EXPECT_TRUE(seeds->GiftStuff_map().Has(item.id)) << item.id;
+    }
+  }
+  for (const auto& [id, boss] : seeds->gboss()->gboss_bosses) {
+    EXPECT_TRUE(seeds->pet_map().Has(boss->res_id)) << id;
+    EXPECT_TRUE(seeds->skill_map().Has(boss->JueZhaoId)) << id;
   }
 }
 
@@ -184,7 +283,7 @@ struct TaskTexts {
     }
   }
   void CheckSpeaker(int id) {
-    EXPECT_TRUE(seeds.identify_map().Has(id) && HasPicture(Concat("ui/npc/", id))) << id;
+    EXPECT_TRUE(seeds.identify_map().Has(id) && HasPicture(Concat("UI/NPC/", id))) << id;
   }
 };
 
