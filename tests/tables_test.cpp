@@ -10,6 +10,7 @@
 #include "data/player/enable.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
+#include "data/seeds/dragons.h"
 #include "data/seeds/dungeons.h"
 #include "data/seeds/items.h"
 #include "data/seeds/pets.h"
@@ -189,6 +190,9 @@ TEST(Tables, IdsAreUniqueAndCanBeSeen) {
       {"Mine.Item", "mineId", 0, {"UI/GiftStuffIcon/"}},
       {"Fruit.Item", "fruitId"},
       {"Worship.Items", "wId"},
+      {"dragon_venation", "vId"},
+      {"dragon_evolution", "pId", 0},
+      {"dragon_clone", "pId", 0},
   };
   BonDocument tables = server::ReadTables(SOURCE_DIR "/server/tables");
   auto seeds = Seeds();
@@ -244,6 +248,37 @@ TEST(Tables, RewardsAndMaterialsExist) {
   for (const auto& [id, boss] : seeds->gboss()->gboss_bosses) {
     EXPECT_TRUE(seeds->pet_map().Has(boss->res_id)) << id;
     EXPECT_TRUE(seeds->skill_map().Has(boss->JueZhaoId)) << id;
+  }
+}
+
+TEST(Tables, DragonsCanGrow) {
+  auto seeds = Seeds();
+  for (const auto& row : seeds->dragon_evolution()) {
+    SCOPED_TRACE(row->pId);
+    ASSERT_TRUE(seeds->pet_map().Has(row->pId) && seeds->pet_map().Has(row->pId + 1));
+    EXPECT_EQ(seeds->pet_map()[row->pId + 1]->age, seeds->pet_map()[row->pId]->age + 1);
+  }
+  for (const auto& row : seeds->dragon_clone()) {
+    SCOPED_TRACE(row->formula.view());
+    auto parts = Split(row->formula, '|');
+    ASSERT_EQ(parts.size(), 4u);
+    for (int parent : SplitInts(parts[0].substr(parts[0].find(':') + 1), ','))
+      EXPECT_TRUE(seeds->pet_map().Has(parent)) << parent;
+    for (int i : {1, 2}) EXPECT_TRUE(seeds->GiftStuff_map().Has(SplitInts(parts[size_t(i)], ':').at(0)));
+  }
+  for (const auto& dragon : seeds->pet()) {
+    if (!dragon->IsDragon()) continue;
+    SCOPED_TRACE(dragon->pId);
+    EXPECT_TRUE(seeds->GiftStuff_map().Has(dragon->Get血脉ID()));
+    for (const auto& node : seeds->dragon_venation()) {
+      auto gain = node->Get职业对应的增值对像(dragon->ZhiYeId, nullptr);
+      if (gain->key == "JueZhao")
+        EXPECT_TRUE(seeds->skill_map().Has(dragon->JueZhaoId + gain->value1 - 1)) << node->vId;
+      else if (gain->key == "BeiDong")
+        EXPECT_GE(SplitInts(dragon->BeiDong, ',').size(), size_t(gain->value1)) << node->vId;
+      else
+        EXPECT_NE(gain->GetText(), "无法识别的字段") << node->vId;
+    }
   }
 }
 
