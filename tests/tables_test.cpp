@@ -5,6 +5,7 @@
 
 #include <fstream>
 #include <set>
+#include <sstream>
 
 #include "core/text/split.h"
 #include "data/player/enable.h"
@@ -15,6 +16,7 @@
 #include "data/seeds/items.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/rewards.h"
+#include "data/seeds/server_config.h"
 #include "data/seeds/skills.h"
 #include "data/seeds/social.h"
 #include "data/seeds/talents.h"
@@ -39,6 +41,28 @@ TEST(Tables, FitTheirClasses) {
     FindFaults(table.value, *field->type, table.name.str(), faults);
   }
   for (const std::string& fault : faults) ADD_FAILURE() << fault;
+}
+
+TEST(Tables, ConfigurationFitsItsClass) {
+  std::ifstream file(SOURCE_DIR "/server/config.json");
+  std::stringstream text;
+  text << file.rdbuf();
+  std::vector<std::string> faults;
+  BonDocument config = BonDocument::FromJsonString(text.str());
+  for (const BonElement& entry : config) {
+    const Field* field = TypeOf<SD_AllSeeds2>().FindField(entry.name);
+    ASSERT_TRUE(field) << entry.name.str();
+    FindFaults(entry.value, *field->type, entry.name.str(), faults);
+  }
+  for (const std::string& fault : faults) ADD_FAILURE() << fault;
+
+  // What the client waits for, each with a price for going on at once.
+  std::set<std::string> waits;
+  for (const BonValue& row : config.GetBonArray("TimeFBPrice"))
+    waits.insert(row.AsBonDocument().GetString("type").str());
+  for (const char* type : {"build", "feed", "radar", "arena", "hunt", "plant", "trade", "rob", "escort",
+                           "magicspace", "mine", "breed", "treasure", "pettrade"})
+    EXPECT_TRUE(waits.contains(type)) << type;
 }
 
 Ref<SD_AllSeeds> Seeds() {
