@@ -28,6 +28,18 @@ TweenHandle FadeTint(Graphic* graphic, float alpha, float seconds) {
       .Start();
 }
 
+TweenHandle GlideTo(ScrollView* view, Vec2 place, bool stayFree) {
+  view->movement = Movement::Free;
+  Ptr<ScrollView> moved = view;
+  return Tween(view->content.Get(), 0.5f)
+      .Position(place)
+      .Easing(Ease::QuintOut)
+      .Then([moved, stayFree] {
+        if (moved && !stayFree) moved->movement = Movement::Elastic;
+      })
+      .Start();
+}
+
 void ListViewNotFixed::Started() {
   content = scrollRect->content;
   viewport = scrollRect->viewport ? scrollRect->viewport : Ptr<Node>(&scrollRect->Owner());
@@ -98,17 +110,14 @@ void ListViewNotFixed::MakeShowItemGoTween() {
   int index = dataSource.IndexOf(showData.Get());
   showData = nullptr;
   if (index < 1) return;
-  scrollRect->movement = Movement::Free;
   DestroyShowItemGoTween();
   Vec2 all = content->Size(), view = viewport->Size();
   float length = isHorizontal ? all.x : all.y, seen = isHorizontal ? view.x : view.y;
   float target = (float(index) + 0.5f) * length / float(dataSource.Count()) - 0.5f * seen;
   if (!showDataFreeMode) target = std::min(target, length - seen);
   if (target <= 0) return;
-  showItemGoTween = Tween(content.Get(), 0.5f)
-                        .Position(isHorizontal ? Vec2{target, 0} : Vec2{0, target})
-                        .Easing(Ease::QuintOut)
-                        .Start();
+  showItemGoTween =
+      GlideTo(scrollRect.Get(), isHorizontal ? Vec2{target, 0} : Vec2{0, target}, showDataFreeMode);
 }
 
 void ListViewNotFixed::DestroyScrollBarGoTween() {

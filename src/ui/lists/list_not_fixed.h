@@ -46,6 +46,9 @@ class ListViewNotFixed : public Component, public HandlesDrag {
 void DestroyRows(Node* content, int keep);  // the last ones first
 ListViewItem* FindRow(const Node* list, const Object* data);
 void UnbindRows(const Node* list);
+// Moves the content there. The view gives way beyond its ends only meanwhile, unless `stayFree`: rows that
+// are removed later must not leave an empty view behind.
+TweenHandle GlideTo(ScrollView* view, Vec2 place, bool stayFree);
 TweenHandle FadeTint(Graphic* graphic, float alpha, float seconds);
 
 }  // namespace game

@@ -96,10 +96,8 @@ ListViewItem* ListView::GetItemByData(Object* data) {
 }
 
 void ListView::Empty() {
-  if (content->ChildCount() > 0) {
-    DestroyRows(content.Get(), 0);
-    items.clear();
-  }
+  DestroyRows(content.Get(), 0);
+  items.clear();
   SetLength(content.Get(), 0);
 }
 
@@ -167,15 +165,12 @@ void ListView::MakeShowItemGoTween() {
   int index = dataSource.IndexOf(showData.Get());
   showData = nullptr;
   if (index < 1) return;
-  scrollRect->movement = Movement::Free;
   DestroyShowItemGoTween();
   float length = Along(content->Size()), view = Along(viewport->Size());
   float target = (float(index) + 0.5f) * length / float(dataSource.Count()) - 0.5f * view;
   if (!showDataFreeMode) target = target < 0 ? 0 : std::min(target, length - view);
-  showItemGoTween = Tween(content.Get(), 0.5f)
-                        .Position(isHorizontal ? Vec2{-target, 0} : Vec2{0, target})
-                        .Easing(Ease::QuintOut)
-                        .Start();
+  showItemGoTween =
+      GlideTo(scrollRect.Get(), isHorizontal ? Vec2{-target, 0} : Vec2{0, target}, showDataFreeMode);
 }
 
 void ListView::DestroyShowItemGoTween() {

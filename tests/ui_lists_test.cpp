@@ -1,0 +1,157 @@
+// Lists and pages with data that changes while the player holds, throws and taps them.
+#include <set>
+
+#include "core/root/static_root.h"
+#include "engine/draw/text.h"
+#include "engine/template/template.h"
+#include "tests/kit/kit.h"
+#include "ui/lists/custom_area_view.h"
+#include "ui/lists/grid_page_view.h"
+#include "ui/lists/grid_page_view_iii.h"
+#include "ui/lists/list_dialog.h"
+#include "ui/lists/list_not_fixed.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/widgets/dragable.h"
+
+using namespace game;
+
+namespace {
+
+class Thing : public ListViewItemDataDirtyable {
+  TYPE(Thing, ListViewItemDataDirtyable)
+  Thing() = default;
+  explicit Thing(int number, float height = 0) : number(number), height(height) {}
+  int number = 0;
+  float height = 0;  // of its row, where rows have their own
+};
+REGISTER(Thing, "test.Thing")
+
+int bound, tapped;
+
+class ThingRow : public ListRow<Thing> {
+  TYPE(ThingRow, ListViewItem)
+  FIELD(label, Ptr<Text>);
+  ACTION(Tapped) { tapped = data->number; }
+  void Refresh() override {
+    ++bound;
+    label->SetText(std::to_string(data->number));
+    if (data->height > 0) Owner().SetSize({Owner().Size().x, data->height});
+  }
+};
+REGISTER(ThingRow, "test.ThingRow")
+
+List<Ref<Thing>> Things(int count) {
+  auto things = List<Ref<Thing>>::NewEmpty();
+  for (int i = 0; i < count; ++i) things.Add(New<Thing>(i));
+  return things;
+}
+
+class ListTest : public kit::ScreenTest {
+ protected:
+  ListTest() { bound = tapped = -1; }
+  // What the player can read, from the top left on.
+  std::string Seen(std::string_view list) {
+    std::string seen;
+    Rect view = Find(list)->WorldRect();
+    for (auto* text : Find(list)->GetAllBelow<Text>()) {
+      Rect part = text->Owner().WorldRect().Intersect(view);
+      if (part.w > 1 && part.h > 1) seen += text->GetText().str() + " ";
+    }
+    return seen;
+  }
+};
+
+// Five rows of 100 are in view.
+constexpr const char* kColumn =
+    "root: size=600,600\n"
+    "  list: VerticalList size=300,500 spacing=0 padding=0 itemSeed=../row\n"
+    "  row: ThingRow active=off size=300,100\n"
+    "    content: Image anchor=fill touchable=on onClick=Tapped\n"
+    "      label: Text size=80,40\n";
+
+}  // namespace
+
+TEST_F(ListTest, RowsFollowTheirData) {
+  OpenText(kColumn);
+  auto* list = Get<ListView>("list");
+  auto things = Things(1000);
+  bound = 0;
+  list->SetDataSource(things);
+  Frames(2);
+  EXPECT_EQ(Seen("list"), "0 1 2 3 4 ");
+  EXPECT_LE(Find("list/content")->ChildCount(), 7) << "rows out of view are not made";
+  Frames(5);
+  EXPECT_LE(bound, 6) << "what has not changed is not bound again";
+
+  things[1]->number = 77;
+  things[1]->SetDirty(true);
+  things[2] = New<Thing>(88);
+  things.RemoveAt(0);
+  Frames(1);
+  EXPECT_EQ(Seen("list"), "77 88 3 4 5 ");
+  things.Data().resize(2);
+  Frames(2);
+  EXPECT_EQ(Seen("list"), "77 88 ");
+  things.Clear();
+  Frames(2);
+  EXPECT_EQ(Find("list/content")->ChildCount(), 0);
+  things.Add(New<Thing>(5));
+  Frames(1);
+  EXPECT_EQ(Seen("list"), "5 ");
+  list->SetDataSource(nullptr);
+  Frames(2);
+  EXPECT_EQ(Seen("list"), "");
+}
+
+TEST_F(ListTest, AListScrollsToAnObjectAndNeverStaysBeyondItsEnd) {
+  OpenText(kColumn);
+  auto* list = Get<ListView>("list");
+  auto things = Things(20);
+  list->SetDataSource(things);
+  list->ShowData(things[10].Get());
+  Wait(0.7f);
+  EXPECT_NEAR(Find("list/content")->Position().y, 800, 0.5f);
+  list->ShowData(things[19].Get());
+  Wait(0.7f);
+  EXPECT_NEAR(Find("list/content")->Position().y, 1500, 0.5f);
+  things.Data().resize(7);
+  Wait(1);
+  EXPECT_EQ(Seen("list"), "2 3 4 5 6 ") << "the rest of the rows was taken away";
+}
+
+TEST_F(ListTest, ARowIsTappedOrScrolledNeverBoth) {
+  OpenText(kColumn);
+  Get<ListView>("list")->SetDataSource(Things(30));
+  Frames(1);
+  TapAt({0, -100});
+  EXPECT_EQ(tapped, 3);
+  tapped = -1;
+  DragAt({0, -100}, {0, 110});
+  EXPECT_EQ(tapped, -1);
+  Wait(3);
+  TapAt({0, -300});  // a row that lies below the list's edge
+  EXPECT_EQ(tapped, -1);
+}
+
+TEST_F(ListTest, AListMayLoseItsRowsUnderTheFinger) {
+  OpenText(kColumn);
+  auto* list = Get<ListView>("list");
+  auto things = Things(30);
+  list->SetDataSource(things);
+  Frames(1);
+  Down({0, 0});
+  things.Clear();
+  Frames(2);
+  Up({0, 0});
+  EXPECT_EQ(tapped, -1);
+  list->SetDataSource(Things(30));
+  Frames(1);
+  Down({0, 0});
+  Move({0, 40});
+  Find("list")->SetActive(false);
+  Move({0, 80});
+  Find("list")->SetActive(true);
+  Up({0, 80});
+  Wait(1);
+  EXPECT_EQ(Seen("list"), "0 1 2 3 4 ");
+}
