@@ -155,3 +155,98 @@ TEST_F(ListTest, AListMayLoseItsRowsUnderTheFinger) {
   Wait(1);
   EXPECT_EQ(Seen("list"), "0 1 2 3 4 ");
 }
+
+// 5 columns and 3 rows of 100 fit on a page of 600 by 400.
+constexpr const char* kPages =
+    "root: size=800,600\n"
+    "  pages: Image ScrollView Mask GridPageView size=600,400 touchable=on vertical=off scrollRect=. "
+    "pageSeed=../page itemSeed=../cell pageInfo=../info\n"
+    "    content: HorizontalGroup anchor=0,0,0,1 pivot=0,0.5\n"
+    "  page: GridGroup active=off size=100,100 spacing=10,10\n"
+    "  cell: ThingRow active=off size=100,100\n"
+    "    content: Image anchor=fill touchable=on onClick=Tapped\n"
+    "      label: Text size=80,40\n"
+    "  info: Text at=0,-250 size=80,40\n"
+    "  next: Image Button Button_NextPage at=200,-250 size=60,60 onClick=Clicked gridPageView=../pages\n"
+    "  before: Image Button Button_PrePage at=-200,-250 size=60,60 onClick=Clicked gridPageView=../pages\n";
+
+TEST_F(ListTest, PagesTurnByButtonsDragsAndFlicks) {
+  OpenText(kPages);
+  auto* pages = Get<GridPageView>("pages");
+  auto things = Things(31);
+  pages->SetDataSource(things);
+  Frames(2);
+  EXPECT_EQ(TextOf("info"), "1/3");
+  EXPECT_EQ(Seen("pages"), "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 ");
+  Vec2 cell = pages->GetItem(21)->Owner().Position();
+  EXPECT_EQ(cell, (Vec2{134, -150}));
+  DoubleTap("next");
+  Wait(0.7f);
+  EXPECT_EQ(TextOf("info"), "3/3");
+  EXPECT_EQ(Seen("pages"), "30 ");
+  DoubleTap("next");  // there is no fourth one
+  Tap("before");
+  Wait(0.7f);
+  EXPECT_EQ(TextOf("info"), "2/3");
+
+  struct {
+    const char* what;
+    Vec2 way;
+    float rest;
+    const char* page;
+  } drags[] = {{"a short drag comes back", {-100, 0}, 0.5f, "2/3"},
+               {"more than half a page turns it", {-440, 0}, 0.5f, "3/3"},
+               {"a flick turns it", {120, 0}, 0, "2/3"},
+               {"a flick beyond the first page", {200, 0}, 0, "1/3"},
+               {"", {200, 0}, 0, "1/3"}};
+  for (auto& [what, way, rest, page] : drags) {
+    Vec2 from = way * -0.5f;
+    Down(from);
+    for (int i = 1; i <= 4; ++i) Move(from + way * (float(i) / 4));
+    Wait(rest);
+    Up(from + way);
+    Wait(0.7f);
+    EXPECT_EQ(TextOf("info"), page) << what;
+  }
+  TapAt({-232 + 18, 125 - 25});
+  EXPECT_EQ(tapped, 0);
+}
+
+TEST_F(ListTest, PagesShrinkWithTheirData) {
+  OpenText(kPages);
+  auto* pages = Get<GridPageView>("pages");
+  auto things = Things(31);
+  pages->SetDataSource(things);
+  Frames(1);
+  pages->SetLastPage();
+  Wait(0.7f);
+  things.Data().resize(15);
+  Wait(0.7f);
+  EXPECT_EQ(TextOf("info"), "1/1");
+  EXPECT_EQ(Seen("pages"), "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 ");
+  things.Clear();
+  Frames(2);
+  EXPECT_EQ(TextOf("info"), "1/1");
+  Tap("next");
+  Tap("before");
+  things.Add(New<Thing>(8));
+  Wait(0.7f);
+  EXPECT_EQ(Seen("pages"), "8 ");
+  EXPECT_EQ(TextOf("info"), "1/1");
+}
+
+TEST_F(ListTest, ASecondFingerDoesNotTurnThePageThatTheFirstOneHolds) {
+  OpenText(kPages);
+  Get<GridPageView>("pages")->SetDataSource(Things(45));
+  Frames(1);
+  Down({100, 0}, 0);
+  Move({50, 0}, 0);
+  Move({0, 0}, 0);
+  float held = Find("pages/content")->Position().x;
+  DragAt({200, 50}, {-100, 50}, 1);
+  Wait(0.5f);
+  EXPECT_NEAR(Find("pages/content")->Position().x, held, 1);
+  Up({0, 0}, 0);
+  Wait(0.7f);
+  EXPECT_EQ(TextOf("info"), "1/3");
+}

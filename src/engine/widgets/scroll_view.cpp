@@ -142,7 +142,7 @@ static float Stretched(float beyond, float length) {
 }
 
 void ScrollView::OnDrag(PointerEvent* event) {
-  if (!dragging_ || event->id != finger_ || !content || !viewport) return;
+  if (!dragging_ || IsHeldByOther(event) || !content || !viewport) return;
   Vec2 move = viewport->ToLocal(event->World()) - grip_;
   if (!horizontal) move.x = 0;
   if (!vertical) move.y = 0;
@@ -157,7 +157,7 @@ void ScrollView::OnDrag(PointerEvent* event) {
 }
 
 void ScrollView::OnEndDrag(PointerEvent* event) {
-  if (event->id == finger_) dragging_ = false;
+  if (!IsHeldByOther(event)) dragging_ = false;
 }
 
 void ScrollView::OnScroll(PointerEvent* event) {

@@ -49,6 +49,8 @@ class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
   Vec2 velocity;  // of the content, units a second; may be set
   void StopMovement() { velocity = {}; }
   bool IsDragging() const { return dragging_; }
+  // Such a finger's drag means nothing to the lists that move the content, either.
+  bool IsHeldByOther(const PointerEvent* event) const { return dragging_ && event->id != finger_; }
 
   // How far it is scrolled: 0,0 shows the lower left corner of the content, 1,1 the upper right one.
   Vec2 ScrolledPart() const;

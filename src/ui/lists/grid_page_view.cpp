@@ -129,12 +129,14 @@ void GridPageView::GoToCurPage() {
                 .Start();
 }
 
-void GridPageView::OnBeginDrag(PointerEvent*) {
+void GridPageView::OnBeginDrag(PointerEvent* event) {
+  if (scrollRect->IsHeldByOther(event)) return;
   ClearGoTween();
   scrollRect->movement = Movement::Elastic;
 }
 
-void GridPageView::OnEndDrag(PointerEvent*) {
+void GridPageView::OnEndDrag(PointerEvent* event) {
+  if (scrollRect->IsHeldByOther(event)) return;
   float width = viewport->Size().x, speed = scrollRect->velocity.x;
   int page = width > 0 ? int((0.5f * width - content->Position().x) / width) : 0;
   if (std::abs(speed) > 500) page += speed > 0 ? -1 : 1;

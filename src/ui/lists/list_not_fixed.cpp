@@ -127,7 +127,8 @@ void ListViewNotFixed::DestroyShowItemGoTween() {
   Tween::Stop(std::exchange(showItemGoTween, {}));
 }
 
-void ListViewNotFixed::OnBeginDrag(PointerEvent*) {
+void ListViewNotFixed::OnBeginDrag(PointerEvent* event) {
+  if (scrollRect->IsHeldByOther(event)) return;
   if (!scrollbar) return;
   DestroyShowItemGoTween();
   scrollRect->movement = Movement::Elastic;
@@ -135,7 +136,8 @@ void ListViewNotFixed::OnBeginDrag(PointerEvent*) {
   scrollBarGoTween = FadeTint(scrollbar.Get(), 1, 0.1f);
 }
 
-void ListViewNotFixed::OnEndDrag(PointerEvent*) {
+void ListViewNotFixed::OnEndDrag(PointerEvent* event) {
+  if (scrollRect->IsHeldByOther(event)) return;
   if (!scrollbar) return;
   DestroyScrollBarGoTween();
   scrollBarGoTween = FadeTint(scrollbar.Get(), 0, 0.5f);

@@ -185,7 +185,8 @@ void ListView::FadeScrollbar(float alpha, float seconds) {
   scrollBarGoTween = FadeTint(scrollbar.Get(), alpha, seconds);
 }
 
-void ListView::OnBeginDrag(PointerEvent*) {
+void ListView::OnBeginDrag(PointerEvent* event) {
+  if (scrollRect->IsHeldByOther(event)) return;
   if (开启小助手按格走) {
     isDrag_小助手按格走 = true;
     Tween::Stop(std::exchange(goTween小助手按格走, {}));
@@ -196,7 +197,8 @@ void ListView::OnBeginDrag(PointerEvent*) {
   FadeScrollbar(1, 0.1f);
 }
 
-void ListView::OnEndDrag(PointerEvent*) {
+void ListView::OnEndDrag(PointerEvent* event) {
+  if (scrollRect->IsHeldByOther(event)) return;
   if (开启小助手按格走) {
     isDrag_小助手按格走 = false;
     isTouch_小助手按格走 = true;
