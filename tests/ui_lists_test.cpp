@@ -250,3 +250,89 @@ TEST_F(ListTest, ASecondFingerDoesNotTurnThePageThatTheFirstOneHolds) {
   Wait(0.7f);
   EXPECT_EQ(TextOf("info"), "1/3");
 }
+
+TEST_F(ListTest, PagesOfFixedCellsAndTheirDots) {
+  std::string text =
+      "root: size=800,600\n"
+      "  frame: Image Mask size=400,300 pivot=0,1\n"
+      "    grid: GridPageViewIII pivot=0,1 anchor=0,1,0,1 size=0,0 ShowPageText=../../info "
+      "BtnLeft=../../left "
+      "BtnRight=../../right togglePoints=../../dots\n";
+  for (int i = 0; i < 40; ++i) text += Concat("      c", i, ": size=60,60 anchor=0,1,0,1 pivot=0,1\n");
+  text +=
+      "  info: Text at=0,-250 size=80,40\n"
+      "  left: Image Button at=-200,-250 size=60,60\n"
+      "  right: Image Button at=200,-250 size=60,60\n"
+      "  dots: TogglePoints\n    dot: Image Toggle size=20,20\n";
+  OpenText(text);
+  EXPECT_EQ(Find("c10")->Position(), (Vec2{570, -50}));
+  auto dots = [&] {
+    std::string shown;
+    for (Node* dot : Find("dots")->Children()) shown += dot->Get<Toggle>()->IsOn() ? 'o' : '.';
+    return shown + " " + TextOf("info");
+  };
+  EXPECT_EQ(dots(), "o.... 1/5");
+  Tap("right");
+  Wait(0.3f);
+  EXPECT_EQ(dots(), ".o... 2/5");
+  EXPECT_TRUE(Sees("c9"));
+  EXPECT_FALSE(Sees("c8"));
+  DoubleTap("right");
+  Wait(0.3f);
+  EXPECT_EQ(dots(), "...o. 4/5");
+  EXPECT_TRUE(Sees("c27"));
+  for (int i = 0; i < 3; ++i) DoubleTap("left");
+  Wait(0.3f);
+  EXPECT_EQ(dots(), "o.... 1/5");
+  EXPECT_TRUE(Sees("c0"));
+}
+
+constexpr const char* kUneven =
+    "root: size=600,600\n"
+    "  list: Image ScrollView Mask ListViewNotFixed size=300,300 touchable=on scrollRect=. itemSeed=../row "
+    "spacing=10 padding=0,5,0,5 %\n"
+    "    content: anchor=0,1,0,1 pivot=0,1 size=300,300\n"
+    "  row: ThingRow active=off size=100,100 anchor=0,1,0,1\n"
+    "    content: Image anchor=fill\n"
+    "      label: Text size=30,20\n";
+
+TEST_F(ListTest, RowsOfDifferentHeightsStandBelowEachOther) {
+  std::string text = kUneven;
+  OpenText(text.replace(text.find('%'), 1, "horizontal=off"));
+  auto* list = Get<ListViewNotFixed>("list");
+  List<Ref<Thing>> things{New<Thing>(0, 40.f), New<Thing>(1, 80.f), New<Thing>(2, 40.f)};
+  list->SetDataSource(things);
+  Frames(2);
+  Node* content = Find("list/content");
+  EXPECT_EQ(content->Size().y, 190);
+  float top = content->WorldRect().Top();
+  const float starts[] = {5, 55, 145};
+  for (int i = 0; i < 3; ++i) EXPECT_NEAR(top - content->Child(i)->WorldRect().Top(), starts[i], 0.01f);
+  EXPECT_NEAR(content->Child(0)->WorldRect().w, 300, 0.01f);
+  for (int i = 3; i < 20; ++i) things.Add(New<Thing>(i, 50.f));
+  Frames(2);
+  EXPECT_TRUE(list->已经同步());
+  list->ShowData(things[19].Get());
+  Wait(1);
+  EXPECT_TRUE(Seen("list").ends_with("18 19 ")) << Seen("list");
+  things.Data().resize(2);
+  Wait(1);
+  EXPECT_EQ(Seen("list"), "0 1 ");
+}
+
+TEST_F(ListTest, RowsOfDifferentWidthsScrollSideways) {
+  std::string text = kUneven;
+  OpenText(text.replace(text.find('%'), 1, "isHorizontal=on"));
+  auto* list = Get<ListViewNotFixed>("list");
+  auto things = Things(12);
+  list->SetDataSource(things);
+  Frames(2);
+  EXPECT_EQ(Seen("list"), "0 1 2 ");
+  list->ShowData(things[11].Get());
+  Wait(1);
+  EXPECT_EQ(Seen("list"), "9 10 11 ");
+  DragAt({-100, 0}, {100, 0});
+  Wait(2);
+  EXPECT_NE(Seen("list"), "9 10 11 ");
+  EXPECT_NE(Seen("list"), "");
+}

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/input/input.h"
-#include "engine/tween/tween.h"
 
 namespace game {
 
@@ -94,13 +93,18 @@ void GridPageViewIII::UpdateView() {
   Node* parent = Owner().Parent();
   if (!parent) return;
   Vec2 target = parent->WorldPosition() - Vec2{PageSize(this).x * float(page), 0};
-  if (std::abs(Owner().WorldPosition().x - target.x) > 10) Tween(this, 0.2f).WorldPosition(target).Start();
+  Tween::Stop(std::exchange(goTween, {}));
+  if (std::abs(Owner().WorldPosition().x - target.x) > 10)
+    goTween = Tween(this, 0.2f).WorldPosition(target).Start();
 }
 
 void GridPageViewIII::Frame() {
   if (ColumnCount != oldColumnCount || RowCount != oldRowCount) UpdateRect();
-  if (Input::PointerWentDown()) MounseDownX = Owner().WorldPosition().x;
-  if (!Input::PointerWentUp()) return;
+  if (Input::PointerWentDown()) {
+    MounseDownX = Owner().WorldPosition().x;
+    isSwipe = !Tween::IsRunning(goTween);  // else it is the page that moves, not the finger
+  }
+  if (!Input::PointerWentUp() || !isSwipe) return;
   float way = MounseDownX - Owner().WorldPosition().x;
   MounseDownX = 0;
   if (std::abs(way) <= 40) return;

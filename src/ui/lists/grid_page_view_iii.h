@@ -3,6 +3,7 @@
 
 #include "core/game.h"
 #include "engine/draw/text.h"
+#include "engine/tween/tween.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"
 
@@ -52,6 +53,8 @@ class GridPageViewIII : public Component {
   int oldColumnCount = 0, oldRowCount = 0;
   float CellSpacingX = 0, CellSpacingY = 0;
   float MounseDownX = 0;
+  bool isSwipe = false;
+  TweenHandle goTween;
 };
 
 }  // namespace game

@@ -91,7 +91,7 @@ void ListViewNotFixed::LayOut() {
       node->SetLocalPosition({padding.left + 0.5f * view.x, -0.5f * length - at});
       node->SetSize({view.x - padding.left - padding.right, length});
     }
-    float scrolled = isHorizontal ? content->Position().x : content->Position().y;
+    float scrolled = isHorizontal ? -content->Position().x : content->Position().y;
     bool seen = at <= scrolled + (isHorizontal ? view.x : view.y) && at + length >= scrolled;
     if (row && row->content) row->content->SetActive(seen);
     if (row && i < dataSource.Count()) RebindRow(row, dataSource[i]);
@@ -117,7 +117,7 @@ void ListViewNotFixed::MakeShowItemGoTween() {
   if (!showDataFreeMode) target = std::min(target, length - seen);
   if (target <= 0) return;
   showItemGoTween =
-      GlideTo(scrollRect.Get(), isHorizontal ? Vec2{target, 0} : Vec2{0, target}, showDataFreeMode);
+      GlideTo(scrollRect.Get(), isHorizontal ? Vec2{-target, 0} : Vec2{0, target}, showDataFreeMode);
 }
 
 void ListViewNotFixed::DestroyScrollBarGoTween() {
