@@ -1,6 +1,4 @@
 // Lists and pages with data that changes while the player holds, throws and taps them.
-#include <set>
-
 #include "core/root/static_root.h"
 #include "engine/draw/text.h"
 #include "engine/template/template.h"
@@ -66,7 +64,7 @@ constexpr const char* kColumn =
     "root: size=600,600\n"
     "  list: VerticalList size=300,500 spacing=0 padding=0 itemSeed=../row\n"
     "  row: ThingRow active=off size=300,100\n"
-    "    content: Image anchor=fill touchable=on onClick=Tapped\n"
+    "    content: Image Button anchor=fill onClick=Tapped\n"
     "      label: Text size=80,40\n";
 
 }  // namespace
@@ -164,7 +162,7 @@ constexpr const char* kPages =
     "    content: HorizontalGroup anchor=0,0,0,1 pivot=0,0.5\n"
     "  page: GridGroup active=off size=100,100 spacing=10,10\n"
     "  cell: ThingRow active=off size=100,100\n"
-    "    content: Image anchor=fill touchable=on onClick=Tapped\n"
+    "    content: Image Button anchor=fill onClick=Tapped\n"
     "      label: Text size=80,40\n"
     "  info: Text at=0,-250 size=80,40\n"
     "  next: Image Button Button_NextPage at=200,-250 size=60,60 onClick=Clicked gridPageView=../pages\n"
@@ -335,4 +333,172 @@ TEST_F(ListTest, RowsOfDifferentWidthsScrollSideways) {
   Wait(2);
   EXPECT_NE(Seen("list"), "9 10 11 ");
   EXPECT_NE(Seen("list"), "");
+}
+
+TEST_F(ListTest, AChatStaysAtTheBottomUntilThePlayerReadsOlderMessages) {
+  OpenText(
+      "root: size=600,600\n"
+      "  list: Image ScrollView Mask ListViewDialog size=300,300 touchable=on horizontal=off itemSeed=../row "
+      "ListViewRect=. 底部对话加载模式切换=on obj_Tips=../tips\n"
+      "    content: VerticalGroup anchor=0,0,1,0 pivot=0.5,0 size=0,0 childAlign=top\n"
+      "  row: ThingRow active=off size=300,60\n"
+      "    content: Image anchor=fill\n"
+      "      label: Text size=30,20\n"
+      "  tips: Image size=100,40 at=0,-200 active=off\n");
+  auto* list = Get<ListViewDialog>("list");
+  auto things = Things(3);
+  list->SetDataSource(things);
+  Frames(3);
+  EXPECT_EQ(Seen("list"), "0 1 2 ");
+  auto say = [&] {
+    things.Add(New<Thing>(things.Count()));
+    Frames(3);
+  };
+  for (int i = 0; i < 7; ++i) say();
+  EXPECT_EQ(Seen("list"), "5 6 7 8 9 ");
+  DragAt({0, 0}, {0, -130});
+  Wait(2);
+  std::string older = Seen("list");
+  EXPECT_NE(older, "5 6 7 8 9 ");
+  say();
+  EXPECT_EQ(Seen("list"), older) << "what the player reads stays where it is";
+  EXPECT_TRUE(Sees("tips"));
+  list->ShowBottom(0.3f);
+  Wait(0.5f);
+  EXPECT_EQ(Seen("list"), "6 7 8 9 10 ");
+  EXPECT_FALSE(Sees("tips"));
+}
+
+TEST_F(ListTest, RowsTakeThePlacesThatThePanelDraws) {
+  OpenText(
+      "root: CustomAreaView size=600,600 itemSeed=row\n"
+      "  content_area: anchor=fill\n"
+      "  content: anchor=fill\n"
+      "    a: at=-200,0\n    b: at=0,100\n    c: at=200,0\n"
+      "  row: ThingRow active=off size=80,80\n"
+      "    content: Image anchor=fill\n"
+      "      label: Text size=30,20\n");
+  auto* view = Get<CustomAreaView>("root");
+  auto things = Things(2);
+  view->SetDataSource(things);
+  Frames(2);
+  EXPECT_EQ(Find("content")->ChildCount(), 2);
+  things.Add(New<Thing>(2));
+  Frames(1);
+  const Vec2 places[] = {{-200, 0}, {0, 100}, {200, 0}};
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(view->GetItemByData(things[i].Get())->Owner().WorldPosition(), places[i]) << i;
+  }
+  things.Data().resize(1);
+  Frames(2);
+  EXPECT_EQ(Seen("root"), "0 ");
+}
+
+// --- picking up and dropping ---
+
+namespace {
+
+// A slot that holds a thing, gives it away and takes another one for it.
+class Slot : public Component, public HandlesDrop {
+  TYPE(Slot, Component)
+  FIELD(drag, Ptr<DragableUI>);
+  Ref<Thing> thing;
+  bool locked = false;
+  int ended = 0;
+  void Created() override {
+    auto* source = Get<DragableUI>();
+    source->onBeginDrag.Add([this](DragableUI* dragged) {
+      if (thing)
+        dragged->data = thing;
+      else
+        dragged->Cancel();
+    });
+    source->onEndDrag.Add([this](DragableUI* dragged) {
+      ++ended;
+      if (dragged->Used()) thing = As<Thing>(dragged->swapData.Get());
+    });
+  }
+  void OnDrop(PointerEvent* event) override {
+    auto* source = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
+    if (locked || event->used || !source || !source->data) return;
+    source->swapData = thing;
+    thing = As<Thing>(source->data.Get());
+    event->used = true;
+  }
+};
+REGISTER(Slot, "test.Slot")
+
+class DropTest : public ListTest {
+ protected:
+  DropTest() {
+    OpenText(
+        "root: size=600,400\n"
+        "  a: Image DragableUI Slot size=100,100 at=-200,0 touchable=on dragItem=item\n"
+        "    item: Image size=80,80 touchable=on\n"
+        "  b: Image DragableUI Slot size=100,100 at=200,0 touchable=on dragItem=item\n"
+        "    item: Image size=80,80 touchable=on\n");
+    a = Get<Slot>("a");
+    b = Get<Slot>("b");
+    a->thing = New<Thing>(1);
+    item = Find("a/item");
+  }
+  Slot *a, *b;
+  Ptr<Node> item;
+};
+
+}  // namespace
+
+TEST_F(DropTest, WhatNobodyTakesGlidesBack) {
+  for (Vec2 way : {Vec2{100, 150}, Vec2{400, 0}}) {
+    b->locked = true;
+    int before = a->ended;
+    Drag("a", way);
+    EXPECT_NE(item->WorldPosition(), (Vec2{-200, 0}));
+    EXPECT_EQ(a->ended, before);
+    Wait(0.3f);
+    EXPECT_EQ(item->WorldPosition(), (Vec2{-200, 0}));
+    EXPECT_EQ(item->Parent(), &a->Owner());
+    EXPECT_EQ(a->ended, before + 1);
+    EXPECT_TRUE(a->thing);
+  }
+}
+
+TEST_F(DropTest, AnItemVanishesWithItsRow) {
+  Down({-200, 0});
+  Move({-150, 0});
+  Move({0, 0});
+  EXPECT_FALSE(item->IsBelow(Find("root")));
+  Find("a")->Destroy();
+  Frames(3);
+  EXPECT_TRUE(item.IsNone());
+  Move({200, 0});
+  Up({200, 0});
+  EXPECT_FALSE(b->thing);
+}
+
+// --- panels ---
+
+TEST_F(ListTest, AClosingPanelTakesNoInputAndClosesOnce) {
+  auto seed = New<Template>();
+  seed->text = Concat(kColumn, "  close: Image Button size=60,60 at=250,250\n");
+  for (auto kind : {UIManager::PopHideViewType::上下浮动, UIManager::PopHideViewType::缩放变换小变大,
+                    UIManager::PopHideViewType::右平移}) {
+    Ptr<Node> panel = UIManager::AddUI(*seed, kind);
+    panel->GetBelow<ListView>()->SetDataSource(Things(50));
+    int closed = 0;
+    panel->Find("close")->Get<Button>()->onClick.Add(
+        [&] { UIManager::RemoveUI(panel.Get(), kind, 0.2f, [&] { ++closed; }); });
+    Wait(0.8f);
+    tapped = -1;
+    Down({0, 0}, 1);
+    Move({0, 60}, 1);  // one finger throws the list, another closes the panel
+    DoubleTap("close");
+    Move({0, 120}, 1);
+    Up({0, 120}, 1);
+    TapAt({0, 0});
+    Wait(0.6f);
+    EXPECT_TRUE(panel.IsNone());
+    EXPECT_EQ(tapped, -1);
+    EXPECT_EQ(closed, 1);
+  }
 }
