@@ -5,6 +5,7 @@
 #include "core/text/split.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
+#include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/artifacts.h"
 #include "data/seeds/buildings.h"
@@ -107,6 +108,12 @@ String BuildingInfoUI::LevelDetail(int level) const {
       if (!seeds.Gem()) break;
       for (const Ref<SD_GemItem>& row : seeds.Gem()->Item) {
         if (row->RequiredLevel == level) add(row->GemId, "、");
+      }
+      break;
+    case 3011:
+      if (!seeds.Mine()) break;
+      for (const Ref<SD_MineItem>& row : seeds.Mine()->Item) {
+        if (row->level == level) add(row->mineId, ", ");
       }
       break;
     case 3012:
