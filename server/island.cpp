@@ -64,7 +64,7 @@ int Cap(Request& ask, const BonDocument& habitat) {
   int level = habitat.GetInt("bLevel");
   if (level < 2) return row.GetInt("outputMoneyFull");
   auto step = StepNumbers(row, level - 1);
-  return step.size() > kStepCap ? step[kStepCap] : 0;
+  return (step.size() > kStepCap ? step[kStepCap] : 0) + habitat.GetInt("exOutputMoney");
 }
 
 }  // namespace

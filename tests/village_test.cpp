@@ -13,6 +13,7 @@
 #include "village/buildings/obstacle.h"
 #include "village/buildings/ornament.h"
 #include "village/buildings/pet_info_manager.h"
+#include "village/forms/habitat_options.h"
 #include "village/input/touch_source.h"
 #include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
@@ -273,6 +274,34 @@ TEST_F(VillageTest, AMenuOpensAndCloses) {
   TapMenu("fb副本");
   EXPECT_FALSE(PopMenu::instance);
   Wait(1);
+}
+
+TEST_F(VillageTest, PetsAreSentToWorkAndToRest) {
+  EnterIsland();
+  Building(kHabitat)->buildingInfo->settlementMoney = 0;
+  TapBuilding(kHabitat);  // collects
+  Wait(1.2f);
+  TapBuilding(kHabitat);
+  TapMenu("cxsz巢穴设置");
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/HabitatOptionForm") != nullptr; });
+  Wait(1);
+  SavePicture("village_habitat_form");
+  auto* form = Stage::Find("StaticRoot/GameUI/HabitatOptionForm")->Get<HabitatOptionForm>();
+  ASSERT_EQ(form->工人.Count(), 2);
+  ASSERT_EQ(form->闲汉.Count(), 1) << "the sheep; the fish belong elsewhere";
+  Ref<TD_Pet> sheep = form->闲汉[0];
+  EXPECT_FALSE(form->闲汉去场工作(sheep, true)) << "it is full";
+  Wait(2);
+  Tap("HabitatOptionForm/内容/obj_一键上怪");
+  EXPECT_EQ(sheep->mybId, form->building->mybId) << "it earns the most";
+  EXPECT_EQ(form->工人.Count(), 2);
+  WaitForAnswer([&] { return Asked("manorcp/pet2/movetobuild"); });
+  Tap("HabitatOptionForm/内容/闲/gridView/content/页(Clone)/闲怪(Clone)");
+  Wait(0.5f);
+  SavePicture("village_habitat_pet");
+  form->Close();
+  Wait(1.5f);
+  EXPECT_TRUE(Building(kHabitat)->Owner().Find(Concat("content/monsters/", sheep->mypId)));
 }
 
 // --- what is earned ---

@@ -263,6 +263,25 @@ BonDocument Collect(Request& ask) {
   return BonDocument{{"mybuildings", habitats}, {"user", Purse(ask.player)}};
 }
 
+// More room for gold in a habitat of the highest level.
+BonDocument Expand(Request& ask) {
+  BonDocument habitat = BuildingOf(ask, ask.p.GetInt("mybId")),
+              rule = ask.world.Tables()["exStone"].AsBonDocument();
+  int cost = std::max(1, habitat.GetInt("exCost"));
+  bool isFine = ask.p.GetInt("useFB") == 1;
+  if (ask.player.GetInt("exStone") < cost) throw Refusal(1, "扩展石不够");
+  if (isFine) Pay(ask, {.diamonds = rule.GetInt("FBMoney")});
+  Gain(ask.player, "exStone", -cost);
+  int times = isFine ? 2 + std::rand() % 4 : 1 + std::rand() % 3;
+  Settle(ask, habitat);
+  habitat.Set("exOutputMoney", habitat.GetInt("exOutputMoney") + times * rule.GetInt("outputAdd"));
+  habitat.Set("exTimes", habitat.GetInt("exTimes") + 1);
+  habitat.Set("exCost", cost + 1);
+  BonDocument reply = Changed(ask, habitat);
+  reply.Set("BJTimes", times);
+  return reply;
+}
+
 // --- who lives where ---
 
 BonDocument MoveIn(Request& ask) {
@@ -295,6 +314,7 @@ ROUTE(plant, "gs", "villagecp/building/plant", Plant)
 ROUTE(fastPlant, "gs", "villagecp/building/fastPlant", PlantEverywhere)
 ROUTE(maturing, "gs", "villagecp/building/maturing", Harvest)
 ROUTE(collectmoney, "gs", "villagecp/building/collectmoney", Collect)
+ROUTE(expand, "gs", "villagecp/building/expand", Expand)
 ROUTE(movetobuild, "gs", "manorcp/pet2/movetobuild", MoveIn)
 ROUTE(movefrombuild, "gs", "manorcp/pet2/movefrombuild", MoveOut)
 

@@ -1,5 +1,7 @@
 #include "core/text_util.h"
 
+#include <cstdio>
+
 #include <random>
 
 #include "core/lng.h"
@@ -91,6 +93,14 @@ String BigNumberToString(int64_t n) {
 String BigNumberToText(int n) {
   if (n < 100000) return Concat(n);
   return n < 100000000 ? Concat(n / 10000, ":;") : Concat(n / 100000000, ":<");
+}
+
+String ToHex(const Colour& colour) {
+  char text[9];
+  auto part = [](float value) { return unsigned(Clamp(value, 0, 1) * 255 + 0.5f); };
+  std::snprintf(text, sizeof text, "%02X%02X%02X%02X", part(colour.r), part(colour.g), part(colour.b),
+                part(colour.a));
+  return text;
 }
 
 Colour Argb2Color(int argb) {

@@ -37,6 +37,7 @@ String AdjustOldTextWithColor(const String& text);
 String BigNumberToString(int64_t number);  // "12万", or "123K" in other languages
 String BigNumberToText(int number);        // for picture digits: ":;" stands for 万, ":<" for 亿
 Colour Argb2Color(int argb);
+String ToHex(const Colour& colour);  // "RRGGBBAA", for the marks of texts
 int LinearEquations(int x, int x1, int y1, int x2, int y2);
 float LinearEquations(float x, float x1, float y1, float x2, float y2);
 

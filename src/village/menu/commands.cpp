@@ -19,6 +19,7 @@
 #include "village/buildings/payment.h"
 #include "village/editing/move.h"
 #include "village/forms/building_info.h"
+#include "village/forms/habitat_options.h"
 #include "village/island/farm_world_view.h"
 #include "village/island/render_queue.h"
 #include "village/menu/command.h"
@@ -145,8 +146,14 @@ Ref<PopMenuButton> PopMenuButton_ChaoXueShouQian() {
 }
 
 Ref<PopMenuButton> PopMenuButton_ChaoXueSheZhi() {
-  return New<Command>(Name::cxsz巢穴设置, "16", "UI.设置",
-                      [](BuildingLogic& building) { Open("HabitatOptionForm", building); });
+  return New<Command>(Name::cxsz巢穴设置, "16", "UI.设置", [](BuildingLogic& building) {
+    Ptr<BuildingLogic_Habitat> habitat = As<BuildingLogic_Habitat>(&building);
+    HabitatOptionForm::ShowAsync(
+        [habitat] {
+          if (habitat) habitat->Callback_巢穴设置界面返回();
+        },
+        building.buildingInfo);
+  });
 }
 
 Ref<PopMenuButton> PopMenuButton_BuildingInfo() {

@@ -1,0 +1,40 @@
+#include "village/forms/habitat_pets.h"
+
+#include "ui/panels/ui_manager.h"
+#include "ui/pets/open_pet_info.h"
+
+namespace game {
+
+REGISTER(HabitatPetForm, "HabitatPetForm")
+REGISTER(HabitatFreePetInfoForm, "HabitatFreePetInfoForm")
+REGISTER(HabitatWorkingPetInfoForm, "HabitatWorkingPetInfoForm")
+
+void HabitatPetForm::Show(const Ref<TD_Pet>& pet) {
+  data = pet;
+  Owner().SetActive(true);
+  UIManager::PopView(&Owner(), UIManager::PopHideViewType::上下浮动);
+  petInfoUI->SetPet(pet);
+  petFightInfoUI->SetData(pet);
+}
+
+void HabitatPetForm::Hide() {
+  if (Owner().IsActiveSelf()) UIManager::HideView(&Owner(), UIManager::PopHideViewType::上下浮动);
+}
+
+void HabitatFreePetInfoForm::Callback_Btn_详情() {
+  OpenPetInfo(data, mainForm->闲汉);
+}
+void HabitatFreePetInfoForm::Callback_Btn_选择() {
+  mainForm->闲汉去场工作(data, true);
+  Hide();
+}
+
+void HabitatWorkingPetInfoForm::Callback_Btn_喂养() {
+  OpenPetInfo(data, mainForm->工人);
+}
+void HabitatWorkingPetInfoForm::Callback_Btn_休息() {
+  mainForm->工人下场休息(data, true);
+  Hide();
+}
+
+}  // namespace game
