@@ -38,6 +38,8 @@ TEST_F(TablesPets, IdsAreUnique) {
   ExpectUnique(seeds->petUpStar(), seeds->petUpStar_map());
   ExpectUnique(seeds->Skill(), seeds->skill_map());
   ExpectUnique(seeds->bdskill(), seeds->bdSkill_map());
+  ExpectUnique(seeds->Contract(), seeds->Contract_map());
+  ExpectUnique(seeds->roleSkill(), seeds->roleSkill_map());
 }
 
 TEST_F(TablesPets, SpeciesAreWhole) {
@@ -72,9 +74,12 @@ TEST_F(TablesPets, SpeciesAreWhole) {
   }
 }
 
-TEST_F(TablesPets, SkillsHaveNames) {
+TEST_F(TablesPets, SkillsAndContractsHaveNames) {
   for (const auto& skill : seeds->Skill()) EXPECT_TRUE(HasName(skill->skillId)) << skill->skillId;
   for (const auto& skill : seeds->bdskill()) EXPECT_TRUE(HasName(skill->bdsId)) << skill->bdsId;
+  for (const auto& step : seeds->Contract()) EXPECT_TRUE(HasName(step->contractId)) << step->contractId;
+  for (const auto& skill : seeds->roleSkill())
+    EXPECT_TRUE(HasPicture(Concat("ui/roleskillicon/", skill->Id))) << skill->Id;
 }
 
 }  // namespace
