@@ -117,7 +117,14 @@ ROUTE(updateBaseInfo, "gw", "user/base/updateBaseInfo", [](Request& ask) {
 
 ROUTE(index, "gs", "manor/index", SeeAll)
 
-ROUTE(allPet, "gs", "manor/pet/allPet", [](Request& ask) { return CopyOf(ask.world.Tables()); })
+ROUTE(allPet, "gs", "manor/pet/allPet", [](Request& ask) {
+  BonDocument tables = CopyOf(ask.world.Tables());
+  // On the wire the packs of item 900 are called after it, which no field could be.
+  BonDocument artifacts = tables["Artifacts"].AsBonDocument();
+  artifacts.Set("900FBPrice", artifacts["_900FBPrice"]);
+  artifacts.Remove("_900FBPrice");
+  return tables;
+})
 
 }  // namespace
 }  // namespace server
