@@ -113,7 +113,9 @@ TEST(Tables, CropsGrowAndPetsHaveHomes) {
     EXPECT_TRUE(seeds->identify_map().Has(crop->cId)) << crop->cId;
   }
   std::set<int> races;
-  for (const auto& habitat : seeds->habitats()) races.insert(habitat->petRace);
+  for (const auto& habitat : seeds->habitats()) {
+    if (habitat->isOnline) races.insert(habitat->petRace);
+  }
   for (const auto& pet : seeds->pet()) EXPECT_TRUE(races.contains(pet->pFamilyId)) << pet->pId;
 }
 
@@ -190,7 +192,12 @@ TEST(Tables, IdsAreUniqueAndCanBeSeen) {
   } lists[] = {
       {"pet", "pId", 0, {"Monsters/", "UI/PetIcon/"}},
       {"petfamily", "pFamilyId", 0},
+      {"petLevel", "pLevel"},
+      {"petUpStar", "rare"},
       {"Skill", "skillId", 0},
+      {"bdskill", "bdsId", 0},
+      {"Contract", "contractId", 0},
+      {"roleSkill", "Id", -1, {"UI/RoleSkillIcon/"}},
       {"Tech", "techId", 0, {"UI/TechIcon/"}},
       {"GiftStuff", "giftStuffId", 0, {"UI/GiftStuffIcon/"}},
       {"GiftColor", "Color", 50100},
