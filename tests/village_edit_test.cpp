@@ -113,7 +113,7 @@ TEST_F(VillageEditTest, ARowOfFencesTurns) {
   TapMenu("zhxz整行旋转");
   Frames(3);
   SavePicture("village_row");
-  TapAt(Screen(14, 14));
+  TapAt(Screen(15, 17));
   WaitForAnswer([&] { return PlaceAtServer(3) == "18,22"; });
   EXPECT_EQ(PlaceAtServer(1), "18,20");
   EXPECT_EQ(PlaceAtServer(2), "18,21");

@@ -1,4 +1,6 @@
 // The player's own day: midnight, stamina, saved choices.
+#include <algorithm>
+
 #include "server/island.h"
 
 namespace server {
@@ -19,11 +21,15 @@ ROUTE(save, "gs", "villagecp/user/save", [](Request& ask) {
   return BonDocument();
 })
 
+// Stamina grows by the clock; the player's device says when to look.
 ROUTE(manaFree, "gs", "villagecp/user/manaFree", [](Request& ask) {
-  Gain(ask.player, "mana", ask.world.Config()["manaSetting"]["receiveNum"].AsInt());
-  ask.player.Set("manaLastReceiveDate", Now());
+  BonValue rule = ask.world.Config()["manaSetting"];
+  int pause = std::max(1, rule["spaceTime"].AsInt()), mana = ask.player.GetInt("mana");
+  int most = ask.player.GetInt("manaMax"), times = (Now() - ask.player.GetInt("manaLastGetDate")) / pause;
+  if (mana < most) ask.player.Set("mana", std::min(most, mana + times * rule["addNum"].AsInt()));
+  ask.player.Set("manaLastGetDate", ask.player.GetInt("manaLastGetDate") + times * pause);
   BonDocument user = Purse(ask.player);
-  user.Set("manaLastReceiveDate", Now());
+  user.Set("manaLastGetDate", ask.player["manaLastGetDate"]);
   return BonDocument{{"user", user}};
 })
 

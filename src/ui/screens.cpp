@@ -28,4 +28,18 @@ void OpenScreen(std::string_view name, const Argument& argument) {
     found->second(argument);
 }
 
+static std::unordered_map<std::string_view, bool (*)()>& News() {
+  static auto* news = new std::unordered_map<std::string_view, bool (*)()>;
+  return *news;
+}
+
+NewsRegistration::NewsRegistration(const char* name, bool (*hasNews)()) {
+  News()[name] = hasNews;
+}
+
+bool HasNews(std::string_view name) {
+  auto found = News().find(name);
+  return found != News().end() && found->second();
+}
+
 }  // namespace game

@@ -20,4 +20,15 @@ struct ScreenRegistration {
 };
 #define SCREEN(name, ...) static const ::game::ScreenRegistration screen_##name(#name, __VA_ARGS__);
 
+// Whether a feature of a higher room has something for the player right now.
+//
+//   NEWS(Meditation, [] { return ...; })      // where the feature lives
+//   if (HasNews("Meditation")) ...            // anywhere; no while the feature does not exist
+bool HasNews(std::string_view name);
+
+struct NewsRegistration {
+  NewsRegistration(const char* name, bool (*hasNews)());
+};
+#define NEWS(name, ...) static const ::game::NewsRegistration news_##name(#name, __VA_ARGS__);
+
 }  // namespace game

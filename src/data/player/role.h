@@ -16,6 +16,7 @@ class BonDocument;
 class Enable;
 class LoginRewardItem;
 class RewardInfo;
+class MessageManager;
 class SD_DayLottery;
 class SD_Product;
 class SD_VipPrivilege;
@@ -202,6 +203,7 @@ class GD_Role : public Base_GameData {
   FIELD(myActRushLv, Ref<TD_ActRushLv>);
 
   // Listeners hear when the head picture or the name changed.
+  const Ref<::game::MessageManager>& MessageManager();  // what has been said to the player
   Event<>& onHeadChanged() { return onHeadChanged_; }
   void FireOnHeadChange() { onHeadChanged_(); }
   void Destroy();  // at log-out
@@ -324,6 +326,7 @@ class GD_Role : public Base_GameData {
 
  private:
   Event<> onHeadChanged_;
+  Ref<::game::MessageManager> messageManager_;
   bool needShow奖励_ = false;
   Ref<::game::Enable> enable_;
   Map<int, List<int>> breedChildrenInfos_;

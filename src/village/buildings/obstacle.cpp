@@ -6,6 +6,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
+#include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
@@ -15,6 +16,7 @@
 #include "village/buildings/payment.h"
 #include "village/buildings/progress_bar.h"
 #include "village/effects/feedback.h"
+#include "village/effects/woods.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/commands.h"
 #include "village/menu/pop_menu.h"
@@ -63,8 +65,21 @@ void BuildingLogic_Obstacle::TapAtWork() {
   if (curSubState == Obstacle_STATE_等待拆除确认) return DoOnClick_指令拆除确认();
   bool isStanding = curSubState == Obstacle_STATE_生长过程;
   if (isStanding) Wobble();
+  FrightenBirds();
   _OnMouseUp_PopMenu({isStanding ? PopMenuButton_ChanChuQiTaJianZhu() : PopMenuButton_JiasuBuilding()}, true,
                      false);
+}
+
+// Every third quick tap.
+void BuildingLogic_Obstacle::FrightenBirds() {
+  constexpr double kQuick = 2;
+  taps_ = Clock::Time() - lastTap_ < kQuick ? taps_ + 1 : 1;
+  lastTap_ = Clock::Time();
+  if (taps_ % 3 != 0) return;
+  for (int i = RandomInt(3); i >= 0; --i) {
+    if (Node* tree = Effect_ShakeTree::PickTree())
+      Effect_BirdFlyAway::Show(Owner().Position(), tree->Position());
+  }
 }
 
 void BuildingLogic_Obstacle::Wobble() {

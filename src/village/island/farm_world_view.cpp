@@ -12,10 +12,12 @@
 #include "net/response.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
 #include "village/buildings/building_logic.h"
 #include "village/buildings/influence.h"
 #include "village/editing/create.h"
 #include "village/editing/level_up.h"
+#include "village/hud.h"
 #include "village/input/touch_source.h"
 #include "village/island/drag_layers.h"
 #include "village/island/render_queue.h"
@@ -84,7 +86,9 @@ void FarmWorldView::Started() {
   // The first frame applies both.
   backup画岛特效 = !MainData::gameSave()->小岛特效();
   backup画装饰 = !MainData::gameSave()->renderOrnamental;
-  if (IsMyHome()) FullWindowManager::Instence()->Clear();
+  if (!IsMyHome()) return;
+  FullWindowManager::Instence()->Clear();
+  if (HasScreen("MenuView")) OpenScreen("MenuView", Argument(Owner().Parent()));
 }
 
 void FarmWorldView::Destroyed() {
@@ -93,6 +97,7 @@ void FarmWorldView::Destroyed() {
 
 void FarmWorldView::Frame() {
   FollowSettings();
+  FollowShake();
   FollowPinch();
   Glide();
 }
@@ -107,6 +112,13 @@ void FarmWorldView::FollowSettings() {
     backup画装饰 = save.renderOrnamental;
     Set显示隐藏装饰物(backup画装饰);
   }
+}
+
+void FarmWorldView::FollowShake() {
+  constexpr float kHard = 2;  // g
+  Input::Motion now = Input::Acceleration(), old = std::exchange(oldAcceleration, now);
+  float x = now.x - old.x, y = now.y - old.y, z = now.z - old.z;
+  if (menuView && IsMyHome() && x * x + y * y + z * z > kHard * kHard) menuView->Button_一键收获_Clicked();
 }
 
 void FarmWorldView::FixedStep() {

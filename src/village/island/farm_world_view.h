@@ -11,6 +11,7 @@
 
 #include "core/game.h"
 #include "data/player/building.h"
+#include "engine/input/input.h"
 #include "engine/sound/sound.h"
 #include "engine/tree/component.h"
 #include "engine/tree/node.h"
@@ -22,7 +23,7 @@ class ARPGInput_Touch;
 class BuildingLogic;
 class DragLayers;
 class GD_Role;
-class MenuView;
+class VillageHud;
 
 // Which cells are free.
 class CrashArray {
@@ -58,7 +59,7 @@ class FarmWorldView : public Component {
   FIELD(rectIslandArea, Ptr<Node>);
   FIELD(dragLayers, Ptr<DragLayers>);
   FIELD(dragArea, Ptr<Node>);  // beyond it a dragged building moves the island
-  FIELD(menuView, Ptr<MenuView>);
+  Ptr<VillageHud> menuView;    // none on a visit
   FIELD(audio_收钱, Ref<AudioClip>);
   FIELD(audio_种菜, Ref<AudioClip>);
   FIELD(audio_收菜, Ref<AudioClip>);
@@ -128,6 +129,7 @@ class FarmWorldView : public Component {
   BuildingLogic* TappedBuilding(Vec2 nowPos) const;
   void MoveCamera(int gx, int gy, float toZoom, std::function<void()> callback_end);
   void FollowSettings();
+  void FollowShake();
   void FollowPinch();
   void StartNiehe();
   void Niehe();
@@ -139,6 +141,7 @@ class FarmWorldView : public Component {
   Vec2 posOnMouseDown;
   Vec2 speed;  // of a pan, in units a second; it runs out after the finger is gone
   bool backup画岛特效 = false, backup画装饰 = false;
+  Input::Motion oldAcceleration;
   int oldTouchCount = 0;
   float oldDictanse = 0, oldScaleRate = 0;
 };

@@ -14,6 +14,7 @@
 #include "village/buildings/building_type.h"
 #include "village/editing/create.h"
 #include "village/editing/level_up.h"
+#include "village/hud.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -45,6 +46,7 @@ Node* PopMenu::Show(Node* building, std::vector<Ref<PopMenuButton>> buttons, boo
   menu->Pulse(true);
   menu->Bounce();
   UIManager::PopView(menu->trsUI.Get(), UIManager::PopHideViewType::缩放变换小变大, {}, kTitleTime);
+  if (VillageHud* hud = FarmWorldView::instance->menuView.Get()) hud->自定义按钮隐藏();
   return panel;
 }
 
@@ -178,6 +180,8 @@ void PopMenu::Hide(bool 斩立决) {
     }
   }
   menu->Owner().DestroyNow();
+  FarmWorldView* view = FarmWorldView::instance.Get();
+  if (view && view->menuView) view->menuView->自定义按钮显示();
 }
 
 // --- what the buttons say ---

@@ -1,0 +1,184 @@
+#include "hud/messages/message_centre.h"
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text_util.h"
+#include "core/time_util.h"
+#include "data/player/guild.h"
+#include "data/player/role.h"
+#include "hud/messages/message_manager.h"
+#include "net/http_client.h"
+#include "net/requests/manor.h"
+#include "net/requests/village_g_to_m.h"
+#include "ui/boxes/info_box.h"
+#include "ui/boxes/message_box.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
+#include "ui/widgets/optional.h"
+#include "village/buildings/building_manager.h"
+
+namespace game {
+
+REGISTER(Message, "Message")
+REGISTER(SystemMessageListItem, "SystemMessageListItem")
+SCREEN(Message, [](const Argument&) { Message::Show(); })
+
+using Type = SystemMessageType;
+
+static SystemMessageManager& Messages() {
+  return *MainData::role->MessageManager()->systemMessageManager;
+}
+
+void Message::Show() {
+  UIManager::AddUI("UI/Message/Message", UIManager::PopHideViewType::Alpha变换);
+}
+
+void Message::Started() {
+  Ptr<Message> self = this;
+  InstructionManager_Message::获取系统消息([self] {
+    if (self) self->Refresh();
+  });
+}
+
+void Message::Refresh() {
+  系统消息列表->SetDataSource(Messages().items);
+  系统消息列表->Refresh();
+}
+
+void Message::Frame() {
+  空->SetActive(Messages().items.Count() == 0);
+}
+
+void Message::Close() {
+  for (const Ref<SystemMessage>& message : Messages().items) message->isNew = false;
+  Messages().RefreshNewChatCount();
+  UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换);
+}
+
+void Message::删除系统消息(const Ref<SystemMessage>& message) {
+  Messages().Remove(message);
+  Messages().Save();
+}
+
+void Message::同意师徒申请(const Ref<SystemMessage>& message) {
+  bool becomesDisciple = message->type == Type::收徒申请;
+  if (!becomesDisciple && HasNews("HasMaster")) return 删除系统消息(message);
+  Ref<Base_Upload> request;
+  if (becomesDisciple)
+    request = New<UL_villagecp_mentor_agreeAsA>(message->uid, message->sid);
+  else
+    request = New<UL_villagecp_mentor_agreeAsM>(message->uid, message->sid);
+  Ptr<Message> self = this;
+  GSHttp::Instance()
+      ->Send(
+          request,
+          [self, message, becomesDisciple](GameCmdContext&) {
+            InfoBox::Notice(Lng::GetText(becomesDisciple ? "Mentorship.拜师成功" : "Mentorship.收徒成功"));
+            if (self) self->删除系统消息(message);
+          },
+          true)
+      ->DontCallbackOnError();
+}
+
+// --- a row ---
+
+void SystemMessageListItem::Refresh() {
+  constexpr float kAround = 76, kLeast = 100;
+  文本->SetText(GameUtil::AdjustOldTextWithColor(data->text));
+  日期->SetText(TimeUtil::GetDateText_YYMMDD_HHMM(data->date));
+  ShowPart(isNew, data->isNew);
+  bool isQuestion = data->type != Type::系统公告 && data->type != Type::玩家信息;
+  ShowPart(同意, isQuestion);
+  ShowPart(拒绝, isQuestion && data->type != Type::交易所信息);
+  ShowPart(删除, !isQuestion);
+  Owner().SetSize({Owner().Size().x, std::max(kLeast, 文本->PreferredHeight() + kAround)});
+}
+
+void SystemMessageListItem::Delete() {
+  message->删除系统消息(data);
+}
+
+void SystemMessageListItem::Button_删除系统消息_Clicked() {
+  Delete();
+}
+
+void SystemMessageListItem::Button_同意_Clicked() {
+  constexpr int kSchool = 3025;
+  switch (data->type) {
+    case Type::拜师申请:
+    case Type::收徒申请:
+      if (BuildingManager::GetGDBuildingFirstByBid(kSchool))
+        message->同意师徒申请(data);
+      else
+        InfoBox::Notice(Lng::GetText("UI.系统消息驯兽师学堂修建提示"));
+      break;
+    case Type::交易所信息:
+      OpenScreen("MonsterShop", 1);
+      Delete();
+      break;
+    case Type::爱心伙伴邀请通知:
+      AnswerCouple(true);
+      break;
+    case Type::加入公会申请通知:
+      AnswerGuild(true);
+      break;
+    default:
+      break;
+  }
+}
+
+void SystemMessageListItem::Button_拒绝_Clicked() {
+  if (data->type == Type::爱心伙伴邀请通知)
+    AnswerCouple(false);
+  else if (data->type == Type::加入公会申请通知)
+    AnswerGuild(false);
+  else
+    Delete();
+}
+
+void SystemMessageListItem::AnswerGuild(bool agree) {
+  if (!MainData::role->HavaGuild()) return Delete();
+  const TD_Guild& guild = *MainData::role->myGuild;
+  if (agree && guild.memCount >= guild.memMax) {
+    MessageBox::Show(Lng::GetText("Guild.成员已满"), Lng::GetText("Guild.成员已满内容"), [] {});
+    return;
+  }
+  Ref<Base_Upload> request;
+  if (agree)
+    request = New<UL_villagecp_guild_agreeJoin>(data->uIds);
+  else
+    request = New<UL_villagecp_guild_refuseJoin>(data->uIds);
+  Ptr<SystemMessageListItem> self = this;
+  GSHttp::Instance()
+      ->Send(
+          request,
+          [self](GameCmdContext&) {
+            if (self) self->Delete();
+          },
+          true)
+      ->DontCallbackOnError();
+}
+
+void SystemMessageListItem::AnswerCouple(bool agree) {
+  constexpr int kLoveHut = 3024;
+  if (agree && !BuildingManager::GetGDBuildingFirstByBid(kLoveHut)) {
+    InfoBox::Notice(Lng::GetText("UI.系统消息爱心小屋修建提示"));
+    return;
+  }
+  Ref<Base_Upload> request;
+  if (agree)
+    request = New<UL_user_couple_agree>(data->id);
+  else
+    request = New<UL_user_couple_refuse>(data->id);
+  Ptr<SystemMessageListItem> self = this;
+  GSHttp::Instance()->Send(
+      request,
+      [self](GameCmdContext& ctx) {
+        if (ctx.code != 0) return;
+        InstructionManager_Message::HeartBeat();
+        if (self) self->Delete();
+      },
+      true);
+}
+
+}  // namespace game

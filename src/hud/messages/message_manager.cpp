@@ -1,0 +1,90 @@
+#include "hud/messages/message_manager.h"
+
+#include "core/main_data.h"
+#include "data/player/guild.h"
+#include "data/player/role.h"
+#include "net/http_client.h"
+#include "net/requests/village_n_to_y.h"
+#include "ui/screens.h"
+
+namespace game {
+
+REGISTER(MessageManager, "MessageManager")
+
+const Ref<MessageManager>& GD_Role::MessageManager() {
+  if (!messageManager_) {
+    messageManager_ = New<::game::MessageManager>();
+    messageManager_->addFriendNum = std::max(0, MainData::role ? MainData::role->addFriendNum : 0);
+  }
+  return messageManager_;
+}
+
+MessageManager::MessageManager()
+    : systemMessageManager(New<SystemMessageManager>()), scrollMessageManager(New<ScrollMessageManager>()) {
+  systemMessageManager->Load();
+  scrollMessageManager->Load();
+}
+
+int MessageManager::GetNewCount() const {
+  return addFriendNum + hasNewChat + systemMessageManager->newCount + int(HasNews("PrivateChat"));
+}
+
+void MessageManager::删除好友邀请(int uId) {
+  for (int i = inviteUsers.Count() - 1; i >= 0; --i) {
+    if (inviteUsers[i]->uId != uId) continue;
+    inviteUsers.RemoveAt(i);
+    addFriendNum = std::max(0, addFriendNum - 1);
+  }
+}
+
+// --- asking the server ---
+
+static bool Answered(GameCmdContext& ctx, const InstructionManager_Message::Callback& failed) {
+  if (ctx.code == 0 && MainData::role) return true;
+  if (failed) failed();
+  return false;
+}
+
+void InstructionManager_Message::HeartBeat(Callback done, Callback failed) {
+  constexpr int kToAll = -1;
+  GD_Role& player = *MainData::role;
+  int now = MainData::ServerTimeInt(), autoFeed = 0;
+  if (player.HavaGuild() && now >= player.myGuild->AutoFeedPetTime()) {
+    player.myGuild->UseAutoFeedTime();
+    autoFeed = 1;
+  }
+  GSHttp::Instance()->Send(New<UL_villagecp_pm_newpm>(kToAll, autoFeed), [done, failed](GameCmdContext& ctx) {
+    if (!Answered(ctx, failed)) return;
+    GD_Role& me = *MainData::role;
+    auto messages = me.MessageManager();
+    if (ctx.response.Contains("newpm")) {
+      std::vector<Ref<ScrollMessage>> received;
+      for (const BonValue& message : ctx.response.GetBonArray("newpm")) {
+        received.push_back(ScrollMessage::Create(message.AsBonDocument()));
+      }
+      if (!received.empty()) messages->scrollMessageManager->Receive(received);
+      if (messages->hasNewChat <= 0) messages->hasNewChat = ctx.response.GetInt("newChat");
+    }
+    if (ctx.response.GetInt("reward") > 0) me.SetNeedShow奖励(true);
+    if (done) done();
+  });
+}
+
+void InstructionManager_Message::获取系统消息(Callback done, Callback failed) {
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_pm_newpm>(0, 0),
+      [done, failed](GameCmdContext& ctx) {
+        if (!Answered(ctx, failed)) return;
+        auto& manager = *MainData::role->MessageManager()->systemMessageManager;
+        BonArray received = ctx.response.GetBonArray("newpm");
+        for (const BonValue& message : received) manager.Receive(message.AsBonDocument());
+        if (received.Count() > 0) {
+          manager.RefreshNewChatCount();
+          manager.Save();
+        }
+        if (done) done();
+      },
+      true);
+}
+
+}  // namespace game

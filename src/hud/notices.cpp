@@ -1,0 +1,53 @@
+#include "hud/notices.h"
+
+#include "core/main_data.h"
+#include "core/reflect/bon_util.h"
+#include "data/player/role.h"
+#include "net/http_client.h"
+#include "net/requests/village_n_to_y.h"
+#include "ui/panels/ui_manager.h"
+
+namespace game {
+
+REGISTER(NoticeUI, "NoticeUI")
+REGISTER(NoticeListItemUI, "NoticeListItemUI")
+
+static List<Ref<TD_Notice>> ValidNow(const BonDocument& byId) {
+  auto notices = List<Ref<TD_Notice>>::NewEmpty();
+  int now = MainData::ServerTimeInt();
+  for (const BonElement& each : byId) {
+    auto notice = New<TD_Notice>();
+    notice->FromBon(each.value.AsBonDocument());
+    if (notice->startTime <= now && now < notice->endTime) notices.Add(notice);
+  }
+  notices.Sort([](const auto& a, const auto& b) {
+    return a->mIndex != b->mIndex ? a->mIndex < b->mIndex : a->mId < b->mId;
+  });
+  return notices;
+}
+
+void NoticeUI::Show() {
+  GSHttp::Instance()
+      ->Send(New<UL_villagecp_notice_getAllNotice>(MainData::role->serverId, MainData::lang),
+             [](GameCmdContext& ctx) {
+               auto notices = ValidNow(ctx.response.GetBonDocument("notice"));
+               Node* panel = notices.Count() > 0
+                                 ? UIManager::AddUI(UI_PATH, UIManager::PopHideViewType::Alpha变换)
+                                 : nullptr;
+               if (panel) panel->Get<NoticeUI>()->list->SetDataSource(notices);
+             })
+      ->DontCallbackOnError();
+}
+
+void NoticeUI::OnClose() {
+  UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换);
+}
+
+void NoticeListItemUI::Refresh() {
+  constexpr float kAround = 64;
+  title->SetText(data->mSubject);
+  text->SetText(data->mContext);
+  Owner().SetSize({Owner().Size().x, text->PreferredHeight() + kAround});
+}
+
+}  // namespace game

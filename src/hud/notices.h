@@ -1,0 +1,25 @@
+// What the operators have to say to everybody, shown once after a login.
+#pragma once
+
+#include "data/player/mission.h"
+#include "engine/draw/text.h"
+#include "ui/lists/list_not_fixed.h"
+
+namespace game {
+
+class NoticeUI : public Component {
+  TYPE(NoticeUI, Component)
+  static constexpr const char* UI_PATH = "UI/Notice/NoticeUI";
+  FIELD(list, Ptr<ListViewNotFixed>);
+  static void Show();  // nothing when there is none now
+  ACTION(OnClose);
+};
+
+class NoticeListItemUI : public ListRow<TD_Notice> {
+  TYPE(NoticeListItemUI, ListViewItem)
+  FIELD(title, Ptr<Text>);
+  FIELD(text, Ptr<Text>);
+  void Refresh() override;
+};
+
+}  // namespace game

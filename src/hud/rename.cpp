@@ -1,0 +1,114 @@
+#include "hud/rename.h"
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text/split.h"
+#include "core/text_util.h"
+#include "data/player/role.h"
+#include "data/seeds/server_config.h"
+#include "data/seeds/social.h"
+#include "net/http_client.h"
+#include "net/requests/village_n_to_y.h"
+#include "net/requests/world.h"
+#include "ui/boxes/info_box.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
+
+namespace game {
+
+REGISTER(ChangeNameSex, "ChangeNameSex")
+REGISTER(InputSex, "InputSex")
+SCREEN(ChangeNameSex, [](const Argument&) { ChangeNameSex::Show({}); })
+SCREEN(InputSex, [](const Argument&) { InputSex::Show({}); })
+
+static constexpr auto kMove = UIManager::PopHideViewType::上下浮动;
+
+void ChangeNameSex::Show(std::function<void()> closed) {
+  if (Node* panel = UIManager::AddUI("UI/ChangeNameSex/ChangeNameSex", kMove))
+    panel->Get<ChangeNameSex>()->Callback_Closed = std::move(closed);
+}
+
+void ChangeNameSex::Started() {
+  toggle_女->SetOn(MainData::role->sex == SD_SexEnum::女);
+  toggle_男->SetOn(MainData::role->sex == SD_SexEnum::男);
+}
+
+// The built-in heads come in two sets; one that no longer fits is exchanged.
+static void FitAvatar(SD_SexEnum sex) {
+  Ref<GD_Role> player = MainData::role;
+  int avatar = player->uAvatar.IsNone() ? 0 : ParseInt(player->uAvatar).value_or(0);
+  if (sex == SD_SexEnum::女 && avatar > 100 && avatar < 200)
+    player->uAvatar = "201";
+  else if (sex == SD_SexEnum::男 && avatar > 200 && avatar < 300)
+    player->uAvatar = "101";
+  else
+    return;
+  GSHttp::Instance()
+      ->Send(
+          New<UL_villagecp_user_changeAvatar>(player->uAvatar),
+          [player](GameCmdContext&) { player->FireOnHeadChange(); }, true)
+      ->DontCallbackOnError();
+}
+
+void ChangeNameSex::Callback_Btn_确实() {
+  if (MainData::role->Get改名卡数量() < 1) {
+    InfoBox::Notice(Lng::GetText("UI.您没有驯兽师登记卡"));
+    return;
+  }
+  String name = label内容->GetText();
+  if (!GameUtil::Is合法用户名(name)) return;
+  if (!toggle_女->IsOn() && !toggle_男->IsOn()) {
+    InfoBox::Notice(Lng::GetText("Login.请选择性别"));
+    return;
+  }
+  SD_SexEnum sex = toggle_女->IsOn() ? SD_SexEnum::女 : SD_SexEnum::男;
+  Ptr<ChangeNameSex> self = this;
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_user_changeUserName>(name, int(sex), SD_AllSeeds2::改名卡Id),
+      [self](GameCmdContext& ctx) {
+        if (ctx.code != 0) return;
+        GD_Role& player = *MainData::role;
+        if (String changed = ctx.response.GetString("uName"); !changed.IsEmpty()) player.uName = changed;
+        player.sex = SD_SexEnum(ctx.response.GetInt("sex"));
+        FitAvatar(player.sex);
+        if (self) self->Close();
+      },
+      true);
+}
+
+void ChangeNameSex::Close() {
+  if (auto closed = std::exchange(Callback_Closed, {})) closed();
+  UIManager::RemoveUI(&Owner(), kMove);
+}
+
+// --- the sex alone ---
+
+void InputSex::Show(std::function<void()> closed) {
+  if (Node* panel = UIManager::AddUI("UI/InputSex/InputSex", kMove))
+    panel->Get<InputSex>()->callBack_closed = std::move(closed);
+}
+
+void InputSex::Btn_确定() {
+  GD_Role& player = *MainData::role;
+  player.sex = toggle_女->IsOn() ? SD_SexEnum::女 : SD_SexEnum::男;
+  Ptr<InputSex> self = this;
+  GWHttp::Instance()
+      ->Send(
+          New<UL_user_base_updateBaseInfo>(nullptr, player.sex, nullptr, Concat(player.lng),
+                                           Concat(player.lat), 0),
+          [self](GameCmdContext&) {
+            if (self) self->Dispose();
+          },
+          true)
+      ->DontCallbackOnError();
+}
+
+void InputSex::Dispose() {
+  UIManager::RemoveUI(&Owner(), kMove);
+}
+
+void InputSex::Destroyed() {
+  if (callBack_closed) callBack_closed();
+}
+
+}  // namespace game

@@ -1,0 +1,280 @@
+#include "hud/shortcuts.h"
+
+#include <map>
+#include <set>
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/save/game_save.h"
+#include "data/player/activity.h"
+#include "data/player/breed.h"
+#include "data/player/catching.h"
+#include "data/player/enable.h"
+#include "data/player/gem.h"
+#include "data/player/ladder.h"
+#include "data/player/reward_info.h"
+#include "data/player/role.h"
+#include "data/player/side_game.h"
+#include "data/seeds/activities.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/competition.h"
+#include "data/seeds/player_level.h"
+#include "data/seeds/server_config.h"
+#include "data/seeds/vip.h"
+#include "data/seeds/worship.h"
+#include "hud/menu_view.h"
+#include "res/res2.h"
+#include "ui/screens.h"
+
+namespace game {
+
+REGISTER(MenuView_Helper, "MenuView_Helper")
+REGISTER(AssistantListItem, "AssistantListItem")
+REGISTER(ActivityHelper, "ActivityHelper")
+REGISTER(ActivityListItem, "ActivityListItem")
+
+namespace {
+
+using Type = AssistantType;
+
+bool Runs(const ActivityTimeInfo& window) {
+  int now = MainData::ServerTimeInt();
+  return window.startTime <= now && now < window.endTime;
+}
+
+// --- when a shortcut is due ---
+
+bool HasArrived(const GD_Role& me) {
+  const Ref<TD_Escort>& escort = me.myEscort;
+  return escort && MainData::ServerTimeInt() >= escort->escortDateline && escort->money >= 1;
+}
+
+bool MayEscort(const GD_Role& me) {
+  const Ref<TD_Escort>& escort = me.myEscort;
+  Ref<SD_Escort> rule = MainData::sd_allseeds()->escort();
+  return escort && rule && !HasArrived(me) && escort->escortTimes < rule->escortTimes &&
+         MainData::ServerTimeInt() >= escort->escortDateline && escort->money < 1;
+}
+
+bool MayRob(const GD_Role& me) {
+  Ref<SD_Escort> rule = MainData::sd_allseeds()->escort();
+  if (!me.myEscort || !rule || !rule->rob || HasArrived(me) || MayEscort(me)) return false;
+  return me.myEscort->robTimes < rule->rob->Times &&
+         me.myEscort->GetRobLeftCDSecond(MainData::ServerTime()) < 1;
+}
+
+bool HasMonthCardNews(const GD_Role&) {
+  constexpr int kDay = 86400;
+  const Ref<TD_MoonCard>& card = MainData::role->mymcard_EX();
+  if (!card->Is今日已领取()) return true;
+  int now = MainData::ServerTimeInt();
+  return now < card->endTime && now + kDay >= card->endTime;
+}
+
+bool HasLadderNews(const GD_Role& me) {
+  const Ref<TD_Ladder>& ladder = me.myLadder;
+  Ref<SD_LadderOther> rule = MainData::sd_allseeds()->ladderOther();
+  return ladder && (ladder->times > 0 ||
+                    (rule && ladder->ladderStar && ladder->ladderStar->fStar >= rule->finishStarNum));
+}
+
+bool HasLevelRush(const GD_Role&) {
+  for (auto [key, row] : MainData::sd_allseeds()->LevelRush()) {
+    if (row->type() == 1 || row->type() == 3) return true;
+  }
+  return false;
+}
+
+struct Shortcut {
+  Type type;
+  const char* text;
+  const char* feature;  // that must be open; none for no such condition
+  bool (*isDue)(const GD_Role& me);
+  const char* screen;
+};
+
+// In the order of the list.
+const Shortcut kShortcuts[] = {
+    {Type::vip权益, "Assistant.vip权益", nullptr,
+     [](const GD_Role& me) { return me.Vip权益时间提醒(MainData::ServerTimeInt()); }, "VipPrivilegeDescUI"},
+    {Type::月卡, "Assistant.月卡", Enable::ID_月卡, HasMonthCardNews, "MoonCardBuyNewUI"},
+    {Type::竞技场, "Assistant.竞技场", Enable::ID_竞技场, HasLadderNews, "Ladder"},
+    {Type::有人送花, "Assistant.有人送花", nullptr, [](const GD_Role&) { return HasNews("FlowerLogForm"); },
+     "FlowerLogForm"},
+    {Type::签到, "Assistant.签到", nullptr,
+     [](const GD_Role& me) { return !me.mywreward || !me.mywreward->is今日已签(); }, "CheckIn"},
+    {Type::奖励, "Assistant.奖励", nullptr,
+     [](const GD_Role& me) { return me.reward > 0 || me.MyReward_EX().Count() > 0 || me.NeedShow奖励(); },
+     "RewardBox"},
+    {Type::冲级, "Assistant.冲级", nullptr, HasLevelRush, "LevelRush"},
+    {Type::返利, "Assistant.返利", nullptr,
+     [](const GD_Role&) {
+       const auto& seed = MainData::sd_allseeds2->ShoppingRewardSeed;
+       return Runs(MainData::sd_allseeds2->activityTimeInfo_返利()) && seed && !seed->已领取();
+     },
+     "Rebate"},
+    {Type::宝石商人, "Assistant.宝石商人", Enable::ID_宝石商人,
+     [](const GD_Role& me) { return me.myGemMachine && me.myGemMachine->IsShow(); }, "GemMachine"},
+    {Type::每日翻牌, "Assistant.每日翻牌", nullptr,
+     [](const GD_Role& me) {
+       return me.GetVipPrivilege() && me.GetVipPrivilege()->DayLTimes > me.usedDayLTimes;
+     },
+     "FlopUI"},
+    {Type::拜神, "Assistant.拜神", Enable::ID_拜神,
+     [](const GD_Role& me) {
+       Ref<SD_Worship> rule = MainData::sd_allseeds()->Worship();
+       return me.myWorship && me.myWorship->LvSeed() && rule && me.myWorship->wTimes < rule->worshipTimes;
+     },
+     "Worship"},
+    {Type::体力奖励, "Assistant.体力奖励", nullptr,
+     [](const GD_Role&) {
+       const auto& rule = MainData::sd_allseeds2->manaSetting;
+       return rule && rule->Has体力奖励();
+     },
+     "ChargeMana"},
+    {Type::小助手雷达, "Assistant.小助手雷达", nullptr,
+     [](const GD_Role& me) {
+       return !me.myCatch || !me.myCatch->cdIsRed || MainData::ServerTimeInt() >= me.myCatch->cdEndTime;
+     },
+     "SubScreen_Map"},
+    {Type::冥想, "Assistant.冥想", Enable::ID_冥想, [](const GD_Role&) { return HasNews("Meditation"); },
+     "Meditation"},
+    {Type::挖矿, "Assistant.挖矿", Enable::ID_矿井, [](const GD_Role&) { return HasNews("MineWorldView"); },
+     "MineWorldView"},
+    {Type::魔力空间, "Assistant.魔力空间", Enable::ID_魔力空间,
+     [](const GD_Role& me) { return me.myMagicSpace && me.myMagicSpace->GetSpace(); }, "MagicSpace"},
+    {Type::橙怪进化, "Assistant.橙怪进化", Enable::ID_进阶塔,
+     [](const GD_Role&) { return MenuView::needShow_宠物进化; }, "PetEvolutionUI"},
+    {Type::孵化, "Assistant.孵化", Enable::ID_繁殖,
+     [](const GD_Role& me) { return me.myBreed && me.myBreed->NeedShowIcon(MainData::ServerTime()); },
+     "Breed"},
+    {Type::跑商, "Assistant.跑商", Enable::ID_跑商, [](const GD_Role&) { return HasNews("TradeUI"); },
+     "TradeUI"},
+    {Type::押镖到达, "Assistant.押镖到达", Enable::ID_押镖, HasArrived, "EscortRewardBox"},
+    {Type::押镖, "Assistant.押镖", Enable::ID_押镖, MayEscort, "Escort"},
+    {Type::劫镖, "Assistant.劫镖", Enable::ID_押镖, MayRob, "Escort"},
+    {Type::历练塔, "Assistant.历练塔", Enable::ID_历练塔,
+     [](const GD_Role& me) { return me.myFurnace && me.myFurnace->doorId >= 0; }, "FurnaceUI"},
+    {Type::每日宝藏, "Assistant.每日宝藏", Enable::ID_金币商人,
+     [](const GD_Role& me) {
+       constexpr int kMost = 5;
+       return me.usedGoldTTimes < kMost && me.GetVipPrivilege() &&
+              me.usedGoldTTimes < me.GetVipPrivilege()->GoldTTimes;
+     },
+     "DailyTreasury"},
+    {Type::驯兽师技能, "Assistant.驯兽师技能", nullptr, [](const GD_Role&) { return HasNews("RoleSkill"); },
+     "RoleSkill"},
+    {Type::奇术, "Assistant.奇术", Enable::ID_奇术,
+     [](const GD_Role& me) { return me.奇书每日目标次数() == 0; }, "Tech"},
+    {Type::交易所, "Assistant.交易所", Enable::ID_交易所,
+     [](const GD_Role&) { return MainData::ServerTimeInt() > MainData::gameSave()->交易所显示时间; },
+     "MonsterShop"},
+    {Type::成就, "Assistant.成就", nullptr, [](const GD_Role&) { return HasNews("AchievementBoxNew"); },
+     "AchievementBoxNew"},
+};
+
+struct Activity {
+  ActivityType type;
+  const char* text;
+  ActivityTimeInfo (SD_AllSeeds2::*window)();
+  const char* screen;
+};
+const Activity kActivities[] = {
+    {ActivityType::抓猫, "Activity.抓猫", &SD_AllSeeds2::activityTimeInfo_抓猫, "MiniGame001"},
+    {ActivityType::挖矿, "Activity.挖矿", &SD_AllSeeds2::activityTimeInfo_挖矿, "MiniGame002"},
+    {ActivityType::地图活动怪, "Activity.地图活动怪", &SD_AllSeeds2::activityTimeInfo_地图活动怪,
+     "SubScreen_Map"},
+    {ActivityType::节日纪念品, "Activity.节日纪念品", nullptr, "SouvenirForm"},
+    {ActivityType::冲级排行榜, "Activity.冲级排行榜", &SD_AllSeeds2::activityTimeInfo_冲级排行榜,
+     "LevelRankUI"},
+    {ActivityType::藏宝阁, "Activity.藏宝阁", &SD_AllSeeds2::activityTimeInfo_藏宝阁, "TreasureMap"},
+};
+
+const Shortcut& Of(Type type) {
+  return *std::find_if(std::begin(kShortcuts), std::end(kShortcuts),
+                       [&](auto& each) { return each.type == type; });
+}
+
+// Shown now; a feature that is closed keeps its place.
+std::set<Type> shown;
+std::set<ActivityType> running;
+bool isNew = true;
+
+}  // namespace
+
+void Shortcuts::Clear() {
+  shown.clear();
+  running.clear();
+  isNew = true;
+}
+
+void Shortcuts::Refresh(ListView* list) {
+  if (!list || !list->Owner().IsActive()) return;
+  GD_Role& me = *MainData::role;
+  bool changed = list->dataSource.IsNone();
+  for (const Shortcut& each : kShortcuts) {
+    Ref<EnableInfo> feature = each.feature ? me.Enable()->GetEnableInfoByName(each.feature) : nullptr;
+    if ((feature && !feature->Enabled()) || !HasScreen(each.screen)) continue;
+    bool isDue = each.isDue(me);
+    if (isDue == shown.contains(each.type)) continue;
+    isDue ? void(shown.insert(each.type)) : void(shown.erase(each.type));
+    changed = true;
+  }
+  if (!changed) return;
+  auto rows = List<Ref<MenuView_Helper>>::NewEmpty();
+  for (const Shortcut& each : kShortcuts) {
+    if (!shown.contains(each.type)) continue;
+    auto row = New<MenuView_Helper>();
+    row->type = each.type;
+    rows.Add(row);
+  }
+  list->SetDataSource(rows);
+}
+
+// An event that has begun stays listed until the main screen is made anew.
+void Shortcuts::RefreshActivities(ListView* list) {
+  if (!list || !list->Owner().IsActive()) return;
+  bool changed = list->dataSource.IsNone() || std::exchange(isNew, false);
+  for (const Activity& each : kActivities) {
+    if (each.window && HasScreen(each.screen) && Runs((*MainData::sd_allseeds2.*each.window)())) {
+      changed |= running.insert(each.type).second;
+    }
+  }
+  if (!changed) return;
+  auto rows = List<Ref<ActivityHelper>>::NewEmpty();
+  for (ActivityType type : running) {
+    auto row = New<ActivityHelper>();
+    row->type = type;
+    rows.Add(row);
+  }
+  list->SetDataSource(rows);
+}
+
+void Shortcuts::RefreshSouvenirs() {
+  const auto& times = MainData::sd_allseeds2->openingTime;
+  const auto& souvenirs = times ? times->Souvenir : nullptr;
+  int now = MainData::ServerTimeInt();
+  bool runs = souvenirs && souvenirs->Start <= now && now < souvenirs->End && souvenirs->Items.Count() > 0;
+  runs ? void(running.insert(ActivityType::节日纪念品)) : void(running.erase(ActivityType::节日纪念品));
+  isNew = true;
+}
+
+void AssistantListItem::Refresh() {
+  图标->SetPicture(Res2::Load<Sprite>(Concat("UI/Assistant/", int(data->type), ".png")));
+  名称->SetText(Lng::GetText(Of(data->type).text));
+}
+
+void AssistantListItem::Clicked() {
+  OpenScreen(Of(data->type).screen);
+}
+
+void ActivityListItem::Refresh() {
+  图标->SetPicture(Res2::Load<Sprite>(Concat("UI/Activity/", int(data->type), ".png")));
+  名称->SetText(Lng::GetText(kActivities[int(data->type)].text));
+}
+
+void ActivityListItem::Clicked() {
+  OpenScreen(kActivities[int(data->type)].screen);
+}
+
+}  // namespace game

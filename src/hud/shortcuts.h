@@ -1,0 +1,77 @@
+// The main screen's lists of what can be done right now. Each kind has a line in a table: when it shows, and
+// what it opens. The lists change only when one of them does.
+#pragma once
+
+#include "ui/lists/list_view.h"
+#include "ui/widgets/small_widgets.h"
+
+namespace game {
+
+// The numbers choose the icons.
+enum class AssistantType {
+  竞技场 = 7,
+  奇术 = 17,
+  成就 = 19,
+  每日翻牌 = 44,
+  每日宝藏 = 46,
+  体力奖励 = 47,
+  小助手雷达 = 50,
+  跑商 = 52,
+  押镖 = 56,
+  押镖到达 = 57,
+  拜神 = 59,
+  历练塔 = 60,
+  魔力空间 = 61,
+  冥想 = 63,
+  孵化 = 64,
+  挖矿 = 68,
+  返利 = 70,
+  冲级 = 71,
+  宝石商人 = 72,
+  奖励 = 73,
+  月卡 = 77,
+  签到 = 79,
+  有人送花 = 80,
+  驯兽师技能 = 87,
+  劫镖 = 89,
+  交易所 = 91,
+  vip权益 = 93,
+  橙怪进化 = 94
+};
+
+enum class ActivityType { 抓猫, 挖矿, 地图活动怪, 节日纪念品, 冲级排行榜, 藏宝阁 };
+
+class MenuView_Helper : public ListViewItemDataDirtyable {
+  TYPE(MenuView_Helper, ListViewItemDataDirtyable)
+  AssistantType type = AssistantType::竞技场;
+};
+
+class AssistantListItem : public ListRow<MenuView_Helper> {
+  TYPE(AssistantListItem, ListViewItem)
+  FIELD(图标, Ptr<Image>);
+  FIELD(名称, Ptr<Text>);
+  void Refresh() override;
+  ACTION(Clicked);
+};
+
+class ActivityHelper : public ListViewItemDataDirtyable {
+  TYPE(ActivityHelper, ListViewItemDataDirtyable)
+  ActivityType type = ActivityType::抓猫;
+};
+
+class ActivityListItem : public ListRow<ActivityHelper> {
+  TYPE(ActivityListItem, ListViewItem)
+  FIELD(图标, Ptr<Image>);
+  FIELD(名称, Ptr<Text>);
+  void Refresh() override;
+  ACTION(Clicked);
+};
+
+struct Shortcuts {
+  static void Refresh(ListView* list);
+  static void RefreshActivities(ListView* list);
+  static void RefreshSouvenirs();
+  static void Clear();  // for another player
+};
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#include "ui/players/role_head.h"
+
+#include <cmath>
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text/split.h"
+#include "core/text_util.h"
+#include "data/player/role.h"
+#include "res/res2.h"
+#include "ui/widgets/optional.h"
+
+namespace game {
+
+REGISTER(RoleHeadUI, "RoleHeadUI")
+REGISTER(RoleInfoUI, "RoleInfoUI")
+
+void RoleHeadUI::Created() {
+  if (!head) head = Get<Image>();
+  ShowPicture(0);
+}
+
+void RoleHeadUI::Destroyed() {
+  if (MainData::role) MainData::role->onHeadChanged().Remove({this, &RoleHeadUI::RefreshHead});
+}
+
+void RoleHeadUI::ShowPicture(int number) {
+  if (!head) return;
+  String name = number < 1 ? String("default") : String(Concat(number));
+  std::string path = Concat("UI/RoleHead/", name, ".png");
+  head->SetPicture(Res2::Load<Sprite>(HasResource(path) ? path : "UI/RoleHead/default.png"));
+}
+
+void RoleHeadUI::SetUrl(const String& avatar) {
+  url = avatar;
+  ShowPicture(avatar.IsNone() ? 0 : ParseInt(avatar).value_or(0));
+}
+
+void RoleHeadUI::RefreshHead() {
+  SetUrl(_role ? _role->uAvatar : url);
+}
+
+void RoleHeadUI::SetRole(const Ref<GD_Role>& player) {
+  if (!_role && player && player == MainData::role)
+    player->onHeadChanged().Add({this, &RoleHeadUI::RefreshHead});
+  _role = player;
+  SetUrl(player ? player->uAvatar : nullptr);
+}
+
+String LastLoginText(int lastLogin) {
+  int days = int((MainData::ServerTime() - lastLogin) / 86400);
+  return days < 1 ? Lng::GetText("UI.今天") : Replace(Lng::GetText("Main.N天前登录"), "$0", days);
+}
+
+// Metres on the sphere; positions are degrees times 100000.
+static float Distance(const GD_Role& a, const GD_Role& b) {
+  constexpr double kRadius = 6371000, kUnit = 3.14159265358979 / 180 / 100000;
+  double lat = (a.lat + b.lat) * 0.5 * kUnit, x = (a.lng - b.lng) * kUnit * std::cos(lat),
+         y = (a.lat - b.lat) * kUnit;
+  return float(std::round(std::sqrt(x * x + y * y) * kRadius));
+}
+
+void RoleInfoUI::SetRole(const Ref<GD_Role>& player) {
+  if (!player) return;
+  if (头像) 头像->SetUrl(player->uAvatar);
+  ShowImage(性别, int(player->sex));
+  Write(昵称, player->uName);
+  Write(等级, player->level);
+  Write(服务器, LastLoginText(player->lastLogin));
+  if (MainData::role) Write(距离, Concat(int(Distance(*player, *MainData::role)), "m"));
+}
+
+}  // namespace game

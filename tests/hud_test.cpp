@@ -1,0 +1,138 @@
+// The main screen: its clock, its lists, its messages and windows.
+#include "core/save/game_save.h"
+#include "data/player/role.h"
+#include "data/seeds/player_level.h"
+#include "data/seeds/server_config.h"
+#include "hud/menu_view.h"
+#include "hud/messages/message_manager.h"
+#include "hud/reminders.h"
+#include "hud/settings/settings.h"
+#include "kit/island.h"
+#include "village/buildings/building_logic.h"
+#include "village/island/farm_world_view.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class HudTest : public kit::IslandTest {
+ protected:
+  MenuView* Menu() { return As<MenuView>(View().menuView.Get()); }
+  Node* Panel(const char* name) { return Stage::Find(Concat("StaticRoot/GameUI/", name)); }
+};
+
+TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
+  EnterIsland();
+  Wait(1);
+  SavePicture("hud");
+  ASSERT_TRUE(Menu());
+  EXPECT_EQ(TextOf("MenuView/金币"), "5000");
+  Me().level = 3;
+  Wait(0.5f);
+  SavePicture("hud_level_up");
+  EXPECT_TRUE(Panel("PlayerLevelUp"));
+  Wait(3);
+  EXPECT_FALSE(Panel("PlayerLevelUp")) << "it celebrates once";
+}
+
+TEST_F(HudTest, StaminaGrowsByTheClock) {
+  EnterIsland();
+  GSHttp::Instance()->Clear();  // the server's clock is another matter
+  MainData::sd_allseeds2->manaSetting->spaceTime = 300;
+  struct {
+    int before, seconds, after, rest;
+  } const cases[] = {{3, 1000, 6, 100}, {99, 1000, 100, 100}, {120, 700, 120, 100}, {3, 299, 3, 299}};
+  for (auto& each : cases) {
+    Me().mana = each.before;
+    Me().manaLastGetDate = MainData::ServerTimeInt() - each.seconds;
+    Frames(10);
+    EXPECT_EQ(Me().mana, each.after) << each.before << " after " << each.seconds;
+    EXPECT_NEAR(MainData::ServerTimeInt() - Me().manaLastGetDate, each.rest, 1);
+  }
+}
+
+BonDocument Scrolling(int type, const char* text, int from, int to) {
+  return {{"showType", type}, {"message", text}, {"dateline", from}, {"endDateline", to}};
+}
+
+TEST_F(HudTest, MessagesScrollAsOftenAsTheyMay) {
+  SignIn();
+  int now = MainData::ServerTimeInt();
+  auto manager = Me().MessageManager()->scrollMessageManager;
+  manager->Receive({ScrollMessage::Create(Scrolling(0, "系统", now - 10, now + 1000)),
+                    ScrollMessage::Create(Scrolling(1, "玩家", now - 10, now + 1000)),
+                    ScrollMessage::Create(Scrolling(0, "太早", now + 50, now + 1000))});
+  ASSERT_EQ(manager->items.size(), 2u);
+  OpenText("strip: size=800,30\n  line: Text anchor=left size=10,30 wrap=off\n");
+  auto* line = Get<Text>("line");
+  std::vector<std::string> seen;
+  for (int frame = 0; frame < 3000; ++frame) {
+    manager->Update(*line);
+    if (line->Owner().Parent()->IsActiveSelf() && (seen.empty() || seen.back() != line->text.str()))
+      seen.push_back(line->text.str());
+    if (frame % 600 == 599) {
+      for (auto& item : manager->items) item->lastShowTime -= 10;
+    }
+  }
+  EXPECT_EQ(seen, (std::vector<std::string>{"系统", "玩家", "系统"}));
+  EXPECT_FALSE(line->Owner().Parent()->IsActiveSelf());
+
+  auto again = New<ScrollMessageManager>();
+  again->Load();
+  ASSERT_EQ(again->items.size(), 1u) << "only what players wrote is kept";
+  EXPECT_FALSE(again->items[0]->CanShow()) << "and it does not run again";
+}
+
+TEST_F(HudTest, SystemMessagesAreKeptForAWeek) {
+  SignIn();
+  int now = MainData::ServerTimeInt();
+  auto manager = New<SystemMessageManager>();
+  auto receive = [&](int type, int date, int who) {
+    manager->Receive({{"dateline", date},
+                      {"showType", type},
+                      {"message", "你好"},
+                      {"param", BonDocument{{"uIdA", who}, {"sIdA", 1}}}});
+  };
+  receive(0, now - 604900, 0);
+  receive(2, now - 100, 7);
+  receive(2, now - 50, 7);  // asks twice
+  receive(0, now, 0);
+  manager->RefreshNewChatCount();
+  EXPECT_EQ(manager->newCount, 3);
+  EXPECT_EQ(manager->items[0]->date, now) << "the newest first";
+  manager->Save();
+  auto again = New<SystemMessageManager>();
+  again->Load();
+  EXPECT_EQ(again->items.Count(), 2) << "the oldest is gone";
+  EXPECT_EQ(again->items[1]->uid, 7);
+}
+
+TEST_F(HudTest, SettingsAreSavedAtOnce) {
+  EnterIsland();
+  Setting::Show();
+  Wait(0.4f);
+  SavePicture("settings");
+  Tap("Setting/窗口/listTrs/系统/音/toggle_音乐");
+  EXPECT_FALSE(MainData::gameSave()->开启背景音乐);
+  Tap("Setting/窗口/标签/提醒");
+  Frames(2);
+  SavePicture("settings_tips");
+  Tap("Setting/窗口/listTrs/提醒/content/OpenRemind收粮/开关");
+  GameSave saved;
+  saved.Load();
+  EXPECT_TRUE(saved.OpenRemind收粮);
+  EXPECT_FALSE(saved.开启背景音乐);
+}
+
+TEST_F(HudTest, RemindersDoNotWakeThePlayer) {
+  SignIn();
+  MainData::sd_allseeds2->timeZone = 0;
+  int day = MainData::ServerTimeInt() / 86400 * 86400 + 2 * 86400;
+  EXPECT_EQ(MakeReminder::Make提醒Item(day + 3 * 3600 + 1200, "x").second, day + 9 * 3600);
+  EXPECT_EQ(MakeReminder::Make提醒Item(day + 23 * 3600, "x").second, day + 23 * 3600);
+  EXPECT_GE(MakeReminder::All().size(), 2u);
+}
+
+}  // namespace
+}  // namespace game
