@@ -38,7 +38,8 @@ TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
 
 TEST_F(HudTest, StaminaGrowsByTheClock) {
   EnterIsland();
-  GSHttp::Instance()->Clear();  // the server's clock is another matter
+  server.Misbehave("villagecp/user/manaFree", server::LocalServer::Fault::Denied,
+                   9);  // it has a clock of its own
   MainData::sd_allseeds2->manaSetting->spaceTime = 300;
   struct {
     int before, seconds, after, rest;

@@ -55,6 +55,7 @@ class LoginTest : public kit::ServerTest {
 };
 
 TEST_F(LoginTest, NewPlayerGoesFromStartToIsland) {
+  std::filesystem::remove(SaveData::seedpath().str());
   Res2::skip = true;
   Res2::LoadLevel("Scenes/Upgrade.scene");
   WaitForAnswer([&] { return IsInVillage(); });
