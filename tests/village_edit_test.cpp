@@ -1,8 +1,10 @@
 // Moving, placing and upgrading buildings.
+#include "data/player/growth.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
 #include "kit/island.h"
+#include "ui/screens.h"
 #include "village/buildings/building_logic.h"
 #include "village/editing/create.h"
 #include "village/editing/level_up.h"
@@ -117,6 +119,23 @@ TEST_F(VillageEditTest, ARowOfFencesTurns) {
   WaitForAnswer([&] { return PlaceAtServer(3) == "18,22"; });
   EXPECT_EQ(PlaceAtServer(1), "18,20");
   EXPECT_EQ(PlaceAtServer(2), "18,21");
+}
+
+TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 5); });
+  EnterWith({Building(1, 3004, "19,19")});
+  OpenScreen("Tech");
+  Wait(0.6f);
+  SavePicture("tech");
+  int crystals = Me().YueLi;
+  Tap("Tech/窗口/右/升级");
+  WaitForAnswer([&] { return Me().YueLi < crystals; });
+  Frames(2);
+  EXPECT_EQ(TextOf("Tech/窗口/右/等级"), "现在 1级");
+  Me().YueLi = 0;
+  Tap("Tech/窗口/右/升级");
+  Frames(2);
+  EXPECT_EQ(Me().myTech.Get(701)->techLevel, 1) << "nothing is left to pay with";
 }
 
 }  // namespace

@@ -298,6 +298,23 @@ BonDocument MoveOut(Request& ask) {
   return BonDocument{{"mypets", BonArray{pet}}};
 }
 
+// --- research ---
+
+BonDocument Research(Request& ask) {
+  int id = ask.p.GetInt("id");
+  BonDocument row = ask.world.Row("Tech", "techId", id);
+  if (row.IsNone()) throw Refusal(1, "没有这种奇术");
+  BonDocument mine = ask.player.EnsureBonDocument("myTech").EnsureBonDocument(Concat(id));
+  int level = mine.GetInt("techLevel");
+  if (level >= ask.player.GetInt("level") || ask.player.GetInt("level") < row.GetInt("level"))
+    throw Refusal(1, "等级还不够");
+  Pay(ask, {.crystals = row.GetInt("A") + level * level * row.GetInt("B") / std::max(1, row.GetInt("C"))});
+  mine.Set("techId", id);
+  mine.Set("techLevel", level + 1);
+  return BonDocument{{"techId", id}, {"techLevel", level + 1}, {"user", Purse(ask.player)}};
+}
+
+ROUTE(uptech, "gs", "villagecp/tech/uptech", Research)
 ROUTE(create, "gs", "manorcp/layout/create", Create)
 ROUTE(createconfirm, "gs", "manorcp/layout/createconfirm", ConfirmNew)
 ROUTE(uplevel, "gs", "manorcp/layout/uplevel", Upgrade)
