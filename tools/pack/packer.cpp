@@ -48,8 +48,10 @@ Plan MakePlan(const std::vector<Source>& sources) {
   }
   Plan plan;
   PlanLanguage(sources, plan);
+  PlanScripts(sources, plan);
   for (const Source& source : sources) {
     if (source.path.starts_with("look/") || source.path.starts_with("Lang/")) continue;
+    if (source.path.ends_with(".lua")) continue;
     if (source.path.ends_with(".svg"))
       PlanSvg(source, look, plan);
     else if (source.path.starts_with("glyphs/"))

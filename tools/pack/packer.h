@@ -60,6 +60,7 @@ void PlanGlyphs(const Source& source, Plan& plan);
 void PlanSounds(const Source& source, Plan& plan);
 void PlanCopy(const Source& source, Plan& plan);
 void PlanLanguage(const std::vector<Source>& sources, Plan& plan);
+void PlanScripts(const std::vector<Source>& sources, Plan& plan);
 
 struct Report {
   std::vector<std::string> errors;
