@@ -1,0 +1,65 @@
+// Who has to do what in an entry of the report.
+#include "battle/playback/fight_screen.h"
+#include "battle/trainer/role_skill.h"
+#include "data/seeds/pets.h"
+
+namespace game {
+
+bool FightScreen::Dispatch() {
+  if (ri->rsSkill == 1 && ri->from) return StartSkill();
+  return ri->from ? StartAction() : StartBuff();
+}
+
+// The fighters that the entry names, each with what happens to it. Empty slots are left out.
+std::vector<FightScreenMonster*> FightScreen::Targets() {
+  std::vector<FightScreenMonster*> targets;
+  for (const Ref<FightTo>& to : ri->tos) {
+    FightScreenMonster* target = FighterAt(to->side, to->index);
+    if (!target) continue;
+    target->fightTo = to;
+    targets.push_back(target);
+  }
+  return targets;
+}
+
+bool FightScreen::StartSkill() {
+  fts = IRoleSkill::GetTrainerSkill(ri->from->rsID);
+  fts->fs = this;
+  fts->ri = ri;
+  for (FightScreenMonster* target : Targets()) fts->dests.push_back(target);
+  return true;
+}
+
+bool FightScreen::StartAction() {
+  FightScreenMonster* actor = FighterAt(from->side, from->index);
+  if (!actor) return false;
+  actor->isFanJied = false;
+  actor->isFrom = true;
+  actor->roundItem = ri;
+  for (FightScreenMonster* target : Targets()) {
+    target->from = actor;
+    target->roundItem = ri;
+    actor->dests.push_back(target);
+  }
+  if (from->JueZhaoId != -1) {
+    actor->nextState = FightScreenMonster::STATE_JUEJI;
+    return true;
+  }
+  if (actor->dests.empty()) return false;
+  actor->dest = actor->dests[0];
+  bool isMagic = actor->seed && actor->seed->ZhiYeId == SD_ZhiYe::Zhiye_术士;
+  actor->nextState = isMagic ? FightScreenMonster::STATE_MOFA_ATTACK : FightScreenMonster::STATE_ATTACK;
+  return true;
+}
+
+bool FightScreen::StartBuff() {
+  auto targets = Targets();
+  for (FightScreenMonster* target : targets) {
+    target->roundItem = ri;
+    target->nextState =
+        ri->isClearBuff() ? FightScreenMonster::STATE_ClearBuff : FightScreenMonster::STATE_DoBuff;
+  }
+  return !targets.empty();
+}
+
+}  // namespace game
