@@ -35,10 +35,7 @@ void FightScreenMonster::DashHome(std::function<void(FightScreenMonster&)> then)
   FaceBySide(true);
   PlayDash();
   Ptr<FightScreenMonster> self = this;
-  MoveOver(sprite->Owner(), spriteOriPos, kDash)
-      .Delay(kPause)
-      .Then([self, then] { then(*self); })
-      .Start();
+  MoveOver(sprite->Owner(), spriteOriPos, kDash).Delay(kPause).Then([self, then] { then(*self); }).Start();
 }
 
 // The point with which the figure strikes lands on the other one.

@@ -1,8 +1,8 @@
-// A pet on the battle ground. The playback hands it what the report says about it, and calls Logic once a tick;
-// it moves, shows its life and momentum, and tells when it is done.
+// A pet on the battle ground. The playback hands it what the report says about it, and calls Logic once a
+// tick; it moves, shows its life and momentum, and tells when it is done.
 //
-// Requests for a state or a step of it (`nextState`, `nextSubState`) are taken up at its next tick. Movements are
-// tweens; at their end they only make such requests.
+// Requests for a state or a step of it (`nextState`, `nextSubState`) are taken up at its next tick. Movements
+// are tweens; at their end they only make such requests.
 #pragma once
 
 #include "battle/fighters/overlays.h"

@@ -53,9 +53,9 @@ using State = FightProcessState;
 
 const char* IconOf(int type) {
   static constexpr const char* kIcons[] = {
-      "xuanyun",   "shuimian", "zhongdu",    "mabi",     "zhongdu", "zhongdu", "hunluan",   "hudun",
-      "xuanyun",   "zhongdu",  "fengYin",    "shiFuHuDun", "bingDong", "jiaGong", "jiaFang", "jiaGF",
-      "jiangGong", "jiangFang", "jiangGF",   "shiming",  "shihua",  "zhuoshang", "liuxue"};
+      "xuanyun",   "shuimian",  "zhongdu", "mabi",       "zhongdu",  "zhongdu",   "hunluan", "hudun",
+      "xuanyun",   "zhongdu",   "fengYin", "shiFuHuDun", "bingDong", "jiaGong",   "jiaFang", "jiaGF",
+      "jiangGong", "jiangFang", "jiangGF", "shiming",    "shihua",   "zhuoshang", "liuxue"};
   return type >= 0 && type < int(std::size(kIcons)) ? kIcons[type] : "xuanyun";
 }
 

@@ -14,7 +14,7 @@ struct QVMathFP {
   static int ToFP(int n) { return n * ONE; }
   static int ToFPEX(int n, int thousandths) { return ToFP(n) + ToFP(thousandths) / 1000; }
   static int ToInt(int nFP) { return nFP >> BITS; }
-  static int div(int i, int j);             // the nearest that fits
+  static int div(int i, int j);  // the nearest that fits
   static int sqrt(int n, int steps = 16);
   static int GetShakePos(int offsetMax, int direct, int timerMax, int timer) {
     return timer * (direct < 0 ? -offsetMax : offsetMax) / timerMax;

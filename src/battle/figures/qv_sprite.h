@@ -1,5 +1,5 @@
-// A figure of the battle: a pet, or an effect. It lives on a node of its own around the one that moves, so that
-// what hangs on it, such as its name, is not moved, tinted or stretched with it.
+// A figure of the battle: a pet, or an effect. It lives on a node of its own around the one that moves, so
+// that what hangs on it, such as its name, is not moved, tinted or stretched with it.
 //
 //   QVSprite* pet = QVSprite::Create(*seed);
 //   pet->SetCurAnimate("attack", false);

@@ -154,8 +154,7 @@ void FightScreen::ShowSpriteInfo(const FightScreenMonster& fighter, Vec2 point) 
                            MainData::GetIdentifyName(data.jueZhaoId)};
   String text = Lng::GetText("Fight.战斗怪简息");
   for (size_t i = 0; i < std::size(values); ++i) text = Replace(text, Concat("{", i, "}"), values[i]);
-  lastToolTip =
-      Tooltip::Show(text, point, Tooltip::PosStyle::Right, float(LogicScreen::width()) / 2, 3);
+  lastToolTip = Tooltip::Show(text, point, Tooltip::PosStyle::Right, float(LogicScreen::width()) / 2, 3);
 }
 
 void FightPetClick::OnPointerClick(PointerEvent* event) {

@@ -20,7 +20,8 @@ struct FightKeyword {
   WORDS(RSkillBuff, Id, Lv, Silence, HuiFu, PGFG, HuDun, PTHuDun)
   WORD(Link)
   WORD(JF)
-  WORD(Round) WORD(ShiHua) WORD(ShiMing)
+  WORD(Round)
+  WORD(ShiHua) WORD(ShiMing)
 #undef WORDS
 #undef WORD
       static constexpr const char* JiaGong = "GongJi";

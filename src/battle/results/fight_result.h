@@ -6,8 +6,8 @@
 //       FightResultUI::SetData(config, replay, close);
 //       ...
 //
-// Its template (UI/Fight/…) has two pages below `winLoseRoot`, won and lost, and its buttons call OnReplayClick and
-// OnCloseClick. The window's template, UI/Fight/FightUI, names it.
+// Its template (UI/Fight/…) has two pages below `winLoseRoot`, won and lost, and its buttons call
+// OnReplayClick and OnCloseClick. The window's template, UI/Fight/FightUI, names it.
 #pragma once
 
 #include <functional>

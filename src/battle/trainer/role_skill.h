@@ -1,6 +1,7 @@
 // Plays a trainer's skill: its icon shakes, its name flies in, then comes what it does.
 //
-// The playback makes one for each use, sets `fs`, `ri` and `dests`, and calls Logic once a tick until it is true.
+// The playback makes one for each use, sets `fs`, `ri` and `dests`, and calls Logic once a tick until it is
+// true.
 #pragma once
 
 #include <vector>

@@ -1,4 +1,5 @@
-// The icons of a side's trainer skills: a mask that shrinks and a number that counts down until each is ready.
+// The icons of a side's trainer skills: a mask that shrinks and a number that counts down until each is
+// ready.
 #pragma once
 
 #include <climits>
