@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "platform/files.h"
+#include "server/neighbours.h"
 #include "server/tables.h"
 
 namespace server {
@@ -31,6 +32,7 @@ BonDocument CopyOf(const BonDocument& document) {
 World::World(const std::filesystem::path& data, const std::filesystem::path& file)
     : file_(file),
       tables_(ReadTables(data / "tables")),
+      neighbours_(ReadTables(data / "people")),
       config_(ReadJson(data / "config.json")),
       newPlayer_(ReadJson(data / "new_player.json")),
       saved_(file.empty() ? BonDocument() : ReadJson(file)) {
@@ -50,7 +52,23 @@ BonDocument World::Account(const String& platform, const String& id) {
 }
 
 BonDocument World::Player(int uId) {
-  return saved_["players"][game::Concat(uId)].AsBonDocument();
+  BonDocument players = saved_.EnsureBonDocument("players");
+  String key = game::Concat(uId);
+  if (players.Contains(key)) return players[key].AsBonDocument();
+  for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) {
+    if (row["uId"].AsInt() == uId) players.Set(key, MakeNeighbour(*this, row.AsBonDocument()));
+  }
+  return players[key].AsBonDocument();
+}
+
+std::vector<int> World::Players() const {
+  std::vector<int> uIds;
+  for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) uIds.push_back(row["uId"].AsInt());
+  for (const BonElement& player : saved_["players"].AsBonDocument()) {
+    int uId = player.value["uId"].AsInt();
+    if (!player.value["greeting"]) uIds.push_back(uId);
+  }
+  return uIds;
 }
 
 BonDocument World::NewPlayer(int serverId) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <filesystem>
+#include <vector>
 
 #include "core/bon/bon.h"
 
@@ -28,7 +29,9 @@ class World {
   // The account that the channel, or an account centre, knows by that name; made when it is new.
   BonDocument Account(const String& platform, const String& id);
 
-  BonDocument Player(int uId);  // none when there is none
+  // None when there is none.
+  BonDocument Player(int uId);
+  std::vector<int> Players() const;  // all that there are, neighbours first
   BonDocument NewPlayer(int serverId);
   // The next free id of a player's buildings, pets and so on.
   static int NextId(BonDocument player, const char* kind);
@@ -37,7 +40,7 @@ class World {
 
  private:
   std::filesystem::path file_;
-  BonDocument tables_, config_, newPlayer_, saved_;
+  BonDocument tables_, neighbours_, config_, newPlayer_, saved_;
 };
 
 // The same content in documents of its own.

@@ -1,7 +1,7 @@
 // From the account to the island.
 #include "platform/device.h"
 #include "server/account_centre.h"
-#include "server/routes.h"
+#include "server/neighbours.h"
 
 namespace server {
 namespace {
@@ -17,17 +17,6 @@ BonDocument AccountOf(Request& ask) {
   String platform = ask.p.GetString("bp"), id = ask.p.GetString("bpaccount");
   if (!IsSignedIn(ask.world, platform, id, ask.p.GetString("bpauth"))) throw Refusal(1, "请重新登录");
   return ask.world.Account(platform, id);
-}
-
-// What other places know of a player.
-BonDocument Base(const BonDocument& player) {
-  BonDocument base;
-  for (const char* field :
-       {"uId", "serverId", "uName", "uAvatar", "sex", "level", "lastLogin", "registerDate"}) {
-    if (player.Contains(field)) base.Set(field, player[field]);
-  }
-  base.Set("haveSCode", player.Contains("sCode") ? 1 : 0);
-  return base;
 }
 
 BonArray Values(const BonDocument& byId) {
