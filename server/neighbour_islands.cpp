@@ -17,7 +17,10 @@ constexpr int kSide = 40, kMiddle = 19;
 class Island {
  public:
   Island(const World& world, BonDocument player)
-      : world_(world), player_(player), level_(player.GetInt("level")), dice_(uint32_t(player.GetInt("uId"))) {}
+      : world_(world),
+        player_(player),
+        level_(player.GetInt("level")),
+        dice_(uint32_t(player.GetInt("uId"))) {}
 
   void Settle() {
     std::vector<std::pair<const char*, BonDocument>> wanted = Houses();

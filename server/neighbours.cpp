@@ -79,8 +79,8 @@ BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
 
 BonDocument Base(const BonDocument& player) {
   BonDocument base;
-  for (const char* field : {"uId", "serverId", "uName", "uAvatar", "sex", "level", "lastLogin", "registerDate",
-                            "nation", "lng", "lat", "vipLevel", "wLv", "mentorMorality"}) {
+  for (const char* field : {"uId", "serverId", "uName", "uAvatar", "sex", "level", "lastLogin",
+                            "registerDate", "nation", "lng", "lat", "vipLevel", "wLv", "mentorMorality"}) {
     if (player.Contains(field)) base.Set(field, player[field]);
   }
   // Neighbours come by every day or two.

@@ -1,6 +1,6 @@
-// The other players of the local world, so that a newcomer has friends to find, islands to visit and rivals to
-// fight. people/neighbours.txt says who they are; the rest follows from their level. Each has a record like any
-// player's, made when it is first asked for (World::Player) and kept from then on.
+// The other players of the local world, so that a newcomer has friends to find, islands to visit and rivals
+// to fight. people/neighbours.txt says who they are; the rest follows from their level. Each has a record
+// like any player's, made when it is first asked for (World::Player) and kept from then on.
 #pragma once
 
 #include "server/routes.h"

@@ -1,7 +1,7 @@
 // From the account to the island.
 #include "platform/device.h"
 #include "server/account_centre.h"
-#include "server/neighbours.h"
+#include "server/social.h"
 
 namespace server {
 namespace {
@@ -33,7 +33,7 @@ BonDocument SeeAll(Request& ask) {
   BonDocument reply{{"serverTime", Now()}}, user;
   for (const BonElement& element : ask.player) {
     const String& name = element.name;
-    if (name == "auth" || name == "sCode" || name == "lastIds") continue;
+    if (name == "auth" || name == "sCode" || name == "lastIds" || name == "social") continue;
     bool isList = name == "mybuildings" || name == "mypets" || name == "myGems" || name == "myPetFragment";
     if (isList)
       reply.Set(name, Values(element.value.AsBonDocument()));
@@ -42,7 +42,13 @@ BonDocument SeeAll(Request& ask) {
     else
       user.Add(element);
   }
+  Welcome(ask);
+  user.Set("addFriendNum", int(Others(ask.player, "invites").size()));
   reply.Set("user", user);
+  reply.Set("friends", Bases(ask.world, Others(ask.player, "friends")));
+  BonDocument card = Card(ask.world, ask.player);
+  reply.Set("myNameCard", BonDocument{{"uId", ask.player["uId"]}, {"blacklist", card["blacklist"]}});
+  reply.Set("myflower", BonDocument{{"uId", ask.player["uId"]}, {"times", SentToday(card)}});
   return reply;
 }
 

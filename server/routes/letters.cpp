@@ -1,0 +1,30 @@
+// What players hear without asking for it.
+#include "server/social.h"
+
+namespace server {
+namespace {
+
+// fromuid: -1 asks for all that is new, 0 for the system messages, a player's id for what that player wrote.
+BonDocument News(Request& ask) {
+  constexpr int kHeartbeat = -1, kSystem = 0;
+  LetNeighboursAnswer(ask);
+  BonDocument social = Social(ask.player);
+  int from = ask.p.GetInt("fromuid");
+  if (from == kSystem) {
+    BonArray letters = social["letters"].AsBonArray();
+    social.Set("letters", BonArray());
+    return {{"newpm", letters.IsNone() ? BonArray() : letters}};
+  }
+  if (from != kHeartbeat) return {{"newpm", BonArray()}};
+  int flowers = 0;
+  for (const BonValue& log : Card(ask.world, ask.player)["logs"].AsBonArray())
+    flowers += log["got"].AsInt() == 0;
+  return {{"newpm", BonArray()},
+          {"newFlowerLogs", flowers},
+          {"friends", Bases(ask.world, Others(ask.player, "friends"))}};
+}
+
+ROUTE(newpm, "gs", "villagecp/pm/newpm", News)
+
+}  // namespace
+}  // namespace server

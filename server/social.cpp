@@ -1,0 +1,155 @@
+#include "server/social.h"
+
+#include <algorithm>
+
+#include "core/text/split.h"
+
+namespace server {
+
+using game::Concat;
+
+BonDocument Social(BonDocument player) {
+  return player.EnsureBonDocument("social");
+}
+
+bool IsNeighbour(const BonDocument& player) {
+  return player.Contains("greeting");
+}
+
+// --- sets of players ---
+
+std::vector<int> Others(BonDocument player, const char* set) {
+  std::vector<int> uIds;
+  for (const BonElement& other : Social(player)[set].AsBonDocument()) {
+    uIds.push_back(game::ParseInt(other.name.view()).value_or(0));
+  }
+  return uIds;
+}
+
+bool Has(BonDocument player, const char* set, int uId) {
+  return !Social(player)[set][Concat(uId)].IsNone();
+}
+
+void Put(BonDocument player, const char* set, int uId) {
+  Social(player).EnsureBonDocument(set).Set(Concat(uId), Now());
+}
+
+void Drop(BonDocument player, const char* set, int uId) {
+  Social(player).EnsureBonDocument(set).Remove(Concat(uId));
+}
+
+void Befriend(BonDocument a, BonDocument b) {
+  for (auto [one, other] : {std::pair(a, b), std::pair(b, a)}) {
+    Put(one, "friends", other.GetInt("uId"));
+    Drop(one, "invites", other.GetInt("uId"));
+  }
+}
+
+void Tell(BonDocument player, const String& message, int kind, const BonDocument& param) {
+  BonDocument social = Social(player), letter{{"dateline", Now()}, {"showType", kind}, {"message", message}};
+  if (!param.IsNone()) letter.Set("param", param);
+  if (!social.Contains("letters")) social.Set("letters", BonArray());
+  social["letters"].AsBonArray().Add(letter);
+}
+
+// --- the card ---
+
+// On a neighbour's board others have been before.
+static void Greet(World& world, BonDocument owner) {
+  constexpr int kStep = 7, kHours = 5;
+  std::vector<int> all = world.Players();
+  int uId = owner.GetInt("uId"), count = 2 + uId % 12;
+  for (int i = count; i > 0; --i) {
+    int author = 501 + (uId + i * kStep) % 32;
+    if (author == uId || std::find(all.begin(), all.end(), author) == all.end()) continue;
+    BonDocument guest = world.Player(author);
+    WriteOnBoard(world, owner, guest, guest.GetString("greeting"), Now() - i * kHours * 3600 - uId);
+  }
+}
+
+BonDocument Card(World& world, BonDocument player) {
+  BonDocument social = Social(player);
+  if (social.Contains("card")) return social["card"].AsBonDocument();
+  BonDocument card{
+      {"blacklist", ""}, {"flower", 0}, {"msgs", BonArray()}, {"logs", BonArray()}, {"lastId", 0}};
+  social.Set("card", card);
+  if (IsNeighbour(player)) {
+    card.Set("flower", player.GetInt("level") * (3 + player.GetInt("uId") % 5));
+    Greet(world, player);
+  }
+  return card;
+}
+
+static int NextOn(BonDocument card) {
+  card.Set("lastId", card.GetInt("lastId") + 1);
+  return card.GetInt("lastId");
+}
+
+void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, const String& text, int time) {
+  BonDocument card = Card(world, owner);
+  card["msgs"].AsBonArray().Add(BonDocument{{"Id", NextOn(card)},
+                                            {"myuId", owner["uId"]},
+                                            {"sId", author["serverId"]},
+                                            {"uId", author["uId"]},
+                                            {"uName", author["uName"]},
+                                            {"uAvatar", author["uAvatar"]},
+                                            {"time", time},
+                                            {"msg", text}});
+}
+
+int SentToday(const BonDocument& card) {
+  return card.GetInt("sentDay") == Now() / 86400 ? card.GetInt("sent") : 0;
+}
+
+void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count) {
+  BonDocument card = Card(world, owner);
+  card.Set("flower", card.GetInt("flower") + count);
+  card["logs"].AsBonArray().Add(BonDocument{{"Id", NextOn(card)},
+                                            {"time", Now()},
+                                            {"myuId", owner["uId"]},
+                                            {"sId", sender["serverId"]},
+                                            {"uId", sender["uId"].AsString()},
+                                            {"uName", sender["uName"]},
+                                            {"count", count},
+                                            {"got", 0}});
+}
+
+// --- neighbours ---
+
+void Expect(BonDocument player, const char* what, int uId) {
+  Social(player).EnsureBonDocument("waiting").Set(Concat(what, uId),
+                                                  BonDocument{{"what", what}, {"uId", uId}, {"time", Now()}});
+}
+
+void Welcome(Request& ask) {
+  if (Social(ask.player).Contains("invites")) return;
+  for (int uId : {502, 505, 508}) Put(ask.player, "invites", uId);
+  for (int uId : {501, 503}) {
+    BonDocument guest = PlayerBy(ask.world, uId);
+    WriteOnBoard(ask.world, ask.player, guest, guest.GetString("greeting"));
+  }
+}
+
+void LetNeighboursAnswer(Request& ask) {
+  constexpr int kPause = 15;
+  BonDocument waiting = Social(ask.player).EnsureBonDocument("waiting");
+  std::vector<BonElement> due;
+  for (const BonElement& element : waiting) {
+    if (element.value["time"].AsInt() + kPause <= Now()) due.push_back(element);
+  }
+  for (const BonElement& element : due) {
+    waiting.Remove(element.name.view());
+    BonDocument neighbour = PlayerBy(ask.world, element.value["uId"].AsInt());
+    String what = element.value["what"].AsString(), name = neighbour.GetString("uName");
+    if (what == "friend") {
+      Befriend(ask.player, neighbour);
+      Tell(ask.player, Concat(name, "接受了你的好友邀请。"));
+    } else if (what == "message") {
+      WriteOnBoard(ask.world, ask.player, neighbour, neighbour.GetString("greeting"));
+    } else if (what == "flower") {
+      GiveFlowers(ask.world, ask.player, neighbour, 1 + neighbour.GetInt("level") / 20);
+    }
+  }
+}
+
+}  // namespace server

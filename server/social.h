@@ -1,0 +1,39 @@
+// What players are to each other: friends, invitations, cards with messages and flowers. It stands in a
+// player's record under "social", which never goes out as a whole.
+#pragma once
+
+#include "server/neighbours.h"
+#include "server/purse.h"
+
+namespace server {
+
+BonDocument Social(BonDocument player);
+bool IsNeighbour(const BonDocument& player);
+
+// Sets of players, "friends", "invites" (who wants to be a friend): by uId, with the time since when.
+std::vector<int> Others(BonDocument player, const char* set);
+bool Has(BonDocument player, const char* set, int uId);
+void Put(BonDocument player, const char* set, int uId);
+void Drop(BonDocument player, const char* set, int uId);
+
+void Befriend(BonDocument a, BonDocument b);
+
+// A message that the player finds among the system messages. kind: as the client numbers them.
+void Tell(BonDocument player, const String& message, int kind = 1, const BonDocument& param = nullptr);
+
+// The card: board, flowers, black list.
+BonDocument Card(World& world, BonDocument player);
+void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, const String& text,
+                  int time = Now());
+int SentToday(const BonDocument& card);  // flowers
+void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count);
+
+// Neighbours answer after a while: to "friend", an invitation, a "message" on their board, a "flower".
+void Expect(BonDocument player, const char* what, int uId);
+void LetNeighboursAnswer(Request& ask);
+void Welcome(Request& ask);  // once, to a newcomer
+
+// The pets of the defence formation with their numbers for battle.
+BonDocument LineUp(const World& world, const BonDocument& player);
+
+}  // namespace server
