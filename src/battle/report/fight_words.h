@@ -21,7 +21,8 @@ struct FightKeyword {
   WORD(Link)
   WORD(JF)
   WORD(Round)
-  WORD(ShiHua) WORD(ShiMing)
+  WORD(ShiHua)
+  WORD(ShiMing)
 #undef WORDS
 #undef WORD
       static constexpr const char* JiaGong = "GongJi";
