@@ -63,9 +63,17 @@ void Lzma::Decompress(Stream& input, Stream& output, int64_t maxBytes) {
 }
 
 Bytes Lzma::Decompress(Bytes bytes, int64_t maxBytes) {
-  MemoryStream input(std::move(bytes)), output;
-  Decompress(input, output, maxBytes);
-  return output.Take();
+  // Room grows with what really comes: the header may announce anything.
+  int64_t room = std::max<int64_t>(64 << 10, int64_t(bytes.size()) * 16);
+  MemoryStream input(std::move(bytes));
+  LzmaInputStream lzma(input);
+  if (lzma.Length() > maxBytes) throw CodecError("数据头错误");
+  Bytes output;
+  for (int64_t have = 0; have < lzma.Length(); room *= 2) {
+    output.resize(size_t(std::min(room, lzma.Length())));
+    have += int64_t(lzma.Read(output.data() + have, output.size() - size_t(have)));
+  }
+  return output;
 }
 
 }  // namespace game
