@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <bit>
 #include <cmath>
 
 #include "core/bon/data_stream.h"
@@ -257,4 +258,37 @@ TEST(BonMutations, EveryReaderRefusesOrReads) {
   ReadMutations({std::string(binary.begin(), binary.end())}, [](const std::string& bytes) {
     BonDocument::FromBonBytes(Bytes(bytes.begin(), bytes.end())).ToJsonString();
   });
+}
+
+// Short numbers take a shorter way; it must lead to the same place.
+TEST(BonJson, ShortNumbersAreExact) {
+  unsigned random = 7;
+  auto next = [&](unsigned below) { return (random = random * 1103515245 + 12345) / 65536 % below; };
+  for (int i = 0; i < 20000; ++i) {
+    std::string text = next(2) ? "-" : "";
+    for (unsigned digits = 1 + next(i % 2 ? 4 : 17); digits > 0; --digits) text += char('0' + next(10));
+    text += '.';
+    for (unsigned digits = next(i % 3 ? 4 : 18); digits > 0; --digits) text += char('0' + next(10));
+    double value = strtod(text.c_str(), nullptr);
+    BonArray read = BonArray::FromJsonString("[" + text + "]");
+    ASSERT_EQ(std::bit_cast<uint64_t>(read[0].AsDouble()), std::bit_cast<uint64_t>(value)) << text;
+    for (const BonValue& written : {BonValue(value), BonValue(float(value))}) {
+      ASSERT_EQ(written.ToJsonString(), written.AsString()) << text;
+    }
+  }
+}
+
+// Rows of a table are expected to have the keys of the row before.
+TEST(BonJson, RowsMayDifferFromTheRowBefore) {
+  for (const char* text :
+       {R"([{"a":1,"b":2},{"a":3,"b":4},{"a":5,"c":6},{"a":7},{"ab":8,"b":9},{},{"a":1,"b":2}])",
+        R"([{"a":{"a":1,"b":{}},"b":[{"a":1}]},{"a":{"a":1,"b":{}},"b":[{"b":1}]}])",
+        R"([{"":1,"a":2},{"":3,"a":4}])"}) {
+    EXPECT_EQ(BonArray::FromJsonString(text).ToJsonString(), text);
+  }
+  BonArray escaped = BonArray::FromJsonString(R"([{"a\\b":1,"c\"d":2},{"a\\b":3,"c\"d":4},{"a\b":5}])");
+  EXPECT_EQ(escaped[1]["a\\b"].AsInt(), 3);
+  EXPECT_EQ(escaped[1]["c\"d"].AsInt(), 4);
+  EXPECT_EQ(escaped[2]["a\b"].AsInt(), 5);
+  EXPECT_THROW(BonArray::FromJsonString(R"([{"c\"d":1},{"c"d":2}])"), BonException);
 }

@@ -67,6 +67,7 @@ struct DocumentContent;
 struct ArrayContent;
 struct BinaryContent;
 class Builder;
+class TextEnd;
 }  // namespace bon
 
 class BonValue {
@@ -161,6 +162,7 @@ class BonValue {
     return type_ == BonValueType::Document || type_ == BonValueType::Array || type_ == BonValueType::Binary;
   }
   void Delete();
+  void WriteJson(bon::TextEnd& out) const;
   int32_t ConvertToInt() const;
   String ConvertToString() const;
 

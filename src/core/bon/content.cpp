@@ -39,6 +39,7 @@ int Keys::Find(std::string_view name) const {
 }
 
 void Keys::Append(String name) {
+  plain_ &= name.view().find_first_of("\"\\") == std::string_view::npos;
   names_.push_back(std::move(name));
   if (slots_.empty() && names_.size() <= kFew) return;
   if ((used_ + 1) * 2 > slots_.size()) {
@@ -95,6 +96,19 @@ void Builder::Key(Open& open, std::string_view name) {
   ++open.count;
 }
 
+size_t Builder::TakeExpectedKey(Open& open, std::string_view json) {
+  if (open.count == 0 && last_ < made_.size()) open.guess = made_[last_].get(), open.guessed = last_;
+  if (open.guess && open.count < open.guess->Count() && open.guess->ArePlain()) {
+    std::string_view name = (*open.guess)[open.count].view();
+    if (!name.empty() && json.size() > name.size() && json[name.size()] == '"' && json.starts_with(name)) {
+      ++open.count;
+      return name.size();
+    }
+  }
+  if (open.count == 0) open.guess = nullptr;
+  return 0;
+}
+
 void Builder::LeaveGuess(Open& open) {
   const auto& names = open.guess->Names();
   names_.insert(names_.end(), names.begin(), names.begin() + open.count);
@@ -102,7 +116,7 @@ void Builder::LeaveGuess(Open& open) {
 }
 
 std::shared_ptr<Keys> Builder::FindOrMakeKeys(Open& open) {
-  if (open.guess && open.guess->Count() == open.count) return made_[open.guessed];
+  if (open.guess && open.guess->Count() == open.count) return made_[last_ = open.guessed];
   if (open.guess) LeaveGuess(open);
   auto first = names_.begin() + ptrdiff_t(open.firstKey);
   size_t hash = size_t(open.count);
@@ -112,7 +126,7 @@ std::shared_ptr<Keys> Builder::FindOrMakeKeys(Open& open) {
   if (known &&
       std::equal(first, names_.end(), made_[known - 1]->Names().begin(), made_[known - 1]->Names().end())) {
     startsLike = known;
-    return made_[known - 1];
+    return made_[last_ = known - 1];
   }
   auto keys = std::make_shared<Keys>();
   for (auto name = first; name != names_.end(); ++name) {
@@ -120,7 +134,8 @@ std::shared_ptr<Keys> Builder::FindOrMakeKeys(Open& open) {
     keys->Append(*name);
   }
   made_.push_back(keys);
-  known = startsLike = uint32_t(made_.size());
+  last_ = uint32_t(made_.size() - 1);
+  known = startsLike = last_ + 1;
   return keys;
 }
 

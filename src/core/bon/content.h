@@ -18,8 +18,9 @@ class Keys {
   int Count() const { return int(names_.size()); }
   const String& operator[](int index) const { return names_[size_t(index)]; }
   const std::vector<String>& Names() const { return names_; }
-  int Find(std::string_view name) const;  // -1 when absent
-  void Append(String name);               // must be absent
+  int Find(std::string_view name) const;    // -1 when absent
+  void Append(String name);                 // must be absent
+  bool ArePlain() const { return plain_; }  // JSON text has each as it is
   void RemoveAt(int index);
 
  private:
@@ -30,6 +31,7 @@ class Keys {
   std::vector<String> names_;
   std::vector<uint32_t> slots_;  // by hash: 1 + position, 0 for free; none while there are few names
   uint32_t used_ = 0;            // slots that are not free
+  bool plain_ = true;
 };
 
 struct DocumentContent : Shared {
@@ -73,6 +75,9 @@ class Builder {
     return open;
   }
   void Key(Open& open, std::string_view name);  // then Value, then the next key
+  // Instead of Key, when the JSON text goes on with the key that documents of this kind have here: its
+  // length, else 0.
+  size_t TakeExpectedKey(Open& open, std::string_view json);
   void Value(BonValue value) { values_.push_back(std::move(value)); }
   BonDocument EndDocument(Open& open);
   BonArray EndArray(Open& open);
@@ -85,6 +90,7 @@ class Builder {
   std::vector<BonValue> values_;  // of all open documents and arrays
   std::vector<String> names_;     // of the open documents that follow no guess
   std::vector<std::shared_ptr<Keys>> made_;
+  uint32_t last_ = 0;  // place in made_ of those that the latest document has
   // Met lately, by hash: texts of names; places in made_, by the first name and by all.
   std::vector<String> texts_ = std::vector<String>(1024);
   uint32_t byFirst_[256] = {}, byAll_[256] = {};

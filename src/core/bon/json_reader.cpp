@@ -17,6 +17,9 @@ constexpr struct Classes {
   }
 } kClasses;
 
+constexpr double kTens[] = {1e0, 1e1, 1e2,  1e3,  1e4,  1e5,  1e6,  1e7,
+                            1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
+
 class BonJsonTokener {
  public:
   explicit BonJsonTokener(std::string_view source)
@@ -79,6 +82,16 @@ class BonJsonTokener {
       at_ = p;
       if (negative) value = -value;
       return value == int32_t(value) ? BonValue(int32_t(value)) : BonValue(value);
+    }
+    if (p < end_ && p > digits && *p == '.') {
+      // Both the digits and the power of ten are exact, so their quotient is the nearest number.
+      const char* point = p++;
+      for (; p < end_ && p - digits < 16 && unsigned(*p - '0') < 10; ++p) value = value * 10 + (*p - '0');
+      if (p < end_ && !kClasses.number[(unsigned char)*p]) {
+        at_ = p;
+        double real = double(value) / kTens[p - point - 1];
+        return negative ? -real : real;
+      }
     }
     return NextUnusualNumber(start);
   }
@@ -194,7 +207,11 @@ class BonJsonTokener {
       char c = NextToken();
       if (c == '}') break;
       if (c != '"') SyntaxError("Document error");
-      builder_.Key(open, GetNextString());
+      if (size_t size = builder_.TakeExpectedKey(open, {at_, size_t(end_ - at_)})) {
+        at_ += size + 1;
+      } else {
+        builder_.Key(open, GetNextString());
+      }
       if (NextToken() != ':') SyntaxError("Document error");
       builder_.Value(NextValue());
       c = NextToken();
