@@ -53,6 +53,29 @@ TEST_F(HudTest, StaminaGrowsByTheClock) {
   }
 }
 
+TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
+  EnterIsland();
+  constexpr int kTries = 3;
+  auto asked = [&] {
+    auto all = server.Asked();
+    return std::count(all.begin(), all.end(), "gs villagecp/pm/newpm");
+  };
+  for (int minute = 1; minute <= 10; ++minute) {
+    server.Misbehave("villagecp/pm/newpm", server::LocalServer::Fault::Dropped, kTries);
+    server.Misbehave("villagecp/user/manaFree", server::LocalServer::Fault::Dropped, kTries);
+    long before = asked();
+    MainData::fixTime += 60;
+    ASSERT_TRUE(WaitForAnswer([&] { return asked() >= before + kTries; })) << "minute " << minute;
+    Frames(5);
+    ASSERT_FALSE(MainData::isError);
+  }
+  EXPECT_FALSE(Panel("MessageBox"));
+  long before = asked();
+  MainData::fixTime += 60;  // the network is back
+  WaitForAnswer([&] { return asked() > before; });
+  EXPECT_TRUE(Menu());
+}
+
 BonDocument Scrolling(int type, const char* text, int from, int to) {
   return {{"showType", type}, {"message", text}, {"dateline", from}, {"endDateline", to}};
 }

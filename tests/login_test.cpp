@@ -102,10 +102,12 @@ TEST_F(LoginTest, EveryLostStepLeadsBack) {
 
 TEST_F(LoginTest, RegistersAndSignsInAtTheMakersCentre) {
   LoginUI2* panel = OpenLogin();
+  SavePicture("login");
   panel->On注册帐号();
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/KestrinUI") != nullptr; });
   auto* forms = Stage::Find("StaticRoot/GameUI/KestrinUI")->Get<AccountPanel>();
   Wait(0.5f);
+  SavePicture("login_register");
   forms->if注册用户名->SetText("岛主一号");
   forms->if注册密码->SetText("pass&word=+1");
   forms->if注册密码2->SetText("another");
@@ -123,9 +125,23 @@ TEST_F(LoginTest, RegistersAndSignsInAtTheMakersCentre) {
   ASSERT_EQ(accounts.Count(), 1);
   EXPECT_EQ(accounts[0]->password, "pass&word=+1");
   OpenLogin();
-  bool sucess = false;
-  accounts[0]->Login([&](Ref<AccountSaveData>, bool ok) { sucess = ok; });
-  WaitForAnswer([&] { return sucess; });
+  Wait(1);
+  Tap("LoginUI/帐号");
+  Wait(0.5f);
+  SavePicture("login_accounts");
+  Tap("cs登录或绑定/登录");
+  WaitForAnswer([&] { return Panel()->Now() == LoginUI2::State::选择服务器; });
+  Wait(0.5f);
+  SavePicture("login_server");
+  Panel()->On服务器列表();
+  Wait(0.5f);
+  SavePicture("login_servers");
+  for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectServerServerListItemUI>()) {
+    if (row->Server()->serverId == 2) Tap(&row->Owner());
+  }
+  Wait(0.5f);
+  Tap("选择页/进入");
+  WaitForAnswer([&] { return IsInVillage() && MainData::role && MainData::role->serverId == 2; });
   std::filesystem::remove(platform::PersistentFolder() + "/accounts.sav");
 }
 
@@ -139,10 +155,12 @@ TEST_F(LoginTest, WrongPasswordLeavesTheForm) {
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MessageBox") != nullptr; });
   EXPECT_EQ(TextOf("StaticRoot/GameUI/MessageBox/window/msg"), "用户名或密码错误");
   auto* forms = Stage::Find("StaticRoot/GameUI/TollvaneUI")->Get<AccountPanel>();
-  Wait(0.5f);
   EXPECT_TRUE(forms->ui岚石登录->IsActive());
   EXPECT_EQ(forms->if用户名->GetText(), "nobody");
   EXPECT_TRUE(forms->if密码->GetText().IsEmpty());
+  Stage::Find("StaticRoot/GameUI/MessageBox")->DestroyNow();
+  Wait(0.5f);
+  SavePicture("login_form");
   forms->OnClose();
   EXPECT_EQ(answers, 1);
 }
@@ -160,6 +178,7 @@ TEST_F(LoginTest, OlderPanelListsServers) {
   WaitForAnswer([&] { return panel->Now() == LoginUI::State::选择服务器; });
   Frames(2);
   EXPECT_EQ(Texts("List").size(), 3u);
+  SavePicture("login_older");
   Tap("List/content/ServerSeed");
   WaitForAnswer([&] { return IsInVillage(); });
 }
@@ -195,11 +214,14 @@ TEST_F(LoginTest, SecretsStayInTheCredentialStore) {
 TEST_F(LoginTest, SecurityCodeIsAskedForOnce) {
   OpenLogin(true);
   WaitForAnswer([&] { return IsInVillage(); });
+  Wait(1);
   auto protection = MainData::dataManager_RoleProtection();
   protection->Accept("", false);  // whatever an earlier test left on this device
   protection->has安全码 = false;
   EXPECT_TRUE(InputSecurityCodeForm::TryCheck());
   SetSecurityCodeForm::Show({});
+  Wait(0.5f);
+  SavePicture("security_set");
   auto* set = StaticRoot::Instance()->root()->GetBelow<SetSecurityCodeForm>();
   set->安全码->SetText("a1b7c9");
   set->重复安全码->SetText("a1b7c9");
@@ -210,6 +232,8 @@ TEST_F(LoginTest, SecurityCodeIsAskedForOnce) {
 
   protection->本次登录已经输入成功 = false;  // as after the next login
   EXPECT_FALSE(InputSecurityCodeForm::TryCheck());
+  Wait(0.5f);
+  SavePicture("security_enter");
   auto* enter = StaticRoot::Instance()->root()->GetBelow<InputSecurityCodeForm>();
   enter->安全码->SetText("wrong1");
   enter->Btn_确定();

@@ -104,7 +104,7 @@ void MenuView::GrowStamina() {
     player.mana = int(std::min<int64_t>(player.mana + int64_t(times) * rule->addNum, player.manaMax));
   }
   player.manaLastGetDate += times * rule->spaceTime;
-  GSHttp::Instance()->Send(New<UL_villagecp_user_manaFree>());
+  GSHttp::Instance()->Send(New<UL_villagecp_user_manaFree>())->AsPoll();
 }
 
 // --- what it shows ---

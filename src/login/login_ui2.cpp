@@ -110,6 +110,7 @@ void LoginUI2::On注册帐号() {
 
 void LoginUI2::On帐号管理() {
   if (!NeedNetwork()) return;
+  if (!curAccount_ && accountDatas.Count() > 0) SetCurAccount(accountDatas[0]);  // used last
   if (!curAccount_) return On登录帐号();
   Node* panel = UIManager::AddUI(*accountManagerUI, View::Alpha变换);
   auto* manager = panel->Get<AccountManagerUI>();
@@ -118,7 +119,9 @@ void LoginUI2::On帐号管理() {
   manager->delGuest = [accounts = accountDatas] { RemoveGuests(accounts); };
   Ptr<LoginUI2> self = this;
   manager->loginDone = [self](Ref<AccountSaveData> data, bool sucess) {
-    if (self) self->On第三方登录完成(data, sucess);
+    if (!self) return;
+    self->asksForServer = true;
+    self->On第三方登录完成(data, sucess);
   };
 }
 
@@ -158,6 +161,7 @@ void LoginUI2::删除帐号信息(AccountListItemUI* row) {
 
 void LoginUI2::None_Enter() {
   SetCurAccount(nullptr);
+  asksForServer = false;
   if (wui) UIManager::RemoveUI(wui.Get());
   MainData::Clear();
   GSHttp::Clear();
@@ -242,6 +246,7 @@ void LoginUI2::选择服务器_Enter() {
   if (!ChooseServer()) return NoServer();
   LogInfo("serverId:", selectedServer->serverId, " Name:", selectedServer->name);
   Refresh当前角色();
+  if (asksForServer) return switcher->SetIdx(0);
   sm.ChangeState(State::进入游戏);
 }
 

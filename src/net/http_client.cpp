@@ -192,7 +192,7 @@ void HttpClient::QueueCommands(GameCmdContext& ctx) {
       ctx.error = Lng::GetText("数据解析错误");
     }
   }
-  if (!ctx.error.IsEmpty()) MainData::cmds.push_back(New<CMD_ShowMsg>(ctx.error));
+  if (!ctx.error.IsEmpty() && !ctx.isPoll) MainData::cmds.push_back(New<CMD_ShowMsg>(ctx.error));
   if (ctx.response.IsNone() || !ctx.error.IsEmpty()) return;
   if (syncTime && ctx.responseData->serverTime != 0) {
     MainData::cmds.push_back(New<CMD_SyncTime>(double(ctx.responseData->serverTime)));

@@ -53,6 +53,7 @@ class GameCmdContext : public Object {
   bool adjustRespose = true;
   bool dontCallbackOnError = false;
   bool dontShowError = false;
+  bool isPoll = false;
   int uid = 0;  // whose record the reply carries; 0 is the player
 
   GameCmdContext();
@@ -61,6 +62,9 @@ class GameCmdContext : public Object {
   // Set on what Send returned, before the sender's own handler ends.
   Ref<GameCmdContext> DontCallbackOnError() { return dontCallbackOnError = true, this; }
   Ref<GameCmdContext> DontShowError() { return dontShowError = true, this; }
+  // Sent by a clock, not by the player: the next one makes up for one that got lost, without a word. What the
+  // server itself refuses is still shown.
+  Ref<GameCmdContext> AsPoll() { return isPoll = true, this; }
   Ref<GameCmdContext> SetUId(int id) { return uid = id, this; }
 
   String ToString() const;

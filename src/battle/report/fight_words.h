@@ -25,7 +25,7 @@ struct FightKeyword {
   WORD(ShiMing)
 #undef WORDS
 #undef WORD
-      static constexpr const char* JiaGong = "GongJi";
+  static constexpr const char* JiaGong = "GongJi";
   static constexpr const char* JiaFang = "FangYu";
   static constexpr const char* JiaGF = "FangYu,GongJi";
   static constexpr const char* JiangGong = "-GongJi";

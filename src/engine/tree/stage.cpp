@@ -56,6 +56,9 @@ const std::vector<Node*>& Stage::TopNodes() {
 }
 void Stage::Place(Node* node) {
   node->SetParent(nullptr);
+  for (const auto& top : kept) {
+    if (top) top->MoveToFront();
+  }
 }
 void Stage::Keep(Node* top) {
   kept.push_back(top);

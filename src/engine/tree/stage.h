@@ -38,7 +38,7 @@ class Stage {
       std::string_view path);  // the first top node whose path leads there; then by name, anywhere
   static Node* FindByTag(std::string_view tag);  // active ones only
   static void Place(Node* node);                 // makes a loose node a top node
-  // Top nodes that stay when the scene changes.
+  // Top nodes that stay when the scene changes, in front of every scene.
   static void Keep(Node* top);
   static void ClearScene();  // destroys all others at once
 

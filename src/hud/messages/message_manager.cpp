@@ -53,21 +53,24 @@ void InstructionManager_Message::HeartBeat(Callback done, Callback failed) {
     player.myGuild->UseAutoFeedTime();
     autoFeed = 1;
   }
-  GSHttp::Instance()->Send(New<UL_villagecp_pm_newpm>(kToAll, autoFeed), [done, failed](GameCmdContext& ctx) {
-    if (!Answered(ctx, failed)) return;
-    GD_Role& me = *MainData::role;
-    auto messages = me.MessageManager();
-    if (ctx.response.Contains("newpm")) {
-      std::vector<Ref<ScrollMessage>> received;
-      for (const BonValue& message : ctx.response.GetBonArray("newpm")) {
-        received.push_back(ScrollMessage::Create(message.AsBonDocument()));
-      }
-      if (!received.empty()) messages->scrollMessageManager->Receive(received);
-      if (messages->hasNewChat <= 0) messages->hasNewChat = ctx.response.GetInt("newChat");
-    }
-    if (ctx.response.GetInt("reward") > 0) me.SetNeedShow奖励(true);
-    if (done) done();
-  });
+  GSHttp::Instance()
+      ->Send(New<UL_villagecp_pm_newpm>(kToAll, autoFeed),
+             [done, failed](GameCmdContext& ctx) {
+               if (!Answered(ctx, failed)) return;
+               GD_Role& me = *MainData::role;
+               auto messages = me.MessageManager();
+               if (ctx.response.Contains("newpm")) {
+                 std::vector<Ref<ScrollMessage>> received;
+                 for (const BonValue& message : ctx.response.GetBonArray("newpm")) {
+                   received.push_back(ScrollMessage::Create(message.AsBonDocument()));
+                 }
+                 if (!received.empty()) messages->scrollMessageManager->Receive(received);
+                 if (messages->hasNewChat <= 0) messages->hasNewChat = ctx.response.GetInt("newChat");
+               }
+               if (ctx.response.GetInt("reward") > 0) me.SetNeedShow奖励(true);
+               if (done) done();
+             })
+      ->AsPoll();
 }
 
 void InstructionManager_Message::获取系统消息(Callback done, Callback failed) {

@@ -4,6 +4,7 @@
 #include "core/game_util.h"
 #include "core/reflect/bon_util.h"
 #include "engine/log.h"
+#include "ui/root/game_root.h"
 
 namespace game {
 
@@ -66,6 +67,10 @@ bool U8SDKInterface::SDKExit() {
   if (!IsSupportExit()) return false;
   sdk_->exit();
   return true;
+}
+
+bool QuitGame::ChannelAsks() {
+  return U8SDKInterface::Instance()->SDKExit();
 }
 
 void U8SDKInterface::SubmitGameData(const U8ExtraGameData& data) {

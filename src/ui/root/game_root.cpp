@@ -52,7 +52,7 @@ void GameRoot::Started() {
 }
 
 void QuitGame::Frame() {
-  if (!pop || !Input::KeyWentDown(kKeyBack)) return;
+  if (!pop || !Input::KeyWentDown(kKeyBack) || ChannelAsks()) return;
   pop = false;
   Ptr<QuitGame> self = this;
   Node* box = MessageBox::Show(

@@ -23,7 +23,8 @@ class QuitGame : public Component {
   void Frame() override;
 
  private:
-  bool pop = true;  // no question is open
+  static bool ChannelAsks();  // a channel with a dialog of its own for leaving has shown it
+  bool pop = true;            // no question is open
 };
 
 }  // namespace game
