@@ -1,12 +1,12 @@
 // The island: who stands where, what a tap does, what is earned.
 #include "core/time_util.h"
+#include "data/player/building_manager.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
 #include "engine/draw/text.h"
 #include "kit/island.h"
 #include "village/buildings/building_logic.h"
-#include "village/buildings/building_manager.h"
 #include "village/buildings/farm.h"
 #include "village/buildings/habitat.h"
 #include "village/buildings/influence.h"

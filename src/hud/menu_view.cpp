@@ -21,7 +21,7 @@
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
 #include "ui/widgets/optional.h"
-#include "village/buildings/building_manager.h"
+#include "data/player/building_manager.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {

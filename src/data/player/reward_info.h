@@ -1,6 +1,8 @@
 // A reward that waits in the mailbox, as the screens describe it.
 #pragma once
 
+#include <functional>
+
 #include "core/reflect/base_data.h"
 
 namespace game {
@@ -23,6 +25,10 @@ class RewardInfo : public Object {
   FIELD(endDateline, int);
 
   String GetRewardShowText() const;
+
+  // Defined in shop/. 领取 asks the server for it, if the bag has room; what comes is then told line by line.
+  void 领取(std::function<void()> onFinished);
+  void 领取完毕(const std::function<void()>& onFinished);
 };
 
 // One entry of a reward text: "diamond:100", "stuff:905,3", "pet:10101,1".
@@ -61,6 +67,7 @@ class RewardInfo::RewardItem : public Object {
   int PetStarLevel() const { return petStarLevel; }
   String NumberText() const;  // "" for 0
   String ShowText() const;
+  String 得奖() const;  // books it on the player's record; what to tell the player. Defined in shop/
 };
 
 }  // namespace game

@@ -15,7 +15,7 @@
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
 #include "ui/widgets/optional.h"
-#include "village/buildings/building_manager.h"
+#include "data/player/building_manager.h"
 
 namespace game {
 

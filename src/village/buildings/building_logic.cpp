@@ -3,17 +3,17 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
+#include "data/player/building_manager.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/time_price.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
+#include "shop/money_gate.h"
 #include "ui/boxes/message_box.h"
-#include "village/buildings/building_manager.h"
-#include "village/buildings/building_type.h"
 #include "village/buildings/head_icon.h"
-#include "village/buildings/payment.h"
 #include "village/buildings/pet_info_manager.h"
 #include "village/buildings/progress_bar.h"
 #include "village/editing/move.h"
@@ -127,7 +127,7 @@ void BuildingLogic::RefreshSpeedUp() {
     menu.SetButtonText(PopMenuButtonName::jsxj加速修建, Lng::GetText("UI.免费加速"));
     menu.SetText("");
   } else {
-    menu.SetButtonNum(PopMenuButtonName::jsxj加速修建, Concat(BuildTimeCost(remaining)),
+    menu.SetButtonNum(PopMenuButtonName::jsxj加速修建, Concat(SD_TimeFBPrice::getBuildTimeCost(remaining)),
                       PopMneuButtonNumType::钻石);
     menu.SetText(TimeUtil::GetTimeText_HHMMSS(std::abs(remaining)));
   }
@@ -272,7 +272,7 @@ void BuildingLogic::TryJiasu(int needFBMoney, bool isPlant) {
   };
   if (isPlant || remaining > MainData::sd_allseeds()->freeCDTime()) {
     String text = Replace(Lng::GetText("Petman.加速内容"), "$0", needFBMoney);
-    return Pay({.diamonds = needFBMoney, .title = Lng::GetText("Farm.加速"), .text = text}, send);
+    return Action_GiveMeMoney::NaQuHua(send, {}, needFBMoney, 0, true, Lng::GetText("Farm.加速"), text);
   }
   MessageBox::Show(
       Lng::GetText("UI.清除冷却时间"), Lng::GetText("UI.免费清除冷却时间提示"), send, [] {},

@@ -1,11 +1,11 @@
 // Making buildings, and what is measured on them.
 #include "core/main_data.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "engine/draw/image.h"
 #include "engine/template/template.h"
 #include "res/res2.h"
 #include "village/buildings/building_logic.h"
-#include "village/buildings/building_type.h"
 #include "village/buildings/farm.h"
 #include "village/buildings/function_building.h"
 #include "village/buildings/habitat.h"

@@ -7,13 +7,14 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
+#include "data/seeds/time_price.h"
 #include "engine/template/template.h"
 #include "engine/tween/tween.h"
 #include "net/http_client.h"
 #include "net/requests/village_a_to_f.h"
 #include "res/res2.h"
+#include "shop/money_gate.h"
 #include "village/buildings/head_icon.h"
-#include "village/buildings/payment.h"
 #include "village/editing/move.h"
 #include "village/effects/feedback.h"
 #include "village/island/farm_world_view.h"
@@ -93,7 +94,7 @@ void BuildingLogic_Farm::CheckWork() {
 void BuildingLogic_Farm::RefreshGrowth(int remaining) {
   PopMenu& menu = *PopMenu::instance;
   menu.SetText(LevelLine() + TimeUtil::GetTimeText_HHMMSS(remaining));
-  menu.SetButtonNum(PopMenuButtonName::jszz加速种植, Concat(BuildTimeCost(remaining)),
+  menu.SetButtonNum(PopMenuButtonName::jszz加速种植, Concat(SD_TimeFBPrice::getBuildTimeCost(remaining)),
                     PopMneuButtonNumType::钻石);
 }
 
@@ -159,7 +160,7 @@ void BuildingLogic_Farm::Plant(const SD_Crop& crop, std::function<void()> plante
   if (MainData::role->level < crop.level) return;
   Ptr<BuildingLogic_Farm> self = this;
   Ref<SD_Crop> seed = MainData::sd_allseeds()->crops_map().Get(crop.cId);
-  Pay({.diamonds = crop.FBPrice, .gold = crop.price}, [self, seed, planted] {
+  auto sow = [self, seed, planted] {
     FarmWorldView::instance->lastCropId = seed->cId;
     self->发送播种指令前强转到生长过程(*seed);
     GSHttp::Instance()->Send(
@@ -171,7 +172,8 @@ void BuildingLogic_Farm::Plant(const SD_Crop& crop, std::function<void()> plante
           Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &self->Owner(), seed->experience);
         },
         true);
-  });
+  };
+  Action_GiveMeMoney::NaQuHua(sow, {}, crop.FBPrice, crop.price);
 }
 
 void BuildingLogic_Farm::Callback_BoZhongFast() {
@@ -182,7 +184,7 @@ void BuildingLogic_Farm::Callback_BoZhongAll() {
   Ref<SD_Crop> crop = LastCrop();
   if (!crop) return;
   int count = int(EmptyFields().size());
-  Pay({.diamonds = count * crop->FBPrice, .gold = count * crop->price}, [crop] {
+  auto sow = [crop] {
     std::vector<Ptr<BuildingLogic_Farm>> sown;
     for (BuildingLogic_Farm* field : EmptyFields()) {
       field->发送播种指令前强转到生长过程(*crop);
@@ -197,7 +199,8 @@ void BuildingLogic_Farm::Callback_BoZhongAll() {
           }
         },
         true);
-  });
+  };
+  Action_GiveMeMoney::NaQuHua(sow, {}, count * crop->FBPrice, count * crop->price);
 }
 
 // --- what is seen ---

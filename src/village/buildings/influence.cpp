@@ -5,9 +5,9 @@
 
 #include "core/main_data.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "village/buildings/building_logic.h"
-#include "village/buildings/building_type.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {

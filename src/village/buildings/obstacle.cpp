@@ -5,15 +5,16 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "engine/tree/stage.h"
+#include "data/seeds/time_price.h"
 #include "engine/tween/tween.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
+#include "shop/money_gate.h"
 #include "ui/boxes/info_box.h"
-#include "village/buildings/building_type.h"
 #include "village/buildings/head_icon.h"
-#include "village/buildings/payment.h"
 #include "village/buildings/progress_bar.h"
 #include "village/effects/feedback.h"
 #include "village/effects/woods.h"
@@ -56,7 +57,7 @@ void BuildingLogic_Obstacle::RefreshTimer(int remaining) {
     menu.SetText("");
   } else {
     menu.SetText(TimeUtil::GetTimeText_HHMMSS(remaining));
-    menu.SetButtonNum(PopMenuButtonName::jsxj加速修建, Concat(BuildTimeCost(remaining)),
+    menu.SetButtonNum(PopMenuButtonName::jsxj加速修建, Concat(SD_TimeFBPrice::getBuildTimeCost(remaining)),
                       PopMneuButtonNumType::钻石);
   }
 }
@@ -117,12 +118,13 @@ void BuildingLogic_Obstacle::Clear() {
     return;
   }
   Ptr<BuildingLogic_Obstacle> self = this;
-  Pay({.diamonds = seed->FBPrice, .gold = seed->price}, [self] {
+  auto clear = [self] {
     self->发送拆除指令前强转到时间槽状态();
     GSHttp::Instance()->Send(New<UL_manorcp_layout_dismantle>(
         nullptr, MainData::ServerTimeInt(), Building_Type_障碍物, 0, self->buildingInfo->mybId));
     PopMenu::Hide(false);
-  });
+  };
+  Action_GiveMeMoney::NaQuHua(clear, {}, seed->FBPrice, seed->price);
 }
 
 void BuildingLogic_Obstacle::发送拆除指令前强转到时间槽状态() {

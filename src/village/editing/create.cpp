@@ -3,17 +3,17 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/game_save.h"
+#include "data/player/building_manager.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/server_config.h"
 #include "engine/log.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
+#include "shop/money_gate.h"
 #include "ui/boxes/info_box.h"
-#include "village/buildings/building_manager.h"
-#include "village/buildings/building_type.h"
 #include "village/buildings/influence.h"
-#include "village/buildings/payment.h"
 #include "village/editing/bonus_labels.h"
 #include "village/editing/drag.h"
 #include "village/effects/feedback.h"
@@ -28,9 +28,7 @@ REGISTER(Effect_BuildingCreate, "Effect_BuildingCreate")
 static constexpr int kScreen = -999;
 
 void Action_Build::Build(const Ref<SD_Building>& seed, int gx, int gy) {
-  Price price;
-  if (!seed->isStore) price = {.diamonds = seed->FBPrice, .gold = seed->price};
-  Pay(price, [seed, gx, gy] {
+  auto place = [seed, gx, gy] {
     auto build = New<TD_Building>();
     build->bId = seed->bId;
     if (!FarmWorldView::就近查是否有放置空间Ex(*build, gx, gy)) {
@@ -44,7 +42,9 @@ void Action_Build::Build(const Ref<SD_Building>& seed, int gx, int gy) {
       InfoBox::Notice(
           Lng::GetText(refusal == 1 ? "Building.指定建筑已达上限" : "Building.指定类型建筑已达上限"));
     }
-  });
+  };
+  bool isFree = seed->isStore;
+  Action_GiveMeMoney::NaQuHua(place, {}, isFree ? 0 : seed->FBPrice, isFree ? 0 : seed->price);
 }
 
 Effect_BuildingCreate* Effect_BuildingCreate::GetCreator() {

@@ -4,10 +4,10 @@
 
 #include "core/main_data.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
-#include "village/buildings/building_type.h"
 #include "village/buildings/influence.h"
 #include "village/editing/bonus_labels.h"
 #include "village/editing/drag.h"

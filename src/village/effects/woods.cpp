@@ -12,7 +12,7 @@
 #include "net/request.h"
 #include "res/icons.h"
 #include "village/buildings/building_logic.h"
-#include "village/buildings/building_type.h"
+#include "data/seeds/building_type.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {

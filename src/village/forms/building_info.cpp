@@ -8,6 +8,7 @@
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/artifacts.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/gems.h"
 #include "data/seeds/skills.h"
@@ -16,7 +17,6 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
-#include "village/buildings/building_type.h"
 
 namespace game {
 

@@ -12,7 +12,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
-#include "village/buildings/building_manager.h"
+#include "data/player/building_manager.h"
 
 namespace game {
 

@@ -4,19 +4,19 @@
 #include "core/main_data.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
+#include "data/seeds/time_price.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
 #include "res/res2.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/screens.h"
-#include "village/buildings/building_type.h"
 #include "village/buildings/farm.h"
 #include "village/buildings/habitat.h"
 #include "village/buildings/influence.h"
 #include "village/buildings/obstacle.h"
-#include "village/buildings/payment.h"
 #include "village/editing/move.h"
 #include "village/forms/building_info.h"
 #include "village/forms/habitat_options.h"
@@ -129,13 +129,13 @@ class SowAgain : public PopMenuButton {
 
 Ref<PopMenuButton> PopMenuButton_JiasuBuilding() {
   return New<Command>(Name::jsxj加速修建, "139", "Main.加速", [](BuildingLogic& building) {
-    building.TryJiasu(BuildTimeCost(Left(building.buildingInfo->finishDate)), false);
+    building.TryJiasu(SD_TimeFBPrice::getBuildTimeCost(Left(building.buildingInfo->finishDate)), false);
   });
 }
 
 Ref<PopMenuButton> PopMenuButton_JiasuPlant() {
   return New<Command>(Name::jszz加速种植, "139", "Main.加速", [](BuildingLogic& building) {
-    building.TryJiasu(BuildTimeCost(Left(building.buildingInfo->settlementDate)), true);
+    building.TryJiasu(SD_TimeFBPrice::getBuildTimeCost(Left(building.buildingInfo->settlementDate)), true);
   });
 }
 

@@ -1,8 +1,8 @@
 // The commands around moving, placing and upgrading.
 #include <cmath>
 
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
-#include "village/buildings/building_type.h"
 #include "village/editing/create.h"
 #include "village/editing/level_up.h"
 #include "village/editing/move.h"

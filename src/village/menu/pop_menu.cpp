@@ -1,6 +1,7 @@
 #include "village/menu/pop_menu.h"
 
 #include "core/main_data.h"
+#include "data/seeds/building_type.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/input/input.h"
@@ -11,7 +12,6 @@
 #include "ui/panels/ui_manager.h"
 #include "ui/widgets/small_widgets.h"
 #include "village/buildings/building_logic.h"
-#include "village/buildings/building_type.h"
 #include "village/editing/create.h"
 #include "village/editing/level_up.h"
 #include "village/hud.h"

@@ -1,12 +1,11 @@
-#include "village/buildings/building_manager.h"
+#include "data/player/building_manager.h"
 
 #include "core/main_data.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/server_config.h"
-#include "village/buildings/building_type.h"
-#include "village/island/farm_world_view.h"
 
 namespace game {
 namespace {
@@ -36,7 +35,7 @@ int CountOfType(const GD_Role& role, int type) {
 }
 
 const GD_Role& Shown() {
-  return *FarmWorldView::curRole();
+  return *(MainData::othersRole ? MainData::othersRole : MainData::role);
 }
 
 const GD_Role& Own() {

@@ -1,0 +1,86 @@
+#include "server/rewards.h"
+
+#include <algorithm>
+
+#include "core/text/split.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+constexpr struct {
+  std::string_view kind;
+  const char* field;
+} kCounts[] = {{"diamond", "FBMoney"},    {"gold", "money"},    {"food", "goodsNum"},
+               {"yueli", "YueLi"},        {"mana", "mana"},     {"soul", "soul"},
+               {"monball", "monBallNum"}, {"vipexp", "vipExp"}, {"orange", "Orange"}};
+
+void Give(Request& ask, const std::string& kind, int what, int count, BonDocument& reply) {
+  BonDocument player = ask.player;
+  for (const auto& [name, field] : kCounts) {
+    if (kind == name) return Gain(player, field, what);
+  }
+  auto add = [&](const char* list, const BonDocument& record) {
+    if (!reply.Contains(list)) reply.Set(list, BonArray());
+    reply[list].AsBonArray().Add(record);
+  };
+  if (kind == "stuff") {
+    GainStuff(player, what, count);
+  } else if (kind == "pet") {
+    add("mypets", GainPet(ask, what, count));
+  } else if (kind == "gem") {
+    int id = World::NextId(player, "gem");
+    BonDocument gem{{"myGemId", id}, {"GemId", what}, {"gLevel", 1}, {"exp", 0}, {"mypId", 0}};
+    player.EnsureBonDocument("myGems").Set(Concat(id), gem);
+    add("myGems", gem);
+  } else if (kind == "arti") {
+    int id = World::NextId(player, "artifact");
+    BonDocument artifact{{"myArtifactsId", id}, {"artifactsId", what}, {"artifactsLevel", 1}, {"mypId", 0}};
+    player.EnsureBonDocument("myArtifacts").Set(Concat(id), artifact);
+    add("myArtifacts", artifact);
+  } else if (kind == "build") {
+    if (!player.Contains("mybuildingsStore")) player.Set("mybuildingsStore", BonArray());
+    BonArray store = player["mybuildingsStore"].AsBonArray();
+    store.Add(BonDocument{{"id", World::NextId(player, "store")}, {"bId", what}, {"dateline", Now()}});
+    reply.Set("mybuildingsStore", store);
+  }
+}
+
+}  // namespace
+
+BonDocument GainPet(Request& ask, int pId, int count) {
+  for (const BonElement& element : ask.player["mypets"].AsBonDocument()) {
+    BonDocument pet = element.value.AsBonDocument();
+    if (pet.GetInt("pId") != pId) continue;
+    pet.Set("petNum", pet.GetInt("petNum") + count);
+    return pet;
+  }
+  if (ask.world.Row("pet", "pId", pId).IsNone()) throw Refusal(1, "没有这种怪兽");
+  int id = World::NextId(ask.player, "pet");
+  BonDocument pet{{"mypId", id},    {"pId", pId},          {"pLevel", 1}, {"pLevelExp", 0},
+                  {"starLevel", 1}, {"petNum", count - 1}, {"mybId", 0},  {"petGift", BonDocument()}};
+  ask.player.EnsureBonDocument("mypets").Set(Concat(id), pet);
+  return pet;
+}
+
+void GainStuff(BonDocument player, int id, int count) {
+  BonDocument bag = player.EnsureBonDocument("myGiftStuff");
+  int held = bag.GetInt(Concat(id)) + count;
+  if (held < 0) throw Refusal(1, "材料不够");
+  bag.Set(Concat(id), held);
+}
+
+BonDocument Grant(Request& ask, const String& rewards) {
+  BonDocument reply;
+  for (std::string_view entry : game::Split(rewards.view(), '|')) {
+    auto parts = game::Split(entry, ':');
+    if (parts.size() < 2) continue;
+    auto numbers = game::SplitInts(parts[1], ',');
+    if (numbers.empty()) continue;
+    Give(ask, game::ToLower(game::Trim(parts[0])), numbers[0], numbers.size() > 1 ? numbers[1] : 1, reply);
+  }
+  return reply;
+}
+
+}  // namespace server

@@ -1,0 +1,16 @@
+// What players win or buy, as the tables write it: "diamond:100|stuff:905,3|pet:10101,1".
+#pragma once
+
+#include "server/purse.h"
+
+namespace server {
+
+// Gives it all. The result names the new pets, gems, artifacts and buildings, for the reply; counts are left
+// to the caller: Purse, and "myGiftStuff" from the player.
+BonDocument Grant(Request& ask, const String& rewards);
+
+// The pet, new or one copy more.
+BonDocument GainPet(Request& ask, int pId, int count = 1);
+void GainStuff(BonDocument player, int id, int count);  // refuses to take what is not there
+
+}  // namespace server

@@ -1,0 +1,44 @@
+// Rewards that wait for the player to take them.
+#include "server/rewards.h"
+
+namespace server {
+namespace {
+
+BonArray ListOf(BonDocument player, const char* name) {
+  if (!player.Contains(name)) player.Set(name, BonArray());
+  return player[name].AsBonArray();
+}
+
+BonDocument TakeOut(BonArray rewards, const char* idField, int id) {
+  for (int i = 0; i < rewards.Count(); ++i) {
+    BonDocument reward = rewards.At(i).AsBonDocument();
+    if (reward.GetInt(idField) != id) continue;
+    rewards.RemoveAt(i);
+    return reward;
+  }
+  throw Refusal(1, "这份奖励已经不在了");
+}
+
+ROUTE(getmyreward, "gs", "villagecp/reward/getmyreward", [](Request& ask) {
+  ask.player.Set("reward", 0);
+  for (const BonValue& reward : ListOf(ask.player, "myReward")) {  // a newcomer's have no date yet
+    BonDocument gift = reward.AsBonDocument();
+    if (gift.GetInt("dateline") == 0) gift.Set("dateline", ask.player["registerDate"]);
+  }
+  return BonDocument{{"myReward", ListOf(ask.player, "myReward")},
+                     {"reward_entire", ListOf(ask.player, "reward_entire")}};
+})
+
+// The client books the counts itself.
+ROUTE(rewardReceive, "gs", "villagecp/reward/receive", [](Request& ask) {
+  BonDocument reward = TakeOut(ListOf(ask.player, "myReward"), "id", ask.p.GetInt("id"));
+  return Grant(ask, reward.GetString("reward", ""));
+})
+
+ROUTE(rewardReceiveEntire, "gs", "villagecp/reward/receiveEntire", [](Request& ask) {
+  BonDocument reward = TakeOut(ListOf(ask.player, "reward_entire"), "rId", ask.p.GetInt("id"));
+  return Grant(ask, game::Concat(reward.GetString("rewardNormal"), "|", reward.GetString("rewardEspecial")));
+})
+
+}  // namespace
+}  // namespace server
