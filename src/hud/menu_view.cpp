@@ -3,6 +3,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
+#include "data/player/building_manager.h"
 #include "data/player/daily_target.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
@@ -21,7 +22,6 @@
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
 #include "ui/widgets/optional.h"
-#include "data/player/building_manager.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "core/time_util.h"
+#include "data/player/building_manager.h"
 #include "data/player/guild.h"
 #include "data/player/role.h"
 #include "hud/messages/message_manager.h"
@@ -15,7 +16,6 @@
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
 #include "ui/widgets/optional.h"
-#include "data/player/building_manager.h"
 
 namespace game {
 

@@ -6,13 +6,13 @@
 
 #include "core/main_data.h"
 #include "core/save/game_save.h"
+#include "data/seeds/building_type.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
 #include "net/request.h"
 #include "res/icons.h"
 #include "village/buildings/building_logic.h"
-#include "data/seeds/building_type.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {

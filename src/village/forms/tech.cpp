@@ -4,6 +4,7 @@
 #include "core/main_data.h"
 #include "core/save/game_save.h"
 #include "core/text_util.h"
+#include "data/player/building_manager.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "net/http_client.h"
@@ -12,7 +13,6 @@
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
-#include "data/player/building_manager.h"
 
 namespace game {
 
