@@ -43,6 +43,13 @@ class ServerTest : public ScreenTest {
     return true;
   }
 
+  // Until nothing turns any more: the player can go on.
+  void WaitForServer(std::source_location where = std::source_location::current()) {
+    Frames();
+    WaitForAnswer([&] { return !TryFind("WaittingUI"); }, 4, where);
+    Wait(0.4f);  // panels come and go
+  }
+
   server::LocalServer server;
 };
 

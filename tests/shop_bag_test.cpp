@@ -1,0 +1,146 @@
+// The bag and the mailbox, played against the local server.
+#include "data/player/mission.h"
+#include "data/player/role.h"
+#include "kit/island.h"
+#include "shop/bag/bag.h"
+#include "shop/bag/old_bag.h"
+#include "shop/bag/sell.h"
+#include "shop/rewards/reward_box.h"
+#include "ui/widgets/bars.h"
+
+namespace game {
+namespace {
+
+class BagTest : public kit::IslandTest {
+ protected:
+  void SignInWith(server::BonDocument stuffs, int slots) {
+    ChangePlayer([&](server::BonDocument player) {
+      player.Set("myGiftStuff", stuffs);
+      player.Set("stuffNumMax", slots);
+    });
+    Reload();
+  }
+  std::string Kinds(const BagUI& bag) {
+    std::string kinds;
+    for (const auto& item : bag.bagItems) {
+      kinds += "s.L"[int(item->itemType)];
+      if (item->itemType == BagItem::type::物品) kinds += Concat(item->count);
+    }
+    return kinds;
+  }
+  void TapCell(BagUI& bag, int index) { Tap(bag.gridPageView_Main->GetItem(index)->content.Get()); }
+};
+
+TEST_F(BagTest, ThingsAreSoldAndCellsAreBought) {
+  SignInWith({{"905", 5}, {"801", 1500}, {"802", 0}, {"981", 1}}, 6);
+  int64_t gold = Me().money;
+  BagUI::Show(true, true);
+  Wait(0.4f);
+  SavePicture("bag");
+  auto& bag = *Get<BagUI>("BagUI");
+  EXPECT_EQ(Kinds(bag), "s5s1500s1...L");
+  EXPECT_EQ(TextOf("text_Count"), "3/6");
+
+  TapCell(bag, 1);
+  Wait(0.4f);
+  EXPECT_EQ(Get<SliderSell>("BagUISellItem")->maxValue, 1000);
+  Tap("BagUISellItem/窗口/关");
+  Wait(0.4f);
+
+  TapCell(bag, 0);
+  Wait(0.4f);
+  Tap("加");
+  SavePicture("bag_sell");
+  EXPECT_EQ(TextOf("BagUISellItem/窗口/switcher/能卖/价格"), "100");
+  Tap("卖");
+  WaitForAnswer([&] { return Kinds(bag) == "s3s1500s1...L"; });
+  EXPECT_EQ(Me().GetStuffCount(905), 3);
+  EXPECT_EQ(Me().money, gold + 100);
+  Wait(0.4f);
+
+  TapCell(bag, 0);
+  Wait(0.4f);
+  Get<SliderSell>("BagUISellItem")->ValueChanged(3);
+  Tap("卖");
+  WaitForAnswer([&] { return Kinds(bag) == "s1500s1....L"; });
+  EXPECT_FALSE(Me().myGiftStuff.Has(905));
+  Wait(0.4f);
+
+  int diamonds = Me().FBMoney;
+  TapCell(bag, 6);
+  Wait(0.4f);
+  Tap("b_y");
+  WaitForAnswer([&] { return Kinds(bag) == "s1500s1.....L"; });
+  EXPECT_EQ(Me().FBMoney, diamonds - 5);
+  EXPECT_EQ(TextOf("text_Count"), "2/7");
+}
+
+TEST_F(BagTest, DescriptionsNameWhatTheyMean) {
+  SignIn();
+  Me().uName = "小明";
+  struct {
+    const char *text, *shown;
+  } const cases[] = {{"$[user]，你好|再见", "<color=#ffff00>小明</color>，你好\r\n再见"},
+                     {"$[905]和$[905]", "<color=#ff>怪兽糖果</color>和<color=#ff>怪兽糖果</color>"},
+                     {"喂$[petindex:99]", "喂<color=#ff>怪兽</color>"},
+                     {"$[没写完", "$[没写完"}};
+  for (auto& c : cases) EXPECT_EQ(BagUISellItem::ReplaceNameInText(c.text, true, "ff"), c.shown);
+}
+
+TEST_F(BagTest, TheOlderFormShowsPrices) {
+  SignInWith({{"905", 4}, {"801", 2}}, 5);
+  BagForm::Show();
+  Wait(0.4f);
+  std::string kinds;
+  for (auto* cell : BagForm::instance->trsLayout->GetAllBelow<BagListItem>()) kinds += Concat(cell->sid, " ");
+  EXPECT_EQ(kinds, "905 801 0 0 -1 ");
+  Tap(BagForm::instance->trsLayout->Child(0));
+  Wait(0.4f);
+  Tap("trsSellForm/加");
+  SavePicture("old_bag");
+}
+
+// --- the mailbox ---
+
+TEST_F(BagTest, RewardsAreUnfoldedAndTaken) {
+  ChangePlayer([](server::BonDocument player) {
+    int now = server::Now();
+    player.Set("reward_entire", server::BonArray{server::BonDocument{
+                                    {"rId", 7},
+                                    {"rewardDesc", "节日快乐"},
+                                    {"rewardNormal", "pet:10101,2|build:5014|gem:1111|arti:121"},
+                                    {"startDateline", now - 60},
+                                    {"endDateline", now + 3725}}});
+  });
+  Reload();
+  int diamonds = Me().FBMoney;
+  int64_t gold = Me().money;
+  RewardBox* box = RewardBox::Show();
+  WaitForServer();
+  auto rows = box->奖励列表->Owner().GetAllBelow<RewardListItem>();
+  ASSERT_EQ(rows.size(), 2u);
+  RewardListItem *gift = rows[0], *holiday = rows[1];
+  if (holiday->Data() && !As<RewardInfo>(holiday->Data())->is系统奖励) std::swap(gift, holiday);
+  EXPECT_TRUE(holiday->时间->GetText().view().starts_with("剩余时间：01:02:"));
+  Tap(gift->展开图标.Get());
+  Wait(0.4f);
+  EXPECT_TRUE(gift->展开());
+  SavePicture("mailbox");
+  Tap(holiday->展开图标.Get());
+  Wait(0.4f);
+  EXPECT_TRUE(holiday->展开());
+  EXPECT_FALSE(gift->展开());
+  SavePicture("mailbox_things");
+
+  Tap(gift->Owner().FindDeep("领取"));
+  WaitForAnswer([&] { return box->奖励列表->dataSource.Count() == 1; });
+  EXPECT_EQ(Me().FBMoney, diamonds + 50);
+  EXPECT_EQ(Me().money, gold + 2000);
+  EXPECT_EQ(Me().GetStuffCount(905), 3);
+  Reload();
+  EXPECT_EQ(Me().FBMoney, diamonds + 50) << "the server counts the same";
+  EXPECT_EQ(Me().money, gold + 2000);
+}
+
+}  // namespace
+}  // namespace game
