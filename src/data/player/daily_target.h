@@ -5,6 +5,9 @@
 
 namespace game {
 
+class SD_DailyTargetItem;
+class SD_DailyTargetReward;
+
 class TD_DailyTarget : public Base_TickData {
   TYPE(TD_DailyTarget, Base_TickData)
   RECORD_KEY(uId)
@@ -37,6 +40,29 @@ class TD_DailyTarget : public Base_TickData {
   FIELD(manaTrade, int);
   FIELD(mcard, int);
   FIELD(breedPet, int);
+
+  // How the day's points open the rewards; defined in src/tasks.
+  enum RewardState { DailyTarget_reward_不能领取, DailyTarget_reward_还未领取, DailyTarget_reward_已经领取 };
+  const List<Ref<SD_DailyTargetItem>>& myDailyTarget() const;
+  const List<Ref<SD_DailyTargetReward>>& targetRewardList() const;
+  void InitLoad();  // copies the counts into the table's rows, unless that was done
+  void Load();
+  void UpdateDailyTaget(const String& key, int time);
+  void refreshRewardGod();
+  int getCurTotalScore() const;
+  int getTotalScore() const;
+  int getMaxRewardScore() const;
+  Ref<SD_DailyTargetReward> getRewardRule(int index) const;
+  Ref<SD_DailyTargetReward> findRewardRule(bool next) const;  // the first to take, or the next to reach
+  bool Is当前有可领取奖品();
+  bool isGotAllReward() const;
+  void GetRewardDailyTarget(const Ref<SD_DailyTargetReward>& rewardRule);
+
+  bool isLoaded = false;
+
+ private:
+  int TimesOf(const SD_DailyTargetItem& target) const;
+  void send(const SD_DailyTargetItem& target);
 };
 
 }  // namespace game

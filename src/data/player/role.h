@@ -20,6 +20,7 @@ class MessageManager;
 class SD_DayLottery;
 class SD_Product;
 class SD_VipPrivilege;
+class TaskManager;
 class TD_ActMine;
 class TD_ActRushLv;
 class TD_Artifact;
@@ -209,6 +210,7 @@ class GD_Role : public Base_GameData {
   void Destroy();  // at log-out
 
   // Parts that are made when first asked for.
+  const Ref<::game::TaskManager>& TaskManager();
   const Map<int, int>& MyGiftStuffs_EX() { return myGiftStuff.Ensure(); }
   const Map<int, String>& MySave_EX() { return mysave.Ensure(); }
   void SetMySave_EX(Map<int, String> save) { mysave = std::move(save); }
@@ -294,6 +296,7 @@ class GD_Role : public Base_GameData {
   static int Get巢穴提醒时间();  // when the first habitat is full; 2147483647 without one
   static int Get农田提醒时间();  // and the first field is ripe
   int 奇书每日目标次数() const;
+  void UpdateDailyTaget(const String& key, int count);  // the player did `key` so many times: "feedPet"
 
   // Pets and what they wear.
   int getMyPetCountByPID(int pid) const;  // spare copies of the first pet of that species, -1 without one
@@ -329,6 +332,7 @@ class GD_Role : public Base_GameData {
   Ref<::game::MessageManager> messageManager_;
   bool needShow奖励_ = false;
   Ref<::game::Enable> enable_;
+  Ref<::game::TaskManager> taskManager_;
   Map<int, List<int>> breedChildrenInfos_;
   int timesSendFlower_ = 0;  // beyond what the server counts
   std::set<int> openFuBens_, preOpenFuBens_;

@@ -93,10 +93,15 @@ class SD_DailyTargetReward : public Base_SeedData {
 
 class SD_DailyTarget : public Base_SeedData {
   TYPE(SD_DailyTarget, Base_SeedData)
-  FIELD(is激活, bool);
-  FIELD(showTime, int);
+  FIELD(is激活, bool);   // the day's record exists, or was asked for
+  FIELD(showTime, int);  // seconds left of the server's day; 0 before the first frame
   FIELD(items, List<Ref<SD_DailyTargetItem>>);
   FIELD(reward, List<Ref<SD_DailyTargetReward>>);
+
+  // Defined in src/tasks.
+  void Logic();  // every frame
+  void CreateDailyTaget();
+  static int Get金币(float n);  // a share of what the player's level is worth
 };
 
 }  // namespace game
