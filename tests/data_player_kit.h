@@ -2,59 +2,18 @@
 #pragma once
 
 #include "core/bon/bon.h"
+#include "core/reflect/bon_util.h"
 #include "tests/data_seeds_kit.h"
 
 namespace game {
 
-// Fills what the document names; lists anew, maps and records in place.
-inline void Fill(Object& object, const BonDocument& document);
-
-inline void Fill(const ValueType& type, void* place, const BonValue& value) {
-  switch (type.kind) {
-    case Kind::Bool:
-      *static_cast<bool*>(place) = value.AsBoolean();
-      break;
-    case Kind::Int32:
-    case Kind::Enum:
-      *static_cast<int*>(place) = value.AsInt();
-      break;
-    case Kind::Int64:
-      *static_cast<int64_t*>(place) = value.AsLong();
-      break;
-    case Kind::String:
-      *static_cast<String*>(place) = value.AsString();
-      break;
-    case Kind::Ref:
-      if (!type.get(place)) type.set(place, (*type.target)->Create());
-      Fill(*type.get(place), value.AsBonDocument());
-      break;
-    case Kind::List: {
-      type.set(place, type.create());
-      auto* list = static_cast<ListBase*>(type.get(place));
-      for (const BonValue& item : value.AsBonArray()) Fill(*type.element, list->AppendNew(), item);
-      break;
-    }
-    case Kind::Map: {
-      if (!type.get(place)) type.set(place, type.create());
-      auto* map = static_cast<MapBase*>(type.get(place));
-      for (const BonElement& entry : value.AsBonDocument()) {
-        int number = std::atoi(entry.name.c_str());
-        const void* key = type.key->kind == Kind::String ? static_cast<const void*>(&entry.name) : &number;
-        Fill(*type.element, map->EnsureValue(key), entry.value);
-      }
-      break;
-    }
-    default:
-      FAIL() << "no such field in these tests";
-  }
-}
-
+// Merges the document; a name that the record does not have fails the test.
 inline void Fill(Object& object, const BonDocument& document) {
   for (const BonElement& entry : document) {
-    const Field* field = object.GetType().FindField(entry.name);
-    ASSERT_TRUE(field) << object.GetType().FullName().c_str() << " has no field " << entry.name.c_str();
-    Fill(*field->type, field->At(object), entry.value);
+    ASSERT_TRUE(object.GetType().FindField(entry.name))
+        << object.GetType().FullName().c_str() << " has no field " << entry.name.c_str();
   }
+  BonUtil::Merge(document, object);
 }
 
 class PlayerWorld : public SeedsTest {
