@@ -7,6 +7,7 @@
 #include "platform/files.h"
 #include "server/neighbours.h"
 #include "server/tables.h"
+#include "server/talents.h"
 
 namespace server {
 namespace {
@@ -79,6 +80,10 @@ BonDocument World::NewPlayer(int serverId) {
   player.Set("serverId", serverId);
   player.Set("registerDate", Now());
   player.Set("manaLastGetDate", Now());
+  for (const BonElement& element : player["mypets"].AsBonDocument()) {
+    BonDocument pet = element.value.AsBonDocument();
+    pet.Set("petGift", FirstTalents(*this, pet.GetInt("pId")));
+  }
   saved_.EnsureBonDocument("players").Set(game::Concat(uId), player);
   return player;
 }

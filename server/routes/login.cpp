@@ -1,4 +1,6 @@
 // From the account to the island.
+#include <algorithm>
+
 #include "platform/device.h"
 #include "server/account_centre.h"
 #include "server/social.h"
@@ -25,6 +27,9 @@ BonArray Values(const BonDocument& byId) {
   return values;
 }
 
+constexpr std::string_view kNotSent[] = {"auth", "sCode", "lastIds", "social", "training"};
+constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets", "myGems", "myPetFragment", "myContract"};
+
 BonDocument SeeAll(Request& ask) {
   ask.player.Set("lastLogin", Now());
   for (const char* field : {"uName", "uAvatar", "sex"}) {
@@ -33,8 +38,8 @@ BonDocument SeeAll(Request& ask) {
   BonDocument reply{{"serverTime", Now()}}, user;
   for (const BonElement& element : ask.player) {
     const String& name = element.name;
-    if (name == "auth" || name == "sCode" || name == "lastIds" || name == "social") continue;
-    bool isList = name == "mybuildings" || name == "mypets" || name == "myGems" || name == "myPetFragment";
+    if (std::ranges::find(kNotSent, name.view()) != std::end(kNotSent)) continue;
+    bool isList = std::ranges::find(kSentAsLists, name.view()) != std::end(kSentAsLists);
     if (isList)
       reply.Set(name, Values(element.value.AsBonDocument()));
     else if (name.view().starts_with("my") || name == "lottery")

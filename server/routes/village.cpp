@@ -288,6 +288,7 @@ BonDocument MoveIn(Request& ask) {
   BonDocument pet = PetOf(ask, ask.p.GetInt("mypId")), habitat = BuildingOf(ask, ask.p.GetInt("mybId"));
   SettleAll(ask);
   pet.Set("mybId", habitat["mybId"]);
+  pet.Set("pStatusHabitat", 1);
   return BonDocument{{"mypets", BonArray{pet}}, {"mybuildings", BonArray{habitat}}};
 }
 
@@ -295,6 +296,7 @@ BonDocument MoveOut(Request& ask) {
   BonDocument pet = PetOf(ask, ask.p.GetInt("mypId"));
   SettleAll(ask);
   pet.Set("mybId", 0);
+  pet.Set("pStatusHabitat", 0);
   return BonDocument{{"mypets", BonArray{pet}}};
 }
 

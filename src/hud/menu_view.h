@@ -42,8 +42,7 @@ class MenuView : public VillageHud {
   FIELD(自定义按钮右, Ptr<Node>);
   FIELD(自定义按钮左, Ptr<Node>);
 
-  static inline int oldPlayerLevel = 0;          // acknowledged last
-  static inline bool needShow_宠物进化 = false;  // a pet has won the star that it needs to evolve
+  static inline int oldPlayerLevel = 0;  // acknowledged last
 
   // Below a parent, or as a panel; none when the parent has one already.
   static MenuView* Show(Node* trsParent, bool 去村庄);

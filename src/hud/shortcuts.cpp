@@ -144,7 +144,7 @@ const Shortcut kShortcuts[] = {
     {Type::魔力空间, "Assistant.魔力空间", Enable::ID_魔力空间,
      [](const GD_Role& me) { return me.myMagicSpace && me.myMagicSpace->GetSpace(); }, "MagicSpace"},
     {Type::橙怪进化, "Assistant.橙怪进化", Enable::ID_进阶塔,
-     [](const GD_Role&) { return MenuView::needShow_宠物进化; }, "PetEvolutionUI"},
+     [](const GD_Role&) { return HasNews("PetEvolutionUI"); }, "PetEvolutionUI"},
     {Type::孵化, "Assistant.孵化", Enable::ID_繁殖,
      [](const GD_Role& me) { return me.myBreed && me.myBreed->NeedShowIcon(MainData::ServerTime()); },
      "Breed"},

@@ -10,6 +10,7 @@
 
 namespace game {
 
+class RE_Building;
 class SD_BdSkill;
 class SD_Contract;
 class SD_Pet;
@@ -109,6 +110,8 @@ class TD_Pet : public Base_TickData, public IListViewItemDataDirtyable {
   int TrainMax() const { return pLevel * 4 + 20; }
   int TrainGold() const;
   int 小时产量();  // gold an hour in a habitat
+  // For requests that change a level: who stands beside its habitat. Defined in village/.
+  List<Ref<RE_Building>> Get升级影响的建筑() const;
 
   // Talents. A pet that lacks the talent answers 0 and false.
   const char* GerGiftTypeString(GiftType giftType) const;

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/main_data.h"
+#include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
@@ -122,6 +123,13 @@ List<Ref<RE_Building>> Influmybuilding::getBuidMoveParam(const TD_Building& buil
     entries.Ensure().Add(Entry(*den, int(place.x), int(place.y)));
   }
   return entries;
+}
+
+List<Ref<RE_Building>> TD_Pet::Get升级影响的建筑() const {
+  Ref<TD_Building> home = pStatusHabitat != 0 ? Habitat() : nullptr;
+  if (!home) return List<Ref<RE_Building>>::NewEmpty();
+  Vec2 place = home->GetGPos();
+  return Influmybuilding::getBuidMoveParam(*home, int(place.x), int(place.y)).Ensure();
 }
 
 }  // namespace game

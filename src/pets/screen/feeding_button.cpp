@@ -1,0 +1,93 @@
+// The detail page's feed button.
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "data/player/role.h"
+#include "data/seeds/pets.h"
+#include "net/http_client.h"
+#include "net/requests/manor.h"
+#include "pets/growth/effects.h"
+#include "pets/growth/feeding.h"
+#include "pets/screen/detail_page.h"
+#include "ui/boxes/info_box.h"
+
+namespace game {
+
+void PetInfoPage_Detail::OnUpDownDown() {
+  clicked = true;
+  c = StartRoutine(FeedWhileHeld(this));
+}
+
+void PetInfoPage_Detail::OnUpDownUP() {
+  clicked = false;
+  StopRoutine(std::exchange(c, {}));
+}
+
+Routine PetInfoPage_Detail::FeedWhileHeld(Ptr<PetInfoPage_Detail> self) {
+  while (self && self->clicked) {
+    int meals = self->可以喂食X次();
+    if (meals < 1)
+      self->clicked = false;
+    else
+      self->喂食计算和动画(meals);
+    co_await Seconds(0.2f);
+  }
+}
+
+int PetInfoPage_Detail::可以喂食X次() {
+  FeedingStep step = NextFeedingStep(*pet, MainData::role->level, MainData::role->goodsNum);
+  if (step.refusal) InfoBox::Notice(Lng::GetText(step.refusal));
+  return step.meals;
+}
+
+bool PetInfoPage_Detail::可以喂食() {
+  const GD_Role& player = *MainData::role;
+  const char* refusal = pet->已满级()                         ? "Contract.已经达到满级"
+                        : pet->Get喂食后等级() > player.level ? "Pet.怪兽等级不能大于主角等级"
+                        : player.goodsNum < pet->PetLevel()->feedGoods ? "Pet.食物不足"
+                                                                       : nullptr;
+  if (refusal) InfoBox::Notice(Lng::GetText(refusal));
+  return !refusal;
+}
+
+int PetInfoPage_Detail::喂食所需食物数量() const {
+  return MealsToNextLevel(*pet) * pet->PetLevel()->feedGoods;
+}
+
+void PetInfoPage_Detail::喂食计算和动画(int meals) {
+  feedCount += meals;
+  MainData::role->goodsNum -= meals * pet->PetLevel()->feedGoods;
+  bool rises = false;
+  pet->喂食(hasLevelup, rises, meals);
+  if (rises) CreateUpEff();
+  for (int i = 5 + RandomInt(3); i > 0; --i) {
+    UIEffect_GemCrystal::Create(uiEffectManager.Get(), 粮食图标.Get(), 粮食图标位置->WorldPosition(),
+                                parent->pet位置->WorldPosition(), {});
+  }
+  RefreshAll();
+}
+
+void PetInfoPage_Detail::Try上传喂食信息(std::function<void()> finished) {
+  if (feedCount < 1) {
+    if (finished) finished();
+    return;
+  }
+  int meals = std::exchange(feedCount, 0);
+  List<Ref<RE_Building>> around;
+  if (std::exchange(hasLevelup, false)) around = pet->Get升级影响的建筑();
+  GSHttp::Instance()
+      ->Send(
+          New<UL_manorcp_pet2_feed>(around, pet->mypId, meals),
+          [finished](GameCmdContext&) {
+            if (finished) finished();
+          },
+          true)
+      ->DontCallbackOnError();
+}
+
+void PetInfoPage_Detail::Disabled() {
+  clicked = false;
+  ClearGrowth(effTrs);
+  if (MainData::role) Try上传喂食信息();  // none after log-out
+}
+
+}  // namespace game

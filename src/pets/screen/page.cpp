@@ -1,0 +1,47 @@
+#include "pets/screen/page.h"
+
+#include "ui/effects/tweens.h"
+
+namespace game {
+
+REGISTER(PetInfoPage, "PetInfoPage")
+REGISTER(PetInfoPage_TempDetail, "PetInfoPage_TempDetail")
+REGISTER(PetInfoPage_Strengthen, "PetInfoPage_Strengthen")
+
+void PetInfoPage::Created() {
+  if (!canvasGroup) canvasGroup = Get<CanvasGroup>();
+}
+
+void PetInfoPage::Show() {
+  Owner().SetParent(parent->page前.Get(), Node::Keep::World);
+  Tween::Stop(std::exchange(goTween_Hide, {}));
+  canvasGroup->alpha = 1;
+  Owner().SetActive(true);
+  if (leftPad) {
+    leftPad->SetSize({leftPad->Size().x, leftArea->Size().y});
+    SlideIn(leftPad, leftArea, -1);
+  }
+  SlideIn(rightPad, rightArea, 1);
+}
+
+void PetInfoPage::SlideIn(const Ptr<Node>& pad, const Ptr<Node>& area, float side) {
+  Vec2 rest = area->WorldPosition();
+  Tween::StopAllOf(pad.Get());
+  pad->SetWorldPosition({rest.x + side * (area->Size().x + pad->Size().x) / 2, rest.y});
+  Tween(pad.Get(), showTime).WorldPosition(rest).Start();
+}
+
+void PetInfoPage::Hide() {
+  if (!Owner().IsActive()) return;
+  Owner().SetParent(parent->page后.Get(), Node::Keep::World);
+  Tween fade(&Owner(), hideTime);
+  goTween_Hide = FadeGroup(fade, canvasGroup, 0)
+                     .Then([self = Ptr<PetInfoPage>(this)] {
+                       if (!self) return;
+                       self->goTween_Hide = {};
+                       self->Owner().SetActive(false);
+                     })
+                     .Start();
+}
+
+}  // namespace game

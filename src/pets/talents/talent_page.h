@@ -1,0 +1,43 @@
+// The page of a pet's six talents. Levels are won at once and reported in one request when the player turns
+// to something else; a better grade is won in a box of its own.
+#pragma once
+
+#include "pets/screen/page.h"
+#include "pets/talents/talent_info.h"
+
+namespace engine {
+class Button;
+}
+
+namespace game {
+
+class PetInfoPage_Tianfu : public PetInfoPage {
+  TYPE(PetInfoPage_Tianfu, PetInfoPage)
+  FIELD(生命, Ptr<GiftInfoUI>);
+  FIELD(攻击, Ptr<GiftInfoUI>);
+  FIELD(普防, Ptr<GiftInfoUI>);
+  FIELD(绝攻, Ptr<GiftInfoUI>);
+  FIELD(绝防, Ptr<GiftInfoUI>);
+  FIELD(法防, Ptr<GiftInfoUI>);
+  FIELD(当前天赋, Ptr<GiftInfoUI>);
+  FIELD(升级, Ptr<Button>);
+  FIELD(强化, Ptr<Button>);
+  TD_Pet::GiftType 当前天赋类型 = TD_Pet::GiftType::生命;
+
+  void SetPet(const Ref<TD_Pet>& shown) override;
+  void Refresh();
+  void Refresh当前天赋信息();
+  ACTION(Gift_Clicked, int grifIndex);
+  ACTION(Button_升级_Clicked);
+  void 执行升级();
+  ACTION(Button_强化_Clicked);
+  void 执行强化();
+  void Try上传升级信息(std::function<void()> finished = {});
+  void Disabled() override;
+
+ private:
+  Ref<RE_PetGift_petGift> 升级信息;  // what the server does not know of yet
+  int times = 0;                     // so many levels
+};
+
+}  // namespace game

@@ -1,0 +1,418 @@
+// Raising pets, as a player does it: the pet screen and its pages, stars, new forms.
+#include "data/seeds/pets.h"
+#include "core/main_data.h"
+#include "data/player/enable.h"
+#include "data/player/pet.h"
+#include "data/player/role.h"
+#include "engine/draw/text.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/toggle.h"
+#include "kit/island.h"
+#include "pets/growth/evolution.h"
+#include "pets/growth/exp_effect.h"
+#include "pets/growth/feeding.h"
+#include "pets/growth/star_screen.h"
+#include "pets/growth/star_up.h"
+#include "pets/screen/contract_page.h"
+#include "pets/screen/detail_page.h"
+#include "pets/talents/evolution_box.h"
+#include "pets/talents/talent_page.h"
+#include "pets/training/auto_train.h"
+#include "pets/training/train_page.h"
+#include "ui/pets/open_pet_info.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class PetsTest : public kit::IslandTest {
+ protected:
+  static constexpr int kSheep = 4;  // of a new player; free
+
+  // Signed in, with every feature open, on the pet screen.
+  PetInfo* OpenPet(int mypId, PetInfo::PageType page = PetInfo::PageType::信息) {
+    Enter();
+    OpenPetInfo(Pet(mypId), nullptr, int(page));
+    WaitForAnswer([&] { return Window("PetInfo") != nullptr; });
+    Wait(1);
+    return Window("PetInfo")->Get<PetInfo>();
+  }
+  void Enter() {
+    MainData::role ? Reload() : SignIn();
+    for (auto [id, feature] : Me().Enable()->enableInfos) feature->SetEnabled(true);
+  }
+  void WaitForServer() {  // until nothing covers the screen
+    Frames(2);
+    WaitForAnswer([&] { return !Window("WaittingUI"); });
+  }
+  static Node* Window(const char* name) { return Stage::Find(Concat("StaticRoot/GameUI/", name)); }
+  void TapIn(const char* window, const char* name) {  // wherever it is in there
+    Node* button = Window(window) ? Window(window)->FindDeep(name) : nullptr;
+    ASSERT_TRUE(button) << name << " in " << window;
+    Tap(button);
+  }
+  Ref<TD_Pet> Pet(int mypId) { return Me().mypets.Get(mypId); }
+  void ChangePet(int mypId, std::initializer_list<std::pair<const char*, int>> values) {
+    ChangePlayer([&](BonDocument player) {
+      BonDocument pet = player["mypets"][Concat(mypId)].AsBonDocument();
+      for (auto [field, value] : values) pet.Set(field, value);
+    });
+  }
+  int Asked(const std::string& route) {
+    auto asked = server.Asked();
+    return int(std::count(asked.begin(), asked.end(), "gs " + route));
+  }
+};
+
+// --- the screen ---
+
+TEST_F(PetsTest, PagesThroughPets) {
+  PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::天赋);
+  SavePicture("pets_talents");
+  EXPECT_TRUE(screen->pages[2]->Owner().IsActive()) << "the page that was asked for";
+  ASSERT_EQ(screen->pets.Count(), 4);
+  screen->petIndex = 0;
+  Tap("上一只");
+  EXPECT_EQ(TextOf("序号"), "4/4");
+  Tap("下一只");
+  EXPECT_EQ(TextOf("序号"), "1/4");
+  EXPECT_FALSE(Sees("小助手/龙脉")) << "no dragon";
+  Ref<TD_Pet> first = screen->pets[0], second = screen->pets[1];
+  screen->Remove(first);
+  EXPECT_EQ(screen->pets[screen->petIndex], second) << "the next one takes its place";
+  screen->petIndex = 2;
+  screen->Remove(screen->pets[2]);
+  EXPECT_EQ(screen->petIndex, 1);
+  screen->Remove(screen->pets);
+  Wait(1);
+  EXPECT_FALSE(Window("PetInfo")) << "nobody is left";
+}
+
+TEST_F(PetsTest, ATemporaryPetHasAPageOfItsOwn) {
+  Enter();
+  Pet(kSheep)->pStatusTemp = 1;
+  PetInfo* screen = OpenPet(kSheep);
+  SavePicture("pets_temporary");
+  EXPECT_EQ(screen->pageIndex, 0);
+  EXPECT_FALSE(Sees("小助手/信息"));
+}
+
+// --- meals ---
+
+TEST_F(PetsTest, FeedingStopsAtItsLimits) {
+  Enter();
+  auto pet = New<TD_Pet>();
+  pet->pId = 10101;
+  struct {
+    int level, experience, playerLevel, food, meals;
+    const char* refusal;
+  } const cases[] = {
+      {1, 0, 9, 500, 4, nullptr},  // 46 points, 14 a meal, 8 food each
+      {1, 33, 9, 8, 1, nullptr},
+      {1, 0, 9, 31, 0, "Pet.食物不足"},
+      {1, 0, 1, 500, 0, "Pet.怪兽等级不能大于主角等级"},
+      {1, 0, 1, 20, 0, "Pet.食物不足"},  // that ends first
+      {9, 0, 5, 0, 0, "Pet.怪兽等级不能大于主角等级"},
+      {100, 0, 100, 9999, 0, "Contract.已经达到满级"},
+  };
+  for (auto& each : cases) {
+    pet->pLevel = each.level;
+    pet->pLevelExp = each.experience;
+    FeedingStep step = NextFeedingStep(*pet, each.playerLevel, each.food);
+    EXPECT_EQ(step.meals, each.meals) << "level " << each.level << ", food " << each.food;
+    EXPECT_STREQ(step.refusal, each.refusal);
+  }
+}
+
+TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 3); });
+  OpenPet(kSheep);
+  Tap("喂食");
+  EXPECT_EQ(Pet(kSheep)->pLevel, 2);
+  EXPECT_EQ(Me().goodsNum, 500 - 4 * 8);
+  Wait(0.2f);
+  SavePicture("pets_feeding");
+  Hold("喂食", 1);
+  EXPECT_EQ(Pet(kSheep)->pLevel, 3) << "not above the player's";
+  EXPECT_TRUE(Window("InfoBox"));
+  EXPECT_EQ(Asked("manorcp/pet2/feed"), 0);
+  int food = Me().goodsNum, experience = Pet(kSheep)->pLevelExp;
+  Wait(2);
+  Tap("下一只");
+  WaitForServer();
+  EXPECT_EQ(Asked("manorcp/pet2/feed"), 1);
+  Reload();
+  EXPECT_EQ(Pet(kSheep)->pLevel, 3) << "the server counts the same";
+  EXPECT_EQ(Pet(kSheep)->pLevelExp, experience);
+  EXPECT_EQ(Me().goodsNum, food);
+}
+
+// --- stars ---
+
+TEST_F(PetsTest, AStarTakesCopiesAndCrystals) {
+  ChangePet(kSheep, {{"petNum", 1}});
+  OpenPet(kSheep);
+  int life = Pet(kSheep)->生命();
+  Tap("融合");
+  Wait(0.5f);
+  SavePicture("pets_star_box");
+  Me().YueLi = 99;
+  AskForStar(Pet(kSheep), [] {});
+  EXPECT_TRUE(Window("InfoBox")) << "one crystal is missing";
+  Me().YueLi = 100;
+  Wait(2);
+  TapIn("PetInfoUpStar", "升星");
+  WaitForServer();
+  Wait(0.3f);
+  EXPECT_FALSE(Window("PetInfoUpStar"));
+  EXPECT_EQ(Pet(kSheep)->starLevel, 2);
+  EXPECT_EQ(Pet(kSheep)->petNum, 0);
+  EXPECT_EQ(Me().YueLi, 0);
+  EXPECT_EQ(Pet(kSheep)->生命(), life + 100);
+}
+
+TEST_F(PetsTest, WhoIsReadyForAStarComesFirst) {
+  ChangePlayer([](BonDocument player) { player.Set("YueLi", 1000); });
+  ChangePet(1, {{"starLevel", 9}});
+  ChangePet(2, {{"starLevel", 2}, {"petNum", 1}});
+  ChangePet(3, {{"petNum", 2}});
+  Enter();
+  OpenScreen("PetUpStarUI");
+  WaitForAnswer([&] { return Window("PetUpStarUI"); });
+  Wait(1);
+  auto* screen = Window("PetUpStarUI")->Get<PetUpStarUI>();
+  std::vector<int> order;
+  for (const Ref<TD_Pet>& pet : screen->idleMonsters) order.push_back(pet->mypId);
+  EXPECT_EQ(order, (std::vector<int>{3, 1, 2, kSheep})) << "then by stars, then by copies";
+  Tap("升星");
+  WaitForServer();
+  Wait(0.2f);
+  SavePicture("pets_star_screen");
+  EXPECT_EQ(screen->curPet->mypId, 3);
+  EXPECT_EQ(screen->curPet->starLevel, 2);
+  EXPECT_TRUE(screen->effect->Owner().IsActive()) << "values count up";
+  screen->RefreshCurPet(Pet(1));
+  Wait(1);
+  EXPECT_FALSE(Sees("升星")) << "it has them all";
+}
+
+// --- new forms ---
+
+TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
+  ChangePlayer([](BonDocument player) { player.Set("YueLi", 5000), player.Set("money", 60000); });
+  ChangePet(kSheep, {{"pId", 10210}, {"starLevel", 5}});
+  Enter();
+  OpenScreen("PetEvolutionUI");
+  WaitForAnswer([&] { return Window("PetEvolutionUI"); });
+  Wait(1);
+  auto* screen = Window("PetEvolutionUI")->Get<PetEvolutionUI>();
+  EXPECT_FALSE(screen->obj_信息面板->IsActive()) << "nobody is chosen yet";
+  Tap("页(Clone)/格(Clone)");
+  Wait(0.3f);
+  SavePicture("pets_evolution");
+  Tap("btn_进化");
+  WaitForServer();
+  Wait(0.5f);
+  SavePicture("pets_evolved");
+  EXPECT_EQ(Pet(kSheep)->pId, 10215) << "as the merged record says";
+  EXPECT_EQ(Me().money, 10000);
+  EXPECT_EQ(Me().YueLi, 2000);
+  EXPECT_EQ(screen->dataSource.Count(), 1) << "there is one more form";
+  EXPECT_FALSE(screen->btn_进化->interactable);
+}
+
+// --- contracts ---
+
+TEST_F(PetsTest, ContractsTakeSoulAndGiveLife) {
+  ChangePlayer([](BonDocument player) { player.Set("soul", 100); });
+  ChangePet(kSheep, {{"pLevel", 12}, {"Inherit", 1}, {"Succession", 10101}});
+  OpenPet(kSheep, PetInfo::PageType::契约);
+  SavePicture("pets_contract");
+  EXPECT_EQ(TextOf("传承情况"), "已继承\n传承至团团兔");
+  int life = Pet(kSheep)->生命();
+  for (int raised : {45, 45 + 75}) {
+    Tap("升级按钮");
+    WaitForServer();
+    Wait(0.3f);
+    EXPECT_EQ(Pet(kSheep)->生命(), life + raised);
+  }
+  SavePicture("pets_contract_2");
+  EXPECT_EQ(Me().soul, 20);
+  Me().myContract = nullptr;
+  Reload();
+  EXPECT_EQ(Pet(kSheep)->ContractLevel(), 2) << "the server knows it";
+  Tap("升级按钮");
+  EXPECT_EQ(Me().soul, 20) << "the pet is too young";
+}
+
+// --- talents ---
+
+TEST_F(PetsTest, TalentLevelsAreReportedTogether) {
+  ChangePet(kSheep, {{"pLevel", 4}});
+  PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::天赋);
+  auto* page = As<PetInfoPage_Tianfu>(screen->pages[2].Get());
+  for (int i = 0; i < 3; ++i) Tap("升级");
+  EXPECT_FALSE(page->升级->interactable) << "no talent is above its pet";
+  TapIn("PetInfo", "六/绝攻");
+  Tap("升级");
+  EXPECT_EQ(Me().money, 5000 - 40 - 56 - 80 - 100);
+  EXPECT_EQ(Asked("villagecp/petgift/uppetgift"), 0);
+  Tap("下一只");
+  WaitForServer();
+  EXPECT_EQ(Asked("villagecp/petgift/uppetgift"), 1);
+  Reload();
+  EXPECT_EQ(Pet(kSheep)->GetGift(TD_Pet::GiftType::生命)->Level, 4);
+  EXPECT_EQ(Pet(kSheep)->GetGift(TD_Pet::GiftType::绝攻)->Level, 2);
+  EXPECT_EQ(Me().money, 5000 - 40 - 56 - 80 - 100);
+}
+
+TEST_F(PetsTest, ABetterTalentTakesMaterials) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("YueLi", 200), player.Set("vipLevel", 8), player.Set("FBMoney", 600);
+    player.Set("myGiftStuff", BonDocument{{"801", 5}});
+  });
+  ChangePet(kSheep, {{"pLevel", 12}});
+  OpenPet(kSheep, PetInfo::PageType::天赋);
+  auto life = [&] { return Pet(kSheep)->GetGift(TD_Pet::GiftType::生命)->Color; };
+  Tap("强化");
+  Wait(0.5f);
+  SavePicture("pets_talent_box");
+  TapIn("PetGiftEvolutionBox", "强化");
+  WaitForServer();
+  Wait(0.5f);
+  EXPECT_EQ(life(), 2);
+  EXPECT_EQ(Me().YueLi, 50);
+  EXPECT_EQ(Me().GetStuffCount(801), 2);
+  // 350 crystals and 2 plants are missing now.
+  TapIn("PetInfo", "强化");
+  Wait(0.5f);
+  auto* box = Window("PetGiftEvolutionBox")->Get<PetGiftEvolutionBox>();
+  EXPECT_EQ(box->Get立即强化花费(), 350 * 10 + 2 * 5);
+  TapIn("PetGiftEvolutionBox", "强化");
+  EXPECT_EQ(life(), 2);
+  Me().FBMoney = 3510;
+  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 3510); });
+  Wait(2);
+  Tap("立即强化");
+  Wait(0.5f);
+  TapIn("MessageBox", "b_y");
+  WaitForServer();
+  Wait(0.5f);
+  EXPECT_EQ(life(), 3);
+  EXPECT_EQ(Me().FBMoney, 0);
+  EXPECT_EQ(Me().GetStuffCount(801), 0);
+}
+
+// --- training ---
+
+TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
+  PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
+  auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());
+  WaitForServer();
+  TapIn("PetInfo", "白金培养");
+  EXPECT_EQ(page->培养类型, 1) << "for VIPs only";
+  EXPECT_TRUE(page->toggles_培养类型[0]->IsOn());
+  TapIn("PetInfo", "pet_Page_Train_主板/培养");
+  WaitForServer();
+  EXPECT_EQ(Me().money, 5000 - 200);
+  ASSERT_TRUE(page->HasTrainInfo());
+  TD_TrainInfo offer = *page->TrainInfo();
+  SavePicture("pets_training");
+  screen->trainInfos.reset();
+  page->SetPet(Pet(kSheep));
+  WaitForServer();
+  EXPECT_TRUE(page->HasTrainInfo()) << "the server remembers what waits";
+  Pet(kSheep)->WuLi = 0;
+  Tap("保存");
+  WaitForServer();
+  Wait(0.3f);
+  if (Window("MessageBox")) TapIn("MessageBox", "b_y");  // something would be lost
+  WaitForServer();
+  EXPECT_EQ(Pet(kSheep)->WuLi, offer.新武力);
+  EXPECT_FALSE(page->HasTrainInfo());
+  Reload();
+  EXPECT_EQ(Pet(kSheep)->FaShu, offer.新法术);
+  EXPECT_EQ(Me().money, 5000 - 200);
+}
+
+TEST_F(PetsTest, WhatAutomaticTrainingKeeps) {
+  PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
+  auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());
+  WaitForServer();
+  AutoTrain* loop = AutoTrain::Show(page);
+  loop->state = AutoTrain::State::None;
+  auto pet = New<TD_Pet>(*Pet(kSheep));
+  pet->WuLi = pet->JueJi = pet->FaShu = 10;  // of 24
+  page->pet = pet;
+  struct {
+    bool might, ultimate, magic;
+    TD_TrainInfo offer;
+    bool isKept;
+  } const cases[] = {
+      {true, false, false, {10, 0, 0}, false}, {true, false, false, {11, 0, 0}, true},
+      {true, true, false, {10, 11, 0}, true},  {true, true, false, {11, 10, 0}, false},
+      {true, true, false, {9, 11, 0}, false},  {false, true, false, {0, 24, 0}, true},
+      {false, true, true, {0, 11, 9}, false},
+  };
+  for (auto& each : cases) {
+    page->自动培养_武力->SetOn(each.might);
+    page->自动培养_绝技->SetOn(each.ultimate);
+    page->自动培养_法术->SetOn(each.magic);
+    (*screen->trainInfos)[pet->mypId] = each.offer;
+    EXPECT_EQ(loop->目标达成(), each.isKept) << each.offer.新武力 << " " << each.offer.新绝技;
+  }
+}
+
+TEST_F(PetsTest, AutomaticTrainingEndsByItself) {
+  ChangePlayer([](BonDocument player) { player.Set("vipLevel", 8), player.Set("money", 100000); });
+  OpenPet(kSheep, PetInfo::PageType::培养);
+  WaitForServer();
+  Tap("自动培养");
+  Wait(0.5f);
+  SavePicture("pets_auto_training_box");
+  TapIn("AutoTrainSettingBox", "勾选_武力");
+  TapIn("AutoTrainSettingBox", "勾选_自动保存");
+  TapIn("AutoTrainSettingBox", "确定");
+  Wait(0.3f);
+  WaitForAnswer([&] { return Asked("villagecp/pettrain2/train") >= 3; }, 9);
+  SavePicture("pets_auto_training");
+  // Whatever is refused, the loop must not wait for ever.
+  server.Misbehave("villagecp/pettrain2/train", server::LocalServer::Fault::Denied);
+  WaitForAnswer([&] { return !Window("AutoTrain"); }, 9);
+  EXPECT_FALSE(Sees("page自动培养"));
+}
+
+// --- experience ---
+
+TEST_F(PetsTest, TheBarFillsLevelByLevel) {
+  Enter();
+  OpenText(R"(
+e: PetExpEffect 等级前缀=Lv
+  经验值: Text size=200,30
+  经验条: Image size=200,30
+  等级: Text at=0,50 size=200,30
+  挡板: active=off
+)");
+  auto* effect = Get<PetExpEffect>("e");
+  effect->SetData({1, 23}, {2, 42}, 3);  // half of 46, to half of 84
+  Wait(1);
+  EXPECT_EQ(TextOf("等级"), "Lv1");
+  EXPECT_TRUE(effect->挡板->IsActive());
+  Wait(1);
+  EXPECT_EQ(TextOf("等级"), "Lv2");
+  Wait(1.2f);
+  EXPECT_FALSE(effect->IsRunning());
+  EXPECT_EQ(TextOf("经验值"), "42/84");
+  EXPECT_FLOAT_EQ(effect->经验条->fillAmount, 0.5f);
+  effect->SetData({100, 0}, {100, 0}, 3);  // the tables end there
+  Frames(2);
+  EXPECT_FALSE(effect->IsRunning());
+  effect->SetData({1, 0}, {5, 7}, 0);
+  effect->Btn_快速结束();
+  EXPECT_EQ(TextOf("等级"), "Lv5");
+}
+
+}  // namespace
+}  // namespace game
