@@ -28,7 +28,8 @@ BonArray Values(const BonDocument& byId) {
 }
 
 constexpr std::string_view kNotSent[] = {"auth", "sCode", "lastIds", "social", "training"};
-constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets", "myGems", "myPetFragment", "myContract"};
+constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets", "myGems", "myPetFragment",
+                                             "myContract"};
 
 BonDocument SeeAll(Request& ask) {
   ask.player.Set("lastLogin", Now());
