@@ -13,6 +13,7 @@
 #include "net/requests/manor.h"
 #include "shop/money_gate.h"
 #include "ui/boxes/info_box.h"
+#include "ui/dialogue.h"
 #include "village/buildings/influence.h"
 #include "village/editing/bonus_labels.h"
 #include "village/editing/drag.h"
@@ -32,7 +33,7 @@ void Action_Build::Build(const Ref<SD_Building>& seed, int gx, int gy) {
     auto build = New<TD_Building>();
     build->bId = seed->bId;
     if (!FarmWorldView::就近查是否有放置空间Ex(*build, gx, gy)) {
-      InfoBox::Notice(Lng::GetText("UI.首次要求铲除障碍物提示"));
+      Dialogue::Show(Lng::GetText("UI.首次要求铲除障碍物提示"));
       return;
     }
     int refusal = BuildingManager::CheckBuildAdmission(*seed);

@@ -113,6 +113,7 @@ class FarmWorldView : public Component {
   void OnMouse_Down(ARPGTouch* touch);
   void OnMouse_Drag(ARPGTouch* touch);
   void OnMouse_Up(ARPGTouch* touch);
+  void StopDrag() { allowDraging = false; }  // until the next press
   void CameraSetCenter(int gx, int gy, std::function<void()> callback_end = {});
   void Do镜头跟随(int gx, int gy) { MoveCamera(gx, gy, scaleRate, {}); }  // at the present zoom
   void SetZoom(float rate, Vec2 around);  // that point of the screen stays where it is

@@ -1,0 +1,79 @@
+// A short scene: islanders speak to the player, a line for each tap, standing at the left or the right, or
+// unseen on a black page.
+//
+//   Dialogue::Show("${502}欢迎来到小岛！${503|1}汪。${black}很久以前……", [] { ... });
+//
+// "${speaker|side}" begins a line; side 0 is left, any other right. An empty mark keeps both. Defined in
+// src/tasks.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "core/game.h"
+#include "engine/draw/image.h"
+#include "engine/tree/node.h"
+
+namespace engine {
+class Text;
+}
+
+namespace game {
+
+class Dialogue;
+
+struct DialogueItem {
+  DialogueItem(const String& npcId, String context, bool isLeft);
+  bool IsBlack() const { return npcId == "black"; }
+  int NPCId() const;
+
+  String npcId;  // in lower case
+  String context;
+  bool isLeft;
+};
+
+// The page of one side.
+class DialogueUI : public Component {
+  TYPE(DialogueUI, Component)
+  FIELD(npc, Ptr<Image>);
+  FIELD(npcName, Ptr<Text>);
+  FIELD(内容, Ptr<Text>);
+  FIELD(点击继续, Ptr<Node>);
+  int NPCId = 0;
+  bool isLeft = false;
+
+  float moveLength() const { return isLeft ? -150 : 150; }
+  void SetData(const DialogueItem& line);
+  void PopAnim(std::function<void()> onComplete);
+  void HideAnim(std::function<void()> onComplete);
+
+ private:
+  void PictureCenter();
+};
+
+class Dialogue : public Component {
+  TYPE(Dialogue, Component)
+  FIELD(page_左, Ptr<DialogueUI>);
+  FIELD(page_右, Ptr<DialogueUI>);
+  FIELD(page_黑, Ptr<Node>);
+  FIELD(内容_黑, Ptr<Text>);
+
+  static void Show(const String& script, std::function<void()> onFinished = {});
+  static std::vector<DialogueItem> 解析(const String& script);
+  void SetData(const String& script, std::function<void()> finished);
+  bool Next();  // false after the last line
+  ACTION(Clicked);
+
+ private:
+  void Start(const DialogueItem& line);
+  void PopUI(const DialogueItem& line);
+  void Close();
+
+  std::vector<DialogueItem> dialogueItems;
+  std::function<void()> onFinished;
+  int curIndex = -1;
+  int lastNPCId = 0;  // 0 after a black page
+  bool canClick = true;
+};
+
+}  // namespace game
