@@ -1,10 +1,10 @@
 // The main screen: its clock, its lists, its messages and windows.
+#include "chat/messages/message_manager.h"
 #include "core/save/game_save.h"
 #include "data/player/role.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
 #include "hud/menu_view.h"
-#include "hud/messages/message_manager.h"
 #include "hud/reminders.h"
 #include "hud/settings/settings.h"
 #include "kit/island.h"

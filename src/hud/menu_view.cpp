@@ -1,5 +1,6 @@
 #include "hud/menu_view.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -14,7 +15,6 @@
 #include "engine/log.h"
 #include "engine/tween/tween.h"
 #include "hud/level_up.h"
-#include "hud/messages/message_manager.h"
 #include "hud/notices.h"
 #include "hud/shortcuts.h"
 #include "net/http_client.h"

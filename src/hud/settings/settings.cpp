@@ -1,5 +1,6 @@
 #include "hud/settings/settings.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
@@ -8,7 +9,6 @@
 #include "data/player/role.h"
 #include "engine/object/type.h"
 #include "engine/sound/sound.h"
-#include "hud/messages/message_manager.h"
 #include "net/http_client.h"
 #include "net/requests/village_g_to_m.h"
 #include "ui/boxes/info_box.h"

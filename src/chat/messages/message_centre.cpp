@@ -1,5 +1,6 @@
-#include "hud/messages/message_centre.h"
+#include "chat/messages/message_centre.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -7,7 +8,6 @@
 #include "data/player/building_manager.h"
 #include "data/player/guild.h"
 #include "data/player/role.h"
-#include "hud/messages/message_manager.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_g_to_m.h"

@@ -1,10 +1,10 @@
-#include "hud/messages/scroll_messages.h"
+#include "chat/messages/scroll_messages.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/main_data.h"
 #include "core/save/save_data.h"
 #include "data/player/role.h"
 #include "engine/tree/node.h"
-#include "hud/messages/message_manager.h"
 
 namespace game {
 

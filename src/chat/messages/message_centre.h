@@ -2,8 +2,8 @@
 // and what diamonds went for. Each tab is a page; features of other rooms fill theirs (see MessagePage).
 #pragma once
 
+#include "chat/messages/system_messages.h"
 #include "engine/draw/text.h"
-#include "hud/messages/system_messages.h"
 #include "ui/lists/list_not_fixed.h"
 #include "ui/widgets/bars.h"
 

@@ -1,4 +1,4 @@
-#include "hud/messages/message_manager.h"
+#include "chat/messages/message_manager.h"
 
 #include "core/main_data.h"
 #include "data/player/guild.h"

@@ -2,8 +2,8 @@
 // Lives with the player's record (GD_Role::MessageManager).
 #pragma once
 
-#include "hud/messages/scroll_messages.h"
-#include "hud/messages/system_messages.h"
+#include "chat/messages/scroll_messages.h"
+#include "chat/messages/system_messages.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "hud/messages/system_messages.h"
+#include "chat/messages/system_messages.h"
 
 #include "core/main_data.h"
 #include "core/save/save_data.h"
