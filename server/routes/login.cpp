@@ -28,8 +28,10 @@ BonArray Values(const BonDocument& byId) {
 }
 
 constexpr std::string_view kNotSent[] = {"auth", "sCode", "lastIds", "social", "training"};
-constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets", "myGems", "myPetFragment",
-                                             "myContract"};
+// Kept by id here.
+constexpr std::string_view kSentAsLists[] = {
+    "mybuildings", "mypets",      "myPetFragment", "myGems",       "myTech",         "myArtifacts",
+    "myContract",  "myRoleSkill", "myVenation",    "myCouplePets", "myLadderAttack", "myMentorShip"};
 
 BonDocument SeeAll(Request& ask) {
   ask.player.Set("lastLogin", Now());

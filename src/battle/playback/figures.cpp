@@ -89,7 +89,7 @@ static void PrepareFigure(QVSprite& sprite, int species) {
   node.SetSize({kSize, kSize});
   node.SetScale(node.Scale() * kScale);
   if (sprite.isAir) {
-    constexpr float kFloats = 0.45f;  // of its height above its shadow
+    constexpr float kFloats = 0.3f;  // of its height above its shadow
     node.SetPivot({0.5f, -kFloats});
     node.SetLocalPosition({0, 15});
   }

@@ -67,6 +67,28 @@ Pose Effect(float t) {  // appears, grows, fades
   return {{0, 0.1f * t}, {size, size}, 0, std::min(1.f, t * 8) * (1 - Rise(t, 0.6f, 1))};
 }
 
+Pose Fall(float t) {  // drops from the sky, bursts, fades
+  float down = Rise(t, 0, 0.35f), burst = Rise(t, 0.35f, 0.5f);
+  return {
+      {0, 1.6f * (1 - down * down)}, {0.8f + 0.4f * burst, 0.8f + 0.4f * burst}, 0, 1 - Rise(t, 0.65f, 1)};
+}
+Pose Ascend(float t) {  // grows out of the ground, fades upwards
+  float size = 0.5f + 0.6f * Rise(t, 0, 0.4f);
+  return {{0, 0.35f * t - 0.2f}, {size, size}, 0, std::min(1.f, t * 6) * (1 - Rise(t, 0.6f, 1))};
+}
+Pose Sweep(float t) {  // a cut from above
+  float way = Rise(t, 0, 0.5f);
+  return {
+      {0.25f * way - 0.15f, 0}, {1.1f, 1.1f}, 70 * way - 45, std::min(1.f, t * 8) * (1 - Rise(t, 0.6f, 1))};
+}
+Pose Aura(float t) {
+  float beat = Wave(t);
+  return {{}, {1 + 0.03f * beat, 1 + 0.06f * beat}, 0, 0.8f + 0.2f * beat};
+}
+Pose Still(float) {
+  return {};
+}
+
 }  // namespace
 
 const std::vector<Move>& Moves() {
@@ -82,6 +104,11 @@ const std::vector<Move>& Moves() {
       {"dance", 1.2f, Dance, {}},
       {"die", 0.9f, Die, {}},
       {"effect", 0.6f, Effect, {{"attack", 0.4f}}},
+      {"fall", 0.7f, Fall, {{"attack", 0.35f}}},
+      {"rise", 0.8f, Ascend, {{"attack", 0.4f}}},
+      {"sweep", 0.5f, Sweep, {{"attack", 0.5f}}},
+      {"aura", 1.2f, Aura, {}},
+      {"still", 1.0f, Still, {}},
   };
   return *moves;
 }

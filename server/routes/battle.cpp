@@ -1,0 +1,22 @@
+// Friendly fights.
+#include "server/battle.h"
+#include "server/routes.h"
+
+namespace server {
+namespace {
+
+// Against another player's defenders. Whoever is not known here is played by the player's own image.
+BonDocument Spar(Request& ask) {
+  BonDocument rival = ask.world.Player(ask.p.GetInt("uId2"));
+  LineUp mine = PlayersLineUp(ask.world, ask.player, ask.p.GetString("formation", ""));
+  if (mine.Count() == 0) throw Refusal(1, "请先布阵");
+  LineUp theirs = rival.IsNone() ? mine : PlayersLineUp(ask.world, rival, rival.GetString("myformation", ""));
+  if (rival.IsNone()) theirs.name = "镜中的对手";
+  if (theirs.Count() == 0) throw Refusal(1, "对方还没有布阵");
+  return BonDocument{{"report", Fight(mine, theirs)}};
+}
+
+ROUTE(qiecuo, "gs", "villagecp/csfight/qiecuo", Spar)
+
+}  // namespace
+}  // namespace server
