@@ -94,6 +94,7 @@ bool Mixer::IsPlaying(int number) {
 
 void Mixer::Close() {
   if (device) SDL_CloseAudioDevice(device);
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);  // another driver may be asked for next time
   device = 0;
   tried = false;
   std::lock_guard lock(mutex);
