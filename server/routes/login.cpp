@@ -29,9 +29,9 @@ BonArray Values(const BonDocument& byId) {
 
 constexpr std::string_view kNotSent[] = {"auth", "sCode", "lastIds", "social", "training"};
 // Kept by id here.
-constexpr std::string_view kSentAsLists[] = {
-    "mybuildings", "mypets",      "myPetFragment", "myGems",       "myTech",         "myArtifacts",
-    "myContract",  "myRoleSkill", "myVenation",    "myCouplePets", "myLadderAttack", "myMentorShip"};
+constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets",       "myPetFragment",  "myGems",
+                                             "myTech",      "myArtifacts",  "myContract",     "myRoleSkill",
+                                             "myVenation",  "myCouplePets", "myLadderAttack", "myMentorShip"};
 
 BonDocument SeeAll(Request& ask) {
   ask.player.Set("lastLogin", Now());
