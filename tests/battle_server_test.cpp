@@ -27,7 +27,7 @@ TEST_F(BattleServerTest, PetsAreAsStrongAsTheClientSays) {
     BonDocument last = pets["4"].AsBonDocument();
     last.Set("starLevel", 3);
     last.Set("WuLi", 12);
-    last.Set("petGift", BonDocument::FromJsonString(R"({"PG": {"Color": 3, "Level": 4, "ResId": 1}})"));
+    last.EnsureBonDocument("petGift").Set("PG", BonDocument{{"Color", 3}, {"Level", 4}, {"ResId", 1}});
     player.Set("myGems", BonDocument::FromJsonString(
                              R"({"1": {"myGemId": 1, "GemId": 1112, "gLevel": 3, "mypId": 4, "index": 0}})"));
     player.Set("myTech", BonDocument::FromJsonString(R"({"702": {"techId": 702, "techLevel": 2}})"));
@@ -65,8 +65,6 @@ TEST(BattleRules, NewcomersFightFairAndNotForLong) {
       longest = std::max(longest, Rounds(report));
       shortest = std::min(shortest, Rounds(report));
     }
-    std::cout << formation << " won " << won << " rounds " << rounds / double(kFights) << " " << shortest
-              << ".." << longest << "\n";
     EXPECT_GE(shortest, 2);
     EXPECT_LE(longest, 12);
   }

@@ -11,6 +11,7 @@
 #include "core/root/logic_screen.h"
 #include "core/save/game_save.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "engine/draw/image.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/full_window.h"
@@ -76,11 +77,24 @@ void FightUI::ShowPlayers() {
 // --- the course of a battle ---
 
 void FightUI::RegisterStates() {
-  sm.Register(State::战斗开始等待, [this] { sm.ChangeState(State::战斗); });
+  sm.Register(State::战斗开始等待, [this] { TellStory(false, State::战斗); });
   sm.Register(
       State::战斗, [this] { EnterFight(); }, [this] { LeaveFight(); }, [this] { StepFight(); });
-  sm.Register(State::战斗结束等待, [this] { sm.ChangeState(State::奖励); });
+  sm.Register(State::战斗结束等待, [this] {
+    if (cfg->IsWin())
+      TellStory(true, State::奖励);
+    else
+      sm.ChangeState(State::奖励);
+  });
   sm.Register(State::奖励, [this] { ShowResult(); });
+}
+
+// What a task has to say about the dungeon, then the next state.
+void FightUI::TellStory(bool isEnd, State next) {
+  Ptr<FightUI> self = this;
+  MainData::role->TaskManager()->ShowDungeonDialog(cfg->dungeonID, isEnd, [self, next] {
+    if (self) self->sm.ChangeState(next);
+  });
 }
 
 void FightUI::FixedStep() {

@@ -75,6 +75,7 @@ class FightUI : public FullScreenUI {
   void LayOutSlots();
   void ShowPlayers();
   void RegisterStates();
+  void TellStory(bool isEnd, State next);
   void EnterFight();
   void StepFight();
   void LeaveFight();
