@@ -1,4 +1,5 @@
 #include "server/neighbours.h"
+#include "server/talents.h"
 
 #include <algorithm>
 
@@ -40,7 +41,7 @@ void GivePets(const World& world, BonDocument player, int race) {
                                      {"starLevel", 1 + level / 15},
                                      {"petNum", 0},
                                      {"mybId", 0},
-                                     {"petGift", BonDocument()}});
+                                     {"petGift", FirstTalents(world, row.GetInt("pId"))}});
   }
   player.Set("mypets", pets);
 }

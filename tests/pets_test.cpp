@@ -15,6 +15,7 @@
 #include "pets/growth/star_up.h"
 #include "pets/screen/contract_page.h"
 #include "pets/screen/detail_page.h"
+#include "pets/screen/pet_box.h"
 #include "pets/talents/evolution_box.h"
 #include "pets/talents/talent_page.h"
 #include "pets/training/auto_train.h"
@@ -97,6 +98,19 @@ TEST_F(PetsTest, ATemporaryPetHasAPageOfItsOwn) {
   SavePicture("pets_temporary");
   EXPECT_EQ(screen->pageIndex, 0);
   EXPECT_FALSE(Sees("小助手/信息"));
+}
+
+TEST_F(PetsTest, ABoxOffersAPet) {
+  Enter();
+  Ref<TD_Pet> chosen;
+  bool isClosed = false;
+  PetInfoBox::Show(
+      Pet(kSheep), [&](const Ref<TD_Pet>& pet) { chosen = pet; }, [&] { isClosed = true; });
+  Wait(0.5f);
+  SavePicture("pets_box");
+  TapIn("PetInfoBox", "选");
+  EXPECT_EQ(chosen, Pet(kSheep));
+  EXPECT_TRUE(isClosed);
 }
 
 // --- meals ---
@@ -203,24 +217,33 @@ TEST_F(PetsTest, WhoIsReadyForAStarComesFirst) {
 TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
   ChangePlayer([](BonDocument player) { player.Set("YueLi", 5000), player.Set("money", 60000); });
   ChangePet(kSheep, {{"pId", 10210}, {"starLevel", 5}});
-  Enter();
-  OpenScreen("PetEvolutionUI");
+  OpenPet(kSheep);
+  std::string name = TextOf("mName");
+  Tap("obj_橙怪进化");
   WaitForAnswer([&] { return Window("PetEvolutionUI"); });
   Wait(1);
-  auto* screen = Window("PetEvolutionUI")->Get<PetEvolutionUI>();
-  EXPECT_FALSE(screen->obj_信息面板->IsActive()) << "nobody is chosen yet";
-  Tap("页(Clone)/格(Clone)");
-  Wait(0.3f);
   SavePicture("pets_evolution");
-  Tap("btn_进化");
+  auto* screen = Window("PetEvolutionUI")->Get<PetEvolutionUI>();
+  TapIn("PetEvolutionUI", "btn_进化");
   WaitForServer();
   Wait(0.5f);
-  SavePicture("pets_evolved");
   EXPECT_EQ(Pet(kSheep)->pId, 10215) << "as the merged record says";
   EXPECT_EQ(Me().money, 10000);
   EXPECT_EQ(Me().YueLi, 2000);
   EXPECT_EQ(screen->dataSource.Count(), 1) << "there is one more form";
   EXPECT_FALSE(screen->btn_进化->interactable);
+  TapIn("PetEvolutionUI", "回");
+  Wait(1);
+  EXPECT_NE(TextOf("mName"), name) << "the pet screen shows it";
+}
+
+TEST_F(PetsTest, NobodyMayBeAbleToEvolve) {
+  Enter();
+  PetEvolutionUI::ShowAsync(Pet(kSheep), {});
+  WaitForAnswer([&] { return Window("PetEvolutionUI"); });
+  Wait(1);
+  EXPECT_TRUE(Sees("obj_无怪兽提示"));
+  EXPECT_FALSE(Sees("obj_信息面板"));
 }
 
 // --- contracts ---
