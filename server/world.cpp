@@ -33,6 +33,7 @@ BonDocument CopyOf(const BonDocument& document) {
 World::World(const std::filesystem::path& data, const std::filesystem::path& file)
     : file_(file),
       tables_(ReadTables(data / "tables")),
+      shop_(ReadTables(data / "shop")),
       neighbours_(ReadTables(data / "people")),
       config_(ReadJson(data / "config.json")),
       newPlayer_(ReadJson(data / "new_player.json")),

@@ -23,6 +23,7 @@ class World {
 
   const BonDocument& Tables() const { return tables_; }
   BonDocument Row(const char* table, const char* idField, int id) const;  // none when missing
+  const BonDocument& Shop() const { return shop_; }      // what is sold for money, written like the tables
   const BonDocument& Config() const { return config_; }  // goes out with the login; has SeedVersion
 
   BonDocument Accounts() { return saved_.EnsureBonDocument("accounts"); }
@@ -40,7 +41,7 @@ class World {
 
  private:
   std::filesystem::path file_;
-  BonDocument tables_, neighbours_, config_, newPlayer_, saved_;
+  BonDocument tables_, shop_, neighbours_, config_, newPlayer_, saved_;
 };
 
 // The same content in documents of its own.

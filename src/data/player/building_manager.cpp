@@ -113,6 +113,10 @@ int BuildingManager::GetGDBuildingBaseCount(int type, int bId) {
                [&](const TD_Building& build) { return build.bId == bId && TypeOfRow(build) == type; });
 }
 
+int BuildingManager::GetOwnCount(int type) {
+  return CountOfType(Own(), type);
+}
+
 Ref<TD_Building> BuildingManager::GetGDBuildingFirstByType(int type) {
   return First(Own(), [&](const TD_Building& build) { return TypeOfRow(build) == type; });
 }

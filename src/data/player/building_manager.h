@@ -28,6 +28,7 @@ struct BuildingManager {
   static int GetGDBuildingBaseCount(int type, int bId);
 
   // Of the player's own.
+  static int GetOwnCount(int type);
   static Ref<TD_Building> GetGDBuildingFirstByType(int type);
   static Ref<TD_Building> GetGDBuildingByGPos(int gx, int gy);
 

@@ -250,6 +250,7 @@ void Node::CopyFields() const {
   for (const EventBinding& binding : bindings_) {
     EventBinding copy = binding;
     copy.target = static_cast<Component*>(TwinOf(binding.target.Get()));
+    if (Object* named = binding.argument.AsObject()) copy.argument = Argument(TwinOf(named));
     twin_->bindings_.push_back(std::move(copy));
   }
   for (Component* component : components_) {

@@ -4,6 +4,7 @@
 #include "core/text_util.h"
 #include "data/player/reward_info.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "net/http_client.h"
@@ -47,6 +48,7 @@ String RewardInfo::RewardItem::得奖() const {
       return Gained("Main.获得M食物", count);
     case Type::yueli:
       player.YueLi += number;
+      player.TaskManager()->Progress_Crystal();
       return Gained("Main.获得M魔晶", count);
     case Type::mana:
       player.mana += number;

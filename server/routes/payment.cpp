@@ -1,0 +1,138 @@
+// Purchases with money. The server makes an order, the channel takes the payment elsewhere, and the client
+// brings the order's receipt back: each is booked once.
+#include "core/time_util.h"
+#include "server/rewards.h"
+
+namespace server {
+namespace {
+
+constexpr int kMonthCard = 30, kDay = 86400, kGift = 50;
+
+BonDocument ProductRow(const World& world, const char* field, const String& value) {
+  for (const BonValue& row : world.Shop()["products"].AsBonArray()) {
+    if (row[field].AsString() == value) return row.AsBonDocument();
+  }
+  throw Refusal(1, "没有这种商品");
+}
+
+ROUTE(paylist, "gs", "villagecp/pay/paylist", [](Request& ask) {
+  return BonDocument{{"paylist", ask.world.Shop()["products"]}};
+})
+
+ROUTE(getOrderInfo, "gs", "villagecp/pay/getOrderInfo", [](Request& ask) {
+  BonDocument product = ProductRow(ask.world, "id_bp", ask.p.GetString("productID"));
+  String order = game::Concat(ask.uId(), "-", World::NextId(ask.player, "order"));
+  ask.player.EnsureBonDocument("orders").Set(order, product["id"]);
+  return BonDocument{{"orderInfo", BonDocument{{"productId", product["id"]},
+                                               {"productDesc", product["desc"]},
+                                               {"price", product["price"]},
+                                               {"buyNum", 1},
+                                               {"roleId", game::Concat(ask.uId())},
+                                               {"roleLevel", ask.player["level"]},
+                                               {"orderID", order},
+                                               {"extension", game::Concat("order:", order)}}}};
+})
+
+// The product that the receipt's order was for.
+BonDocument TakeOrder(Request& ask) {
+  BonDocument receipt, orders = ask.player.EnsureBonDocument("orders");
+  try {
+    receipt = BonDocument::FromJsonString(ask.p.GetString("receipt", ""));
+  } catch (const std::exception&) {
+    throw Refusal(5, "收据无法识别");
+  }
+  String order = receipt.GetString("TransactionID", "");
+  if (!orders.Contains(order) || receipt.GetString("Payload", "") != String(game::Concat("order:", order)))
+    throw Refusal(5, "没有这笔订单");
+  String product = orders.GetString(order);
+  orders.Remove(order);
+  return ProductRow(ask.world, "id", product);
+}
+
+void GainVip(Request& ask, int points) {
+  int level = ask.player.GetInt("vipLevel"), held = ask.player.GetInt("vipExp") + points;
+  BonArray rows = ask.world.Tables()["VipPrivilege"].AsBonArray();
+  while (level + 1 < rows.Count() && held >= rows.At(level)["vipExp"].AsInt()) ++level;
+  ask.player.Set("vipExp", held);
+  ask.player.Set("vipLevel", level);
+}
+
+// After a login the client asks without a receipt whether anything is left to book.
+ROUTE(finishpay, "gs", "villagecp/pay/finishpay", [](Request& ask) {
+  if (ask.p.GetString("receipt", "").IsEmpty()) return BonDocument();
+  BonDocument product = TakeOrder(ask), first = ask.player.EnsureBonDocument("myPayMFirst");
+  String range = product.GetString("pLv", "");
+  int diamonds = product.GetInt("FBMoney");
+  if (first.GetInt(range) == 0) diamonds += product.GetInt("mFirstExFB");
+  first.Set("uId", ask.uId());
+  first.Set(range, first.GetInt(range) + 1);
+  Gain(ask.player, "FBMoney", diamonds);
+  GainVip(ask, product.GetInt("FBMoney"));
+  return BonDocument{{"user", Purse(ask.player)}, {"myPayMFirst", first}};
+})
+
+// --- the month card ---
+
+BonDocument CardOf(Request& ask) {
+  BonDocument card = ask.player.EnsureBonDocument("mymcard");
+  card.Set("uId", ask.uId());
+  return card;
+}
+
+ROUTE(buyMonth, "gs", "villagecp/mcard/buyMonth", [](Request& ask) {
+  BonDocument card = CardOf(ask);
+  if (ask.p.GetString("receipt", "").IsEmpty()) return BonDocument{{"mymcard", card}};
+  BonDocument product = TakeOrder(ask);
+  if (product.GetInt("skinId") != kMonthCard) throw Refusal(5, "这不是兽神勋章");
+  std::string days = card.GetString("days", "").str();
+  if (card.GetInt("endTime") <= Now()) {
+    days.clear();
+    int today = int(game::TimeUtil::LocalMidnight(Now()));
+    card.Set("startTime", today);
+    card.Set("endTime", today - 1);  // the last second of a day
+  }
+  card.Set("endTime", card.GetInt("endTime") + 30 * kDay);
+  card.Set("days", days + std::string(30, '0'));
+  Gain(ask.player, "FBMoney", product.GetInt("FBMoney"));
+  GainVip(ask, product.GetInt("FBMoney"));
+  return BonDocument{{"user", Purse(ask.player)}, {"mymcard", card}};
+})
+
+ROUTE(mcardInfo, "gs", "villagecp/mcard/getInfo", [](Request& ask) {
+  return BonDocument{{"paylist", ask.world.Shop()["products"]}, {"mymcard", CardOf(ask)}};
+})
+
+ROUTE(mcardReward, "gs", "villagecp/mcard/getReward", [](Request& ask) {
+  BonDocument card = CardOf(ask);
+  std::string days = card.GetString("days", "").str();
+  size_t today = size_t((Now() - card.GetInt("startTime")) / kDay);
+  if (Now() >= card.GetInt("endTime") || today >= days.size()) throw Refusal(1, "还没有兽神勋章");
+  if (days[today] == '1') throw Refusal(1, "今天已经领取过了");
+  days[today] = '1';
+  card.Set("days", days);
+  Gain(ask.player, "FBMoney", kGift);
+  return BonDocument{{"user", Purse(ask.player)}, {"mymcard", card}};
+})
+
+// --- VIP levels ---
+
+// The client books the counts itself.
+ROUTE(vipReward, "gs", "villagecp/vipreward/receive", [](Request& ask) {
+  int level = ask.p.GetInt("vipLevel");
+  if (level < 1 || ask.player.GetInt("vipLevel") < level) throw Refusal(1, "VIP等级不够");
+  BonDocument taken = ask.player.EnsureBonDocument("vipRewards");
+  if (taken.Contains(game::Concat(level))) throw Refusal(1, "已经领取过了");
+  taken.Set(game::Concat(level), 1);
+  std::string flags;
+  for (const BonValue& row : ask.world.Tables()["VipPrivilege"].AsBonArray()) {
+    int other = row["vipLevel"].AsInt();
+    if (other > 0) flags += game::Concat(other > 1 ? "," : "", taken.Contains(game::Concat(other)) ? 1 : 0);
+  }
+  ask.player.Set("MyVipReward", flags);
+  BonDocument granted =
+      Grant(ask, ask.world.Row("VipPrivilege", "vipLevel", level).GetString("vipReward", ""));
+  return BonDocument{{"newPets", granted["mypets"]}};
+})
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,73 @@
+#include "shop/payment/buyer.h"
+
+#include "core/game_util.h"
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/reflect/bon_util.h"
+#include "data/player/role.h"
+#include "data/seeds/items.h"
+#include "engine/log.h"
+#include "login/accounts/account.h"
+#include "net/http_client.h"
+#include "net/requests/village_g_to_m.h"
+#include "platform/device.h"
+#include "ui/boxes/info_box.h"
+
+namespace game {
+
+void BriefWait::Show(float seconds) {
+  if (node) return;
+  node = UIManager::AddWaittingUI();
+  if (seconds <= 0) return;
+  GameUtil::RunDelay(seconds, [shown = node] {
+    if (shown) UIManager::RemoveUI(shown.Get());
+  });
+}
+
+void BriefWait::Hide() {
+  if (node) UIManager::RemoveUI(node.Get());
+  node = nullptr;
+}
+
+Ref<SD_Product> SeedOf(const Product& product) {
+  return MainData::role->GetProductSeed(product.id);
+}
+
+bool IsMonthCard(const Product& product) {
+  constexpr int kMonthCard = 30;
+  Ref<SD_Product> seed = SeedOf(product);
+  return seed && seed->skinId == kMonthCard;
+}
+
+Ref<Product> FindMonthCard(const StoreController& controller) {
+  for (const Ref<Product>& product : controller.Available()) {
+    if (IsMonthCard(*product)) return product;
+  }
+  return nullptr;
+}
+
+bool IsGuest() {
+  if (!MainData::curAccount || !MainData::curAccount->IsGuest()) return false;
+  InfoBox::Notice(Lng::GetText("UI.游客充值提示"));
+  return true;
+}
+
+void TellNotPaid(PurchaseFailure reason) {
+  LogInfo("OnPurchaseFailed:", int(reason));
+  InfoBox::Notice(Lng::GetText("UI.没有支付"));
+}
+
+void TakeCatalogue(GameCmdContext& reply) {
+  auto products = BonUtil::ToObj<List<Ref<SD_Product>>>(reply.response["paylist"]);
+  if (products.Count() > 0) MainData::products = products;
+}
+
+void SendMonthCard(const Ref<Product>& product, std::function<void(GameCmdContext&)> answered) {
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_mcard_buyMonth>(MainData::payBP, product ? product->receipt : String(),
+                                       product ? int(product->amount) : 0,
+                                       product ? product->currency : String(), platform::Device::kBundleId),
+      std::move(answered), true);
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+// What the screens that sell for real money share.
+#pragma once
+
+#include "shop/payment/iap_manager.h"
+#include "ui/panels/ui_manager.h"
+
+namespace game {
+
+class GameCmdContext;
+class SD_Product;
+
+// Turns while a purchase begins; one for each screen.
+class BriefWait {
+ public:
+  void Show(float seconds);  // 0: until Hide
+  void Hide();
+
+ private:
+  Ptr<Node> node;
+};
+
+Ref<SD_Product> SeedOf(const Product& product);
+bool IsMonthCard(const Product& product);
+Ref<Product> FindMonthCard(const StoreController& controller);  // none while it is not on sale
+bool IsGuest();                                                 // who may not buy; tells the player so
+void TellNotPaid(PurchaseFailure reason);
+void TakeCatalogue(GameCmdContext& reply);  // "paylist", when it lists anything
+
+// Hands the receipt of a month card to the game server. None asks how the player's card stands.
+void SendMonthCard(const Ref<Product>& product, std::function<void(GameCmdContext&)> answered);
+
+}  // namespace game

@@ -1,0 +1,127 @@
+#include "shop/payment/month_calendar.h"
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text_util.h"
+#include "data/player/activity.h"
+#include "data/player/role.h"
+#include "data/seeds/server_config.h"
+#include "engine/draw/text.h"
+#include "engine/widgets/button.h"
+#include "net/http_client.h"
+#include "net/requests/village_g_to_m.h"
+#include "platform/device.h"
+#include "shop/payment/month_card.h"
+#include "ui/boxes/info_box.h"
+#include "ui/screens.h"
+
+namespace game {
+
+REGISTER(MoonCardDayItemData, "MoonCardDayItemData")
+REGISTER(MoonCardDayItemUI, "MoonCardDayItemUI")
+REGISTER(MoonCardUI, "MoonCardUI")
+SCREEN(MoonCardUI, [](const Argument& isKnown) { MoonCardUI::Show(isKnown.AsBool()); })
+
+using Way = UIManager::PopHideViewType;
+
+constexpr int kDay = 86400, kDays = 30;
+
+// --- opening ---
+
+MoonCardUI* MoonCardUI::Show(bool isMenuView) {
+  Node* panel = UIManager::AddUI(UI_PATH, Way::Alpha变换);
+  if (!panel) return nullptr;
+  auto* calendar = panel->Get<MoonCardUI>();
+  calendar->isMenuView = isMenuView;
+  return calendar;
+}
+
+void MoonCardUI::OnClose() {
+  UIManager::RemoveUI(&Owner(), Way::Alpha变换);
+}
+
+void MoonCardUI::Load() {
+  if (!MainData::role) return;
+  if (isMenuView) return ShowCard();
+  Ptr<MoonCardUI> self = this;
+  SendMonthCard(nullptr, [self](GameCmdContext& ctx) {
+    if (ctx.code <= 0 && self) self->SendGetInfoGSHttp();
+  });
+}
+
+void MoonCardUI::SendGetInfoGSHttp() {
+  Ptr<MoonCardUI> self = this;
+  auto loaded = [self](GameCmdContext& ctx) {
+    TakeCatalogue(ctx);
+    if (self) self->ShowCard();
+  };
+  GSHttp::Instance()
+      ->Send(New<UL_villagecp_mcard_getInfo>(MainData::payBP, platform::Device::kBundleId), loaded, true)
+      ->DontCallbackOnError();
+}
+
+void MoonCardUI::ShowCard() {
+  go操作->SetActive(true);
+  Refresh();
+}
+
+// --- days ---
+
+static int DaysBetween(int64_t from, int64_t to) {  // by the calendar
+  return int((TimeUtil::LocalMidnight(to) - TimeUtil::LocalMidnight(from) + kDay / 2) / kDay);
+}
+
+void MoonCardUI::Refresh() {
+  TD_MoonCard& card = *MainData::role->mymcard_EX();
+  int now = MainData::ServerTimeInt();
+  bool isValid = card.Is有效(), canTake = isValid;
+  listDatas = List<Ref<MoonCardDayItemData>>::NewEmpty();
+  if (isValid && card.days.IsEmpty()) card.days = std::string(kDays, '0');
+  int count = isValid ? int(card.days.size()) : kDays;
+  int today = DaysBetween(card.startTime, now);
+  for (int i = 0; i < count; ++i) {
+    bool got = isValid && card.days.view()[size_t(i)] == '1';
+    if (got && i == today) canTake = false;
+    listDatas.Add(New<MoonCardDayItemData>(i + 1, got, isValid && i < today));
+  }
+  String left = Replace(Lng::GetText("UI.兽神勋章剩余N天"), "$0", DaysBetween(now, card.endTime) + 1);
+  text_剩余天数->SetText(isValid ? left : String(""));
+  bt领取->interactable = canTake;
+  list->SetDataSource(listDatas);
+}
+
+void MoonCardDayItemUI::SetData(Object* value) {
+  ListRow::SetData(value);
+  go空有->SetActive(bool(data));
+}
+
+void MoonCardDayItemUI::Refresh() {
+  tDay->SetText(Replace(Lng::GetText("UI.第N天"), "$0", data->day));
+  go已领取->SetActive(data->got);
+  sel->interactable = !data->future;
+}
+
+// --- actions ---
+
+void MoonCardUI::On领取() {
+  Ptr<MoonCardUI> self = this;
+  auto taken = [self](GameCmdContext&) {
+    if (self) self->Refresh();
+    MainData::role->UpdateDailyTaget("mcard", 1);
+  };
+  GSHttp::Instance()->Send(New<UL_villagecp_mcard_getReward>(), taken, true)->DontCallbackOnError();
+}
+
+void MoonCardUI::On购买() {
+  constexpr int kMostDays = 150;
+  if (MainData::sd_allseeds2->pay_充值功能尚未开启()) {
+    InfoBox::Notice(Lng::GetText("UI.充值功能尚未开启"));
+  } else if (MainData::role->mymcard_EX()->Is有效() && MonthCardDaysLeft() >= kMostDays) {
+    InfoBox::Notice("兽神勋章有效时间不能超过180天！");
+  } else {
+    OnClose();
+    MoonCardBuyNewUI::Show({});
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,173 @@
+// The shop: its pages, what they sell, and the way from a building's card to its place on the island.
+#include "data/player/building.h"
+#include "data/player/enable.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/buildings.h"
+#include "kit/island.h"
+#include "shop/window/building_list.h"
+#include "shop/window/building_view.h"
+#include "shop/window/daily_exchange.h"
+#include "shop/window/prices.h"
+#include "shop/window/shop_ui.h"
+#include "ui/panels/full_window.h"
+#include "village/editing/create.h"
+
+namespace game {
+namespace {
+
+TEST(ShopPrices, RiseThroughTheDay) {
+  struct {
+    int bought, mana, gold;
+  } const cases[] = {{0, 20, 2},    {1, 40, 4},     {9, 40, 20},    {10, 80, 20},   {19, 80, 20},
+                     {20, 200, 20}, {29, 200, 20},  {30, 200, 50},  {44, 200, 50},  {45, 400, 50},
+                     {49, 400, 50}, {50, 400, 100}, {99, 400, 100}, {100, 400, 200}};
+  for (auto [bought, mana, gold] : cases) {
+    EXPECT_EQ(ShopPrices::Mana(bought), mana) << bought;
+    EXPECT_EQ(ShopPrices::Gold(bought), gold) << bought;
+  }
+}
+
+class ShopWindowTest : public kit::IslandTest {
+ protected:
+  ShopUI* OpenShop(const std::function<void()>& show) {
+    show();
+    WaitUntil([&] { return TryFind("ShopUI") && !TryFind("CameraFadeUI"); });
+    Wait(0.5f);
+    return Get<ShopUI>("ShopUI");
+  }
+  std::string Shown(const ShopUI& shop) {
+    std::string pages;
+    for (const Ptr<Node>& page :
+         {shop.主界面, shop.建筑相关界面, shop.充值界面, shop.资源界面, shop.其他界面}) {
+      if (page->IsActive()) pages += page->Name().str();
+    }
+    return pages;
+  }
+};
+
+TEST_F(ShopWindowTest, OpensWhereItIsAsked) {
+  EnterIsland();
+  ShopUI* shop = OpenShop([] { ShopUI::ShowAsync(ShopUI::ShopType::无); });
+  EXPECT_EQ(Shown(*shop), "主界面区");
+  SavePicture("shop_main");
+  EXPECT_EQ(Texts("巢穴"), (std::vector<std::string>{"巢穴(2/3)", "1"}));
+  EXPECT_EQ(shop->text_钻石->GetText(), "200");
+  Tap(shop->主界面->FindDeep("资源"));
+  Wait(0.5f);
+  EXPECT_EQ(Shown(*shop), "资源区");
+  EXPECT_EQ(shop->标题名称->GetText(), "资源");
+  SavePicture("shop_resources");
+  Tap(shop->资源界面->Find("UI_按钮_返回"));
+  Wait(0.5f);
+  EXPECT_EQ(Shown(*shop), "主界面区");
+  Tap("ShopUI/关");
+  WaitUntil([&] { return !TryFind("ShopUI"); });
+
+  shop = OpenShop([] { ShopUI::ShowAsync(ShopUI::ShopType::购买小喇叭); });
+  EXPECT_EQ(Shown(*shop), "资源区");
+  EXPECT_FALSE(shop->资源界面->Find("UI_按钮_返回")->IsActive());
+  EXPECT_TRUE(Get<ListView>("资源区/listView")->GetItem(6)->content->IsActive()) << "the horns are in view";
+  SavePicture("shop_horns");
+}
+
+TEST_F(ShopWindowTest, ResourcesAreBoughtSoManyTimesADay) {
+  ChangePlayer([](server::BonDocument player) { player.Set("usedManaTTimes", 1); });
+  EnterIsland();
+  OpenShop([] { ShopUI::ShowAsync(ShopUI::ShopType::购买体力); });
+  auto* list = Get<ListView>("资源区/listView");
+  int mana = Me().mana;
+  Tap(list->GetItem(0)->content.Get());
+  Wait(0.4f);
+  EXPECT_EQ(TextOf("msg"), "消费40钻石购买40体力，是否继续？\n今日剩余次数：1/2");
+  Tap("b_y");
+  WaitForServer();
+  EXPECT_EQ(Me().mana, mana + 40);
+  EXPECT_EQ(Me().FBMoney, 160);
+  Tap(list->GetItem(0)->content.Get());
+  Wait(0.4f);
+  EXPECT_FALSE(TryFind("b_y")) << "not twice more";
+}
+
+TEST_F(ShopWindowTest, ExchangesNeedNoQuestion) {
+  SignIn();
+  int64_t gold = Me().money;
+  DailyTreasury::Show();
+  Wait(0.4f);
+  SavePicture("daily_treasury");
+  Tap("买");
+  WaitForServer();
+  EXPECT_EQ(Me().money, gold + 1020);
+  EXPECT_EQ(Me().FBMoney, 198);
+}
+
+// --- buildings ---
+
+TEST_F(ShopWindowTest, BuildingsAreOrderedByWhatThePlayerCanDo) {
+  ChangePlayer([](server::BonDocument player) {
+    player.Set("mybuildingsStore", server::BonArray{server::BonDocument{{"id", 1}, {"bId", 5014}}});
+  });
+  EnterIsland();
+  ShopUI* shop = OpenShop([] { ShopUI::ShowAsync(-1); });
+  Tap(shop->主界面->FindDeep("建筑"));
+  Wait(0.5f);
+  SavePicture("shop_buildings");
+  int stage = 0;  // fields, open ones, locked ones, owned ones
+  for (const Ref<SD_Building>& row : shop->shopBuildingView->dataSource) {
+    bool isOwned = false;
+    for (auto [id, build] : Me().mybuildings) isOwned = isOwned || build->bId == row->bId;
+    int now = row->bType == 4 ? 0 : isOwned ? 3 : row->level > Me().level ? 2 : 1;
+    EXPECT_GE(now, stage) << row->bId;
+    stage = now;
+  }
+  EXPECT_EQ(stage, 3);
+  Tap(shop->建筑相关界面->Find("UI_按钮_返回"));
+  Wait(0.5f);
+  Tap(shop->主界面->FindDeep("巢穴"));
+  Wait(0.5f);
+  SavePicture("shop_habitats");
+  Tap(shop->建筑相关界面->Find("UI_按钮_返回"));
+  Wait(0.5f);
+  Tap(shop->主界面->FindDeep("建筑仓库"));
+  Wait(0.5f);
+  const auto& stored = shop->shopBuildingView->dataSource;
+  ASSERT_EQ(stored.Count(), 1);
+  EXPECT_TRUE(stored[0]->isStore);
+  EXPECT_FALSE(MainData::sd_allseeds()->buidings_map().Get(5014)->isStore) << "the table itself stays";
+  Tap(shop->建筑相关界面->Find("UI_按钮_返回"));
+  Wait(0.5f);
+  Tap(shop->主界面->FindDeep("装饰"));
+  Wait(0.5f);
+  SavePicture("shop_ornaments");
+}
+
+TEST_F(ShopWindowTest, APickStartsBuilding) {
+  EnterIsland();
+  ShopUI* shop = OpenShop([] { ShopUI::ShowAsync(-1); });
+  Tap(shop->主界面->FindDeep("装饰"));
+  Wait(0.5f);
+  ListView& list = *shop->shopBuildingView->listViewBuilding;
+  Tap(list.GetItem(1)->content.Get());
+  WaitUntil([&] { return !TryFind("ShopUI"); });
+  Wait(0.5f);
+  EXPECT_TRUE(Effect_BuildingCreate::GetCreator());
+  SavePicture("shop_picked");
+}
+
+TEST_F(ShopWindowTest, TheCatalogueAlsoStandsAlone) {
+  EnterIsland();
+  BuildingListView::Show(5001);
+  Wait(0.6f);
+  auto& view = *Get<BuildingListView>("BuildingView");
+  EXPECT_EQ(view.dataSource[0]->bType, 5);
+  SavePicture("building_list");
+  Tap(view.GetTableItemTrans(3001));
+  Wait(0.3f);
+  for (const Ref<SD_Building>& row : view.dataSource) {
+    EXPECT_EQ(row->bType, 3);
+    EXPECT_NE(row->bId, 3010) << "the player has it";
+  }
+}
+
+}  // namespace
+}  // namespace game
