@@ -63,7 +63,7 @@ TEST(Requests, AllAreKnownByName) {
     Ref<Object> made = type->Create();
     ASSERT_TRUE(As<Base_Upload>(made.Get())) << type->FullName().c_str();
   }
-  EXPECT_EQ(requests, 331 + 2);
+  EXPECT_EQ(requests, 331 + 3);
 }
 
 TEST(Requests, LogHidesSecrets) {
