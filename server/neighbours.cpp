@@ -66,6 +66,7 @@ BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
                      {"FBMoney", 20 * level},
                      {"goodsNum", 500 * level},
                      {"mana", 100},
+                     {"reputation", 30 * level},
                      {"land", 11},
                      {"registerDate", Now() - level * 86400}};
   for (const BonElement& element : row) {

@@ -1,35 +1,273 @@
 // Other players: their islands, cards and lists.
+#include "server/social.h"
+#include "core/lng.h"
+#include "data/player/couple.h"
+#include "data/player/name_card.h"
 #include "data/player/role.h"
+#include "data/seeds/activities.h"
+#include "data/seeds/all_seeds.h"
+#include "chat/messages/message_centre.h"
+#include "chat/messages/message_manager.h"
 #include "kit/island.h"
+#include "social/card/flowers.h"
+#include "social/card/user_card.h"
+#include "social/friends/add_friend.h"
+#include "social/friends/invitations.h"
+#include "social/friends/user_list.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
 namespace {
 
+using server::BonDocument;
+
+constexpr int kNeighbour = 520;
+
 class SocialTest : public kit::IslandTest {
  protected:
-  void Visit(int uId) {
-    EnterIsland();
-    FarmWorldView::ShowOthersFarm(1, uId);
-    WaitForAnswer([&] { return MainData::othersRole && FarmWorldView::curRole()->uId == uId; });
-    Wait(2);
+  DataManager_UserCard& Card() { return *DataManager_UserCard::instance(); }
+  void OpenCard(int uId) {
+    if (!MainData::role) SignIn();
+    UserCardUI::Show(1, uId);
+    WaitForAnswer([&] { return Card().uId() == uId && TryFind("Bar_Partingline"); });
+    Wait(0.4f);
+  }
+  Node* In(std::string_view panel, std::string_view name) {  // anywhere below it
+    Node* node = TryFind(panel);
+    return node ? node->FindDeep(name) : nullptr;
+  }
+  bool Shows(std::string_view panel, std::string_view name) {
+    Node* node = In(panel, name);
+    return node && node->IsActive();
+  }
+  void Press(std::string_view panel, std::string_view name) {  // once it has slid in
+    Wait(0.4f);
+    Node* node = In(panel, name);
+    ASSERT_TRUE(node) << panel << " has no " << name;
+    Tap(node);
+    Wait(0.4f);
+  }
+  // What neighbours would answer after a while.
+  void LetTimePass() {
+    server.WithWorld([&](server::World& world) {
+      for (const auto& element : server::Social(world.Player(Me().uId))["waiting"].AsBonDocument())
+        element.value.AsBonDocument().Set("time", 0);
+    });
+    bool done = false;
+    InstructionManager_Message::HeartBeat([&] { done = true; });
+    WaitForAnswer([&] { return done; });
   }
 };
 
 // --- neighbours ---
 
 TEST_F(SocialTest, NeighboursHaveIslandsOfTheirLevel) {
+  EnterIsland();
   size_t before = 0;
   for (int uId : {501, 516, 532}) {
-    Visit(uId);
-    size_t buildings = View().Buildings().size();
-    EXPECT_GT(buildings, before) << uId;
-    before = buildings;
+    FarmWorldView::ShowOthersFarm(1, uId);
+    WaitForAnswer([&] { return FarmWorldView::curRole()->uId == uId; });
+    Wait(1.5f);
+    EXPECT_GT(View().Buildings().size(), before) << uId;
+    before = View().Buildings().size();
     View().SetZoom(0.4f, {0, 0});
     Frames(2);
     SavePicture(Concat("visit_", uId));
-    MainData::othersRole = nullptr;
   }
+}
+
+// --- cards ---
+
+TEST_F(SocialTest, BlackListsAreReadWithCare) {
+  struct {
+    const char* text;
+    std::vector<std::pair<int, std::string>> entries;
+  } const cases[] = {{"3,1001,Ann;4,1002,Bob", {{1001, "Ann"}, {1002, "Bob"}}},
+                     {"3,1001;3,,Ann;x,1,Ann", {}},
+                     {" 3 , 1001 , Ann ", {{1001, "Ann"}}},
+                     {"3,1001,Ann,Lee", {{1001, "Ann"}}}};
+  for (auto& each : cases) {
+    std::vector<std::pair<int, std::string>> read;
+    for (const auto& entry : DataManager_UserCard::ReadBlackList(each.text))
+      read.emplace_back(entry->uId, entry->uName.str());
+    EXPECT_EQ(read, each.entries) << each.text;
+  }
+  EXPECT_TRUE(DataManager_UserCard::ReadBlackList("").IsNone());
+}
+
+TEST_F(SocialTest, TheOwnCardAndAnotherOne) {
+  SignIn();
+  OpenCard(Me().uId);
+  EXPECT_TRUE(Card().ItsMe());
+  EXPECT_TRUE(Shows("SubScreen_UserCardNew", "Bar_EditNickName"));
+  EXPECT_FALSE(TryFind("Bar_Visit"));
+  EXPECT_FALSE(Sees("trsBtn")) << "nobody sends flowers to themselves";
+  SavePicture("card_own");
+  OpenCard(kNeighbour);
+  EXPECT_FALSE(TryFind("Bar_EditNickName"));
+  EXPECT_TRUE(Sees("Bar_AddFriend"));
+  SavePicture("card_other");
+  Press("Bar_PetShow", "按钮");
+  WaitForAnswer([&] { return Sees("trsAllInfo"); });
+  EXPECT_EQ(TextOf("text页码"), "1 / 3");
+  Press("trsAllInfo", "左");
+  EXPECT_EQ(TextOf("text页码"), "3 / 3");
+  SavePicture("pet_show");
+}
+
+TEST_F(SocialTest, MessagesAreWrittenAndDeleted) {
+  OpenCard(kNeighbour);
+  int before = Card().chatitems().Count();
+  EXPECT_FALSE(Get<Button>("btnSend")->interactable);
+  TypeInto("inputField", "你好！");
+  Press("留言板", "btnSend");
+  WaitForAnswer([&] { return Card().chatitems().Count() > before; });
+  Wait(0.3f);
+  EXPECT_EQ(TextOf("inputField/label"), "");
+  Node* first = In("listRightBar", "content")->Child(0);
+  Node* erase = first->FindDeep("info我的发言")->Find("删除按钮");
+  EXPECT_FALSE(erase->IsActive());
+  Tap(first);
+  EXPECT_TRUE(erase->IsActive()) << "of the tapped message";
+  SavePicture("card_message");
+  Tap(erase);
+  int sent = Card().chatitems().Count();
+  WaitForAnswer([&] { return Card().chatitems().Count() < sent; });
+  LetTimePass();
+  OpenCard(Me().uId);
+  bool answered = false;
+  for (auto [id, message] : Card().chatitems()) answered |= message->uId == kNeighbour;
+  EXPECT_TRUE(answered) << "neighbours write back";
+}
+
+TEST_F(SocialTest, MutedPlayersAreNotSeen) {
+  OpenCard(501);
+  Press("Bar_AddBlack", "按钮");
+  Press("MessageBox", "b_y");
+  WaitForAnswer([&] { return TryFind("Bar_OutBlack"); });
+  EXPECT_TRUE(DataManager_UserCard::IsMuted(501));
+  OpenCard(Me().uId);
+  for (auto& text : Texts("listRightBar")) EXPECT_EQ(text.find("小满"), text.npos);
+  Press("Bar_BlackList", "按钮");
+  EXPECT_EQ(TextOf("textName"), "小满");
+  Press("BlackListForm", "放");
+  WaitForAnswer([&] { return !DataManager_UserCard::IsMuted(501); });
+}
+
+// --- flowers ---
+
+TEST_F(SocialTest, FlowersGrowDearer) {
+  SignIn();
+  auto rule = MainData::sd_allseeds()->flower();
+  rule->FBmoney = 10, rule->FBstep = 5, rule->FBmax = 30;
+  EXPECT_EQ(DataManager_UserCard::GetCurFlowerPrice(3), 45);
+  EXPECT_EQ(DataManager_UserCard::GetMaxFlowerCount(45), 2);
+  EXPECT_EQ(DataManager_UserCard::GetMaxFlowerCount(46), 3);
+  Me().SetTimesSendFlower(5);
+  EXPECT_EQ(DataManager_UserCard::GetCurFlowerPrice(1), 30) << "the dearest";
+}
+
+TEST_F(SocialTest, FlowersAreSentAndReturned) {
+  ChangePlayer([](BonDocument player) { player.Set("vipLevel", 8); });
+  Reload();
+  OpenCard(kNeighbour);
+  int flowers = Card().myFlowers(), diamonds = Me().FBMoney, mana = Me().mana;
+  Press("Bar_FlowerShow", "trsBtn");
+  Press("SendFlowerBarForm", "少");
+  EXPECT_EQ(TextOf("lableValue"), "1");
+  Press("SendFlowerBarForm", "多");
+  EXPECT_EQ(TextOf("lableValue"), "2");
+  SavePicture("send_flowers");
+  int price = DataManager_UserCard::GetCurFlowerPrice(2);
+  Press("SendFlowerBarForm", "定");
+  WaitForAnswer([&] { return Card().myFlowers() == flowers + 2; });
+  EXPECT_EQ(Me().FBMoney, diamonds - price);
+  EXPECT_GT(Me().mana, mana);
+  EXPECT_EQ(Me().timesSendFlower(), 2);
+
+  LetTimePass();
+  EXPECT_TRUE(DataManager_UserCard::Is需要显示收花小助手图标());
+  FlowerLogForm::Show(true);
+  WaitForAnswer([&] { return Shows("FlowerLogForm", "trsBtn"); });
+  Wait(0.4f);
+  SavePicture("flower_log");
+  Press("FlowerLogForm", "trsBtn");
+  WaitForAnswer([&] { return !Card().Has还有没有接收的花(); });
+  Press("FlowerLogForm", "排");
+  WaitForAnswer([&] { return Shows("FlowerRankForm", "textNum"); });
+  SavePicture("flower_rank");
+  Press("FlowerRankForm", "关");
+}
+
+// --- friends ---
+
+TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
+  EnterIsland();
+  UserListBox::Show();
+  Wait(0.5f);
+  EXPECT_EQ(TextOf("好友数量"), "好友 0/50");
+  Press("UserListBox", "搜");
+  WaitForAnswer([&] { return Shows("AddFriendBox", "昵称"); });
+  Wait(0.3f);
+  SavePicture("add_friend");
+  TypeInto("输入", "萤火");
+  Press("AddFriendBox", "找");
+  WaitForAnswer([&] { return Get<SearchUser>("AddFriendBox")->users.Count() == 1; });
+  Press("搜索列表", "加");
+  Press("MessageBox", "b_y");
+  LetTimePass();
+  EXPECT_TRUE(Me().IsFriend(kNeighbour)) << "the neighbour agreed";
+  Press("AddFriendBox", "关");
+  EXPECT_EQ(TextOf("好友数量"), "好友 1/50");
+  SavePicture("friends");
+  Press("好友列表", "昵称");
+  SavePicture("friend_menu");
+  Tap(In("按钮列表", "content")->Child(0));
+  Press("MessageBox", "b_y");
+  WaitForAnswer([&] { return !Me().IsFriend(kNeighbour); });
+  EXPECT_EQ(TextOf("好友数量"), "好友 0/50");
+}
+
+TEST_F(SocialTest, RequestsWaitInTheMessageCentre) {
+  SignIn();
+  Message::Show();
+  WaitForAnswer([&] { return Shows("Message", "拒绝全部好友申请"); });
+  Wait(0.4f);
+  SavePicture("friend_requests");
+  int first = Me().MessageManager()->inviteUsers[0]->uId;
+  Press("好友申请列表", "同意");
+  WaitForAnswer([&] { return Me().IsFriend(first); });
+  EXPECT_EQ(Me().MessageManager()->addFriendNum, 2);
+  Press("Message", "拒绝全部好友申请");
+  Press("MessageBox", "b_y");
+  WaitForAnswer([&] { return Me().MessageManager()->addFriendNum == 0; });
+}
+
+TEST_F(SocialTest, TheOrderOfFriends) {
+  SignIn();
+  int now = MainData::ServerTimeInt();
+  struct {
+    int uId, level, away;
+  } const friends[] = {{1, 10, 7200}, {2, 30, 259200}, {3, 10, 300}, {4, 50, 86401}, {5, 5, 999999}};
+  for (auto& each : friends) {
+    auto user = New<GD_Role>();
+    user->uId = each.uId, user->level = each.level, user->lastLogin = now - each.away;
+    Me().MyFriends_Ex().Set(each.uId, user);
+  }
+  Me().myCouple = New<TD_Couple>();
+  Me().myCouple->uId = 5;
+  std::vector<int> order;
+  for (const auto& user : UserListBox::GetDataSource_好友()) order.push_back(user->uId);
+  EXPECT_EQ(order, (std::vector<int>{5, 3, 1, 4, 2}));
+}
+
+TEST_F(SocialTest, AStrangersRecordMakesNoFriend) {
+  SignIn();
+  bool done = false;
+  InstructionManager_GUC::GetUserInfo(kNeighbour, [&] { done = true; });
+  WaitForAnswer([&] { return done; });
+  EXPECT_FALSE(Me().IsFriend(kNeighbour));
+  EXPECT_EQ(Me().TempUsers.Get(kNeighbour)->uName, "萤火");
 }
 
 }  // namespace

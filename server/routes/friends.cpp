@@ -56,17 +56,6 @@ BonDocument BaseInfo(Request& ask) {
   return {{"friends", Bases(ask.world, game::SplitInts(ask.p.GetString("fuids", "").view(), ','))}};
 }
 
-BonDocument Search(Request& ask) {
-  String name = ask.p.GetString("name", "");
-  std::vector<int> found;
-  for (int uId : ask.world.Players()) {
-    String known = ask.world.Player(uId).GetString("uName", "");
-    if (uId != ask.uId() && !name.IsEmpty() && known.view().find(name.view()) != std::string_view::npos)
-      found.push_back(uId);
-  }
-  return {{"matchUser", Bases(ask.world, found)}};
-}
-
 BonDocument Recommend(Request& ask) {
   constexpr size_t kPage = 8;
   std::vector<int> all = Strangers(ask);
@@ -74,6 +63,17 @@ BonDocument Recommend(Request& ask) {
   size_t from = size_t(std::max(0, ask.p.GetInt("times") - 1)) % pages * kPage;
   std::vector<int> page(all.begin() + from, all.begin() + std::min(all.size(), from + kPage));
   return {{"matchUser", Bases(ask.world, page)}};
+}
+
+BonDocument Search(Request& ask) {
+  String name = ask.p.GetString("name", "");
+  std::vector<int> found;
+  for (int uId : ask.world.Players()) {
+    String known = ask.world.Player(uId).GetString("uName", "");
+    if (uId != ask.uId() && known.view().find(name.view()) != std::string_view::npos) found.push_back(uId);
+  }
+  if (name.IsEmpty()) return Recommend(ask);
+  return {{"matchUser", Bases(ask.world, found)}};
 }
 
 BonDocument Nearest(Request& ask) {

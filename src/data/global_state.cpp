@@ -8,8 +8,6 @@
 
 namespace game {
 
-REGISTER(GPSManager, "GPSManager")
-
 String MainData::GetIdentifyName(int id) {
   Ref<SD_Identify> row = m_allseeds ? m_allseeds->identify_map().Get(id) : nullptr;
   return row ? row->name : String(Concat(id));

@@ -8,6 +8,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/guild.h"
 #include "data/player/role.h"
+#include "engine/widgets/toggle.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_g_to_m.h"
@@ -38,20 +39,42 @@ void Message::Started() {
   InstructionManager_Message::获取系统消息([self] {
     if (self) self->Refresh();
   });
+  Fetch好友申请(true);
+  bool isAsked = MainData::role->MessageManager()->addFriendNum > 0;
+  (isAsked ? 标签_好友申请列表 : 标签_系统消息列表)->Get<Toggle>()->SetOn(true);
 }
 
 void Message::Refresh() {
+  好友申请列表->SetDataSource(MainData::role->MessageManager()->inviteUsers);
   系统消息列表->SetDataSource(Messages().items);
+  好友申请列表->Refresh();
   系统消息列表->Refresh();
 }
 
+void Message::Refresh_好友申请列表(bool isOn) {
+  好友申请列表->Owner().SetActive(isOn);
+}
+
+void Message::Refresh_系统消息列表(bool isOn) {
+  系统消息列表->Owner().SetActive(isOn);
+  if (isOn) Messages().newCount = 0;
+}
+
 void Message::Frame() {
-  空->SetActive(Messages().items.Count() == 0);
+  constexpr int kPause = 20;
+  MessageManager& all = *MainData::role->MessageManager();
+  bool showsRequests = 好友申请列表->Owner().IsActiveSelf();
+  if (showsRequests && MainData::ServerTime() >= lastTime + kPause) Fetch好友申请(false);
+  拒绝全部好友申请->SetActive(showsRequests && all.inviteUsers.Count() > 1);
+  空->SetActive((showsRequests ? all.inviteUsers.Count() : Messages().items.Count()) == 0);
+  标签_好友申请列表->SetNew(all.addFriendNum);
+  标签_系统消息列表->SetNew(Messages().newCount);
 }
 
 void Message::Close() {
-  for (const Ref<SystemMessage>& message : Messages().items) message->isNew = false;
-  Messages().RefreshNewChatCount();
+  if (Messages().newCount == 0) {
+    for (const Ref<SystemMessage>& message : Messages().items) message->isNew = false;
+  }
   UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换);
 }
 

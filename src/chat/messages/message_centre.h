@@ -1,5 +1,5 @@
-// The panel with all that has been said to the player: private messages, friend requests, system messages,
-// and what diamonds went for. Each tab is a page; features of other rooms fill theirs (see MessagePage).
+// The panel with all that has been said to the player: friend requests, and system messages. Each tab is a
+// list. What the friend requests do is defined in social/friends/requests.cpp.
 #pragma once
 
 #include "chat/messages/system_messages.h"
@@ -9,19 +9,35 @@
 
 namespace game {
 
+class GD_Role;
+
 class Message : public Component {
   TYPE(Message, Component)
+  FIELD(好友申请列表, Ptr<ListView>);
   FIELD(系统消息列表, Ptr<ListViewNotFixed>);
+  FIELD(拒绝全部好友申请, Ptr<Node>);
   FIELD(空, Ptr<Node>);
+  FIELD(标签_好友申请列表, Ptr<TabItem>);
   FIELD(标签_系统消息列表, Ptr<TabItem>);
   static void Show();
   void Refresh();
+  ACTION(Refresh_好友申请列表, bool isOn);
+  ACTION(Refresh_系统消息列表, bool isOn);
+  ACTION(Button_拒绝全部好友申请_Clicked);
+  void 玩家菜单_好友申请(Node* beside, const Ref<GD_Role>& user);
+  void 私信(const Ref<GD_Role>& user);
+  void 拒绝好友申请(const Ref<GD_Role>& user);
+  void 同意好友申请(const Ref<GD_Role>& user);
   void 删除系统消息(const Ref<SystemMessage>& message);
   void 同意师徒申请(const Ref<SystemMessage>& message);
   ACTION(Close);
   void Enabled() override { Refresh(); }
   void Started() override;
   void Frame() override;
+
+ private:
+  void Fetch好友申请(bool isMode);
+  double lastTime = 0;  // of the next look for friend requests
 };
 
 class SystemMessageListItem : public ListRow<SystemMessage> {

@@ -16,6 +16,7 @@ class MessageManager : public Object {
   Ref<ScrollMessageManager> scrollMessageManager;
   int addFriendNum = 0;  // requests that wait
   int hasNewChat = 0;    // private messages that wait at the server
+  bool hasNewFlowerLogs = false;
   List<Ref<GD_Role>> inviteUsers = List<Ref<GD_Role>>::NewEmpty();
 
   int GetNewCount() const;

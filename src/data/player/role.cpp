@@ -19,6 +19,10 @@ REGISTER(GD_Role, "kestrin.palu.data.gs.GD_Role")
 
 void GD_Role::Destroy() {
   onHeadChanged_.Clear();
+  dm_Mentorship = nullptr;
+  dm_UserCard = nullptr;
+  dm_Worship = nullptr;
+  dm_Trade = nullptr;
 }
 
 const Ref<TD_MoonCard>& GD_Role::mymcard_EX() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <optional>
 #include <set>
 #include <vector>
@@ -10,11 +11,20 @@
 #include "core/reflect/base_data.h"
 #include "engine/object/handler.h"
 
+namespace engine {
+class Node;
+}
+
 namespace game {
 
 class BonDocument;
+class DataManager_Mentorship;
+class DataManager_Trade;
+class DataManager_UserCard;
+class DataManager_Worship;
 class Enable;
 class LoginRewardItem;
+class PopButtonGroupItem;
 class RewardInfo;
 class MessageManager;
 class SD_DayLottery;
@@ -319,6 +329,30 @@ class GD_Role : public Base_GameData {
   void SetMyDungeonScores(int dunId, int dunDiff, int sorce);  // never lowers one
   int GetMonsterCount(int dungeonID, int monsterId, int dunDiff) const;
   int GetDropFuben(int giftStuffId) const;  // the open hard dungeon that drops most of it, or -1
+
+  // Made by themselves when they are first asked for, as their `instance`.
+  Ref<DataManager_Mentorship> dm_Mentorship;
+  Ref<DataManager_UserCard> dm_UserCard;
+  Ref<DataManager_Worship> dm_Worship;
+  Ref<DataManager_Trade> dm_Trade;
+
+  // What can be done about another player, and menus of it beside a node. `closed` runs when something is
+  // done, or when the player gives up.
+  using Closed = std::function<void()>;
+  using User = const Ref<GD_Role>&;
+  static void Pop玩家菜单(User user, Node* beside, Closed closed = {});
+  static void Pop玩家菜单_世界(User user, Node* beside, Closed closed = {});
+  static void Pop玩家菜单_UserListBox(User user, Node* beside, Closed refresh, Closed closed);
+  static void Pop玩家菜单_好友申请(User user, Node* beside, Closed closed = {});
+  static void Pop玩家菜单_ChatBox(User user, Node* beside, Closed closed = {});
+  static void 加为好友(User user, Closed closed = {}, std::function<void(int code, int uId)> refresh = {});
+  static void 删除好友(User user, Closed closed = {});
+  static void 拜访(User user, Closed closed = {});
+  static void 切磋(User user, Closed closed = {});
+  static void 私信(User user, Closed closed = {});
+  static void 个人空间(User user, Closed closed = {});
+  static void 禁言(User user, Closed closed = {});
+  static Ref<PopButtonGroupItem> 禁言功能(User user, Closed closed = {});
 
   // Whether the player's address lies in the country for which the real map has sources of its own; yes when
   // the list of addresses or the player's cannot be read.

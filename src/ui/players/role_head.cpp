@@ -6,6 +6,7 @@
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "core/text_util.h"
+#include "data/player/gps_manager.h"
 #include "data/player/role.h"
 #include "res/res2.h"
 #include "ui/widgets/optional.h"
@@ -52,14 +53,6 @@ String LastLoginText(int lastLogin) {
   return days < 1 ? Lng::GetText("UI.今天") : Replace(Lng::GetText("Main.N天前登录"), "$0", days);
 }
 
-// Metres on the sphere; positions are degrees times 100000.
-static float Distance(const GD_Role& a, const GD_Role& b) {
-  constexpr double kRadius = 6371000, kUnit = 3.14159265358979 / 180 / 100000;
-  double lat = (a.lat + b.lat) * 0.5 * kUnit, x = (a.lng - b.lng) * kUnit * std::cos(lat),
-         y = (a.lat - b.lat) * kUnit;
-  return float(std::round(std::sqrt(x * x + y * y) * kRadius));
-}
-
 void RoleInfoUI::SetRole(const Ref<GD_Role>& player) {
   if (!player) return;
   if (头像) 头像->SetUrl(player->uAvatar);
@@ -67,7 +60,10 @@ void RoleInfoUI::SetRole(const Ref<GD_Role>& player) {
   Write(昵称, player->uName);
   Write(等级, player->level);
   Write(服务器, LastLoginText(player->lastLogin));
-  if (MainData::role) Write(距离, Concat(int(Distance(*player, *MainData::role)), "m"));
+  if (!MainData::role) return;
+  const GD_Role& me = *MainData::role;
+  float metres = GPSManager::GetDistance(player->lat, player->lng, me.lat, me.lng);
+  Write(距离, Concat(int(std::round(metres)), "m"));
 }
 
 }  // namespace game

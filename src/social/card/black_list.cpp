@@ -1,0 +1,40 @@
+#include "social/card/black_list.h"
+
+#include "net/requests/village_n_to_y.h"
+#include "social/answers.h"
+#include "ui/panels/ui_manager.h"
+
+namespace game {
+
+REGISTER(BlackListForm, "BlackListForm")
+REGISTER(BlackListItem, "BlackListItem")
+
+void BlackListForm::Show(std::function<void()> closed) {
+  Node* panel = UIManager::AddUI("UI/UserCard/BlackList/BlackListForm", UIManager::PopHideViewType::上下浮动);
+  panel->Get<BlackListForm>()->Setting(std::move(closed));
+}
+
+void BlackListForm::Setting(std::function<void()> closed) {
+  Callback_Closed = std::move(closed);
+  list = DataManager_UserCard::myBlackList();
+  text说明->Owner().SetActive(list && list.Count() == 0);
+  if (list) listview->SetDataSource(list);
+}
+
+void BlackListForm::Close() {
+  if (auto closed = std::exchange(Callback_Closed, {})) closed();
+  UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
+}
+
+void BlackListItem::Refresh() {
+  textName->SetText(data->uName);
+}
+
+void BlackListItem::Callback_Btn_取消() {
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_nameCard_delBlacklist>(data->uId),
+      OnSuccess(blackListForm.Get(), [entry = data](BlackListForm& form, auto&) { form.list.Remove(entry); }),
+      true);
+}
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#include "social/card/change_icon.h"
+
+#include "core/main_data.h"
+#include "core/text/split.h"
+#include "data/player/role.h"
+#include "data/seeds/social.h"
+#include "engine/widgets/toggle.h"
+#include "net/requests/village_n_to_y.h"
+#include "social/answers.h"
+#include "ui/panels/ui_manager.h"
+
+namespace game {
+
+REGISTER(ChangeIconForm, "ChangeIconForm")
+
+void ChangeIconForm::Show(std::function<void()> changed) {
+  Node* panel = UIManager::AddUI("UI/ChangeIconForm/ChangeIconForm", UIManager::PopHideViewType::上下浮动);
+  panel->Get<ChangeIconForm>()->callBack_closed = std::move(changed);
+}
+
+void ChangeIconForm::Started() {
+  constexpr int kWomen = 200, kMen = 100, kHeads = 10;
+  const GD_Role& me = *MainData::role;
+  int first = me.sex == SD_SexEnum::女 ? kWomen : me.sex == SD_SexEnum::男 ? kMen : -kHeads - 1;
+  for (int i = 1; i <= kHeads; ++i) {
+    if (Node* head = headGroup->FindDeep(Concat(first + i))) head->SetActive(true);
+  }
+  int current = me.uAvatar.IsNone() ? 0 : ParseInt(me.uAvatar).value_or(0);
+  Node* chosen = current > 0 ? headGroup->FindDeep(Concat(current)) : nullptr;
+  button_确定->interactable = current > 0;
+  if (chosen) chosen->GetBelow<engine::Toggle>(Node::Which::All)->SetOn(true);
+}
+
+void ChangeIconForm::Toggle(Node* head) {
+  button_确定->interactable = true;
+  iconId = head->Name();
+}
+
+void ChangeIconForm::Btn_确定() {
+  if (iconId == MainData::role->uAvatar || iconId == "0") return Close();
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_user_changeAvatar>(iconId),
+      [self = Ptr<ChangeIconForm>(this), avatar = iconId](GameCmdContext& ctx) {
+        if (ctx.code != 0) return;
+        MainData::role->uAvatar = avatar;
+        MainData::role->FireOnHeadChange();
+        if (!self) return;
+        if (self->callBack_closed) self->callBack_closed();
+        self->Close();
+      },
+      true);
+}
+
+void ChangeIconForm::Close() {
+  UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
+}
+
+}  // namespace game

@@ -1,0 +1,94 @@
+// One message of a card's board.
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text_util.h"
+#include "core/time_util.h"
+#include "data/player/role.h"
+#include "net/requests/village_n_to_y.h"
+#include "social/answers.h"
+#include "social/card/message_board.h"
+#include "social/card/user_card.h"
+#include "social/card/user_card_ui.h"
+#include "ui/boxes/message_box.h"
+
+namespace game {
+
+REGISTER(Message_InfoUI, "Message_InfoUI")
+REGISTER(Bar_Message, "Bar_Message")
+
+static bool IsMine(const TD_NameCard_Msgs& message) {
+  return message.uId == MainData::role->uId;
+}
+
+static void RefreshBoard() {
+  if (UserCardUI::instance) UserCardUI::instance->rightView->refreshTableView();
+}
+
+void Message_InfoUI::SetData(const Ref<TD_NameCard_Msgs>& message) {
+  data = message;
+  SetCheck(false);
+  String time = Concat("<color=#7a5a38>", TimeUtil::GetDateText_YYMMDD_HHMM(data->time), "</color>");
+  bool isMine = IsMine(*data);
+  nameLabel->SetText(isMine ? Concat(time, "  ", data->uName) : Concat(data->uName, "  ", time));
+  if (isMine)
+    roleHeadUI->SetRole(MainData::role);
+  else
+    roleHeadUI->SetUrl(data->uAvatar);
+  textBox->SetText(data->msg);
+}
+
+void Message_InfoUI::SetCheck(bool checked) {
+  bool isMine = IsMine(*data), isOwner = DataManager_UserCard::instance()->ItsMe();
+  删除按钮->SetActive(checked && (isMine || isOwner));
+  禁言按钮->SetActive(checked && !isMine && isOwner);
+}
+
+void Bar_Message::SetData(const Ref<TD_NameCard_Msgs>& message) {
+  constexpr float kAround = 75, kLeast = 100;
+  data = message;
+  bool isMine = IsMine(*data);
+  info我的发言->Owner().SetActive(isMine);
+  info别人发言->Owner().SetActive(!isMine);
+  curInfo = isMine ? info我的发言 : info别人发言;
+  curInfo->SetData(data);
+  float height = std::max(kLeast, curInfo->textBox->PreferredHeight() + kAround);
+  Owner().SetSize({Owner().Size().x, height});
+}
+
+void Bar_Message::Callback_Btn_禁言() {
+  auto mute = [data = data] {
+    GSHttp::Instance()->Send(
+        New<UL_villagecp_nameCard_addBlacklist>(data->sId, data->uId, data->uName),
+        [](GameCmdContext& ctx) {
+          if (ctx.code != 0) return;
+          Ref<TD_NameCard> shown = DataManager_UserCard::instance()->nameCard;
+          const Ref<TD_NameCard>& own = MainData::role->myNameCard;
+          if (shown && own) shown->blacklist = own->blacklist;
+          RefreshBoard();
+        },
+        true);
+  };
+  String question = Replace(Lng::GetText("UserCard.禁言text"), "$0", data->uName);
+  MessageBox::Show(Lng::GetText("UserCard.禁言title"), question, mute, [] {});
+}
+
+void Bar_Message::Callback_Btn_删除留言() {
+  AskAbout(DataManager_UserCard::instance()->uId(), New<UL_villagecp_nameCard_delMsg>(data->Id),
+           [](GameCmdContext& ctx) {
+             if (ctx.code != 0) return;
+             if (ctx.response.Contains("delMsg"))
+               DataManager_UserCard::instance()->chatitems().Remove(ctx.response.GetInt("delMsg"));
+             RefreshBoard();
+           });
+}
+
+void Bar_Message::Callback_Btn_头像() {
+  if (IsMine(*data)) return;
+  auto author = New<GD_Role>();
+  author->serverId = data->sId;
+  author->uId = data->uId;
+  author->uName = data->uName;
+  GD_Role::Pop玩家菜单(author, &curInfo->roleHeadUI->Owner());
+}
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "social/card/pet_show.h"
+
+#include "core/root/logic_screen.h"
+#include "core/text_util.h"
+#include "data/player/line_up.h"
+#include "data/player/pet.h"
+#include "data/player/role.h"
+#include "net/requests/village_n_to_y.h"
+#include "social/answers.h"
+#include "social/card/user_card.h"
+#include "ui/panels/ui_manager.h"
+
+namespace game {
+
+REGISTER(UserPetShowForm, "UserPetShowForm")
+
+void UserPetShowForm::Show(std::function<void()> closed) {
+  Node* panel =
+      UIManager::AddUI("UI/UserCard/PetDetail/UserPetShowForm", UIManager::PopHideViewType::上下浮动);
+  panel->Get<UserPetShowForm>()->Callback_Closed = std::move(closed);
+}
+
+void UserPetShowForm::Started() {
+  Ref<GD_Role> user = DataManager_UserCard::instance()->gameUser();
+  trsAllInfo->SetActive(false);
+  AskAbout(user->uId, New<UL_villagecp_nameCard_getFightInfo>(user->serverId, user->uId),
+           OnSuccess(this, [](UserPetShowForm& form, GameCmdContext& ctx) {
+             DataManager_UserCard& card = *DataManager_UserCard::instance();
+             card.LoadFightingInfo(ctx.response["fightInfo"].AsBonDocument());
+             form.dataSource = card.myPets();
+             form.nextPage(1);
+             form.trsAllInfo->SetActive(!form.pet.IsNone());
+           }));
+}
+
+void UserPetShowForm::nextPage(int step) {
+  int count = dataSource.Count(), at = pet ? dataSource.IndexOf(pet) : -1, place = 0, pets = 0;
+  if (count == 0) return;
+  for (int tries = 0; tries < count; ++tries) {
+    at = (at + step + count) % count;
+    if (dataSource[at]) break;
+  }
+  if (dataSource[at] && dataSource[at] != pet) {
+    pet = dataSource[at];
+    ShowPet();
+  }
+  for (const Ref<TD_FightPet>& each : dataSource) {
+    if (each) ++pets;
+    if (each && each == pet) place = pets;
+  }
+  text页码->SetText(Concat(place, " / ", pets));
+}
+
+void UserPetShowForm::ShowPet() {
+  petFightInfoUI->SetFightPet(pet);
+  petInfoUI->SetPet(pet->baseInfo());
+  text契约状态->SetText(pet->Get灵魂契约());
+}
+
+// --- what it wears ---
+
+void UserPetShowForm::Explain(const String& text, const Ptr<Node>& button) {
+  constexpr float kSeconds = 3;
+  if (last) last->Hide();
+  String lines = GameUtil::替换回车(GameUtil::AdjustOldTextWithColor(text));
+  last = Tooltip::Show(lines, button->WorldPosition(), Tooltip::PosStyle::Left, LogicScreen::width() * 0.5f,
+                       kSeconds);
+}
+
+void UserPetShowForm::Callback_Btn_宝石() {
+  if (pet) Explain(pet->GetGemsInfo(), trs宝石);
+}
+void UserPetShowForm::Callback_Btn_神器() {
+  if (pet) Explain(pet->getShenQiInfo(), trs神器);
+}
+
+void UserPetShowForm::Close() {
+  if (auto closed = std::exchange(Callback_Closed, {})) closed();
+  if (last) last->Hide();
+  UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
+}
+
+}  // namespace game

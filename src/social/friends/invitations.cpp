@@ -1,0 +1,96 @@
+#include "social/friends/invitations.h"
+
+#include <set>
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/reflect/bon_util.h"
+#include "data/player/role.h"
+#include "chat/messages/message_manager.h"
+#include "net/http_client.h"
+#include "net/requests/world.h"
+#include "ui/boxes/info_box.h"
+
+namespace game {
+
+using GUC = InstructionManager_GUC;
+
+static void Call(const GUC::Action& action) {
+  if (action) action();
+}
+
+static MessageManager& Messages() {
+  return *MainData::role->MessageManager();
+}
+
+void GUC::获得好友请求(Action done, Action failed, bool isMode) {
+  GWHttp::Instance()->Send(
+      New<UL_user_friend_getMyFriendInvite>(),
+      [done, failed](GameCmdContext& ctx) {
+        if (ctx.code != 0) return Call(failed);
+        auto users = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["myFriendInvite"]);
+        Messages().inviteUsers = users.Ensure();
+        Messages().addFriendNum = users.Count();
+        Call(done);
+      },
+      isMode);
+}
+
+void GUC::拒绝所有好友邀请(Action done, Action failed) {
+  GWHttp::Instance()->Send(
+      New<UL_user_friend_rejectAllAddFriend>(),
+      [done, failed](GameCmdContext& ctx) {
+        Messages().inviteUsers.Clear();
+        if (ctx.code != 0) return Call(failed);
+        Call(done);
+        Messages().addFriendNum = 0;
+      },
+      true);
+}
+
+void GUC::拒绝好友邀请(int uId, Action done, Action failed) {
+  GWHttp::Instance()->Send(
+      New<UL_user_friend_rejectFriend>(Concat(uId)),
+      [uId, done, failed](GameCmdContext& ctx) {
+        if (ctx.code != 0) return Call(failed);
+        Messages().删除好友邀请(uId);
+        Call(done);
+      },
+      true);
+}
+
+void GUC::接受好友邀请(int uId, Action done, Action failed) {
+  GWHttp::Instance()->Send(
+      New<UL_user_friend_acceptFriend>(Concat(uId)),
+      [uId, done, failed](GameCmdContext& ctx) {
+        if (ctx.code < 0) return Call(failed);
+        InfoBox::Notice(Lng::GetText("UI.成为好友"));
+        Messages().删除好友邀请(uId);
+        Call(done);
+      },
+      true);
+}
+
+void GUC::GetFriendInfo(int uId, Action done, Action failed) {
+  GWHttp::Instance()->Send(
+      New<UL_user_friend_baseInfo>(Concat(uId)),
+      [done, failed](GameCmdContext& ctx) { Call(ctx.code == 0 ? done : failed); }, true);
+}
+
+void GUC::GetUserInfo(int uId, Action done, Action failed) {
+  std::set<int> friends;
+  for (auto [id, user] : MainData::role->MyFriends_Ex()) friends.insert(id);
+  // The reply puts the stranger among the friends.
+  auto moveStrangers = [friends, done] {
+    GD_Role& me = *MainData::role;
+    for (auto [id, user] : me.MyFriends_Ex().Copy()) {
+      if (friends.count(id)) continue;
+      if (!me.TempUsers.Has(id)) me.TempUsers.Set(id, user);
+      me.MyFriends_Ex().Remove(id);
+    }
+    Call(done);
+  };
+  GetFriendInfo(uId, moveStrangers, failed);
+}
+
+}  // namespace game
