@@ -47,6 +47,12 @@ class SocialTest : public kit::IslandTest {
     Tap(node);
     Wait(0.4f);
   }
+  void WaitForRoute(const std::string& route) {
+    WaitForAnswer([&] {
+      auto asked = server.Asked();
+      return std::find(asked.begin(), asked.end(), route) != asked.end();
+    });
+  }
   // What neighbours would answer after a while.
   void LetTimePass() {
     server.WithWorld([&](server::World& world) {
@@ -215,6 +221,7 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   WaitForAnswer([&] { return Get<SearchUser>("AddFriendBox")->users.Count() == 1; });
   Press("搜索列表", "加");
   Press("MessageBox", "b_y");
+  WaitForRoute("gw user/friend/inviteFriend");
   LetTimePass();
   EXPECT_TRUE(Me().IsFriend(kNeighbour)) << "the neighbour agreed";
   Press("AddFriendBox", "关");
@@ -222,6 +229,7 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   SavePicture("friends");
   Press("好友列表", "昵称");
   SavePicture("friend_menu");
+  ASSERT_TRUE(In("按钮列表", "content"));
   Tap(In("按钮列表", "content")->Child(0));
   Press("MessageBox", "b_y");
   WaitForAnswer([&] { return !Me().IsFriend(kNeighbour); });
