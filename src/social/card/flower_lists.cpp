@@ -1,10 +1,10 @@
 // Who sent flowers, and who has the most.
+#include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
-#include "chat/messages/message_manager.h"
 #include "net/requests/village_n_to_y.h"
 #include "social/answers.h"
 #include "social/card/flowers.h"

@@ -1,5 +1,6 @@
 #include "social/card/user_card.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "core/text/split.h"
@@ -11,7 +12,6 @@
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/rewards.h"
-#include "chat/messages/message_manager.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "social/card/user_card_ui.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/main_data.h"
 #include "data/player/couple.h"
 #include "data/player/role.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
-#include "chat/messages/message_manager.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
 #include "social/answers.h"

@@ -1,9 +1,9 @@
 #include "social/friends/add_friend.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/gps_manager.h"
-#include "chat/messages/message_manager.h"
 #include "net/requests/manor.h"
 #include "net/requests/world.h"
 #include "social/answers.h"

@@ -2,11 +2,11 @@
 
 #include <set>
 
+#include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/role.h"
-#include "chat/messages/message_manager.h"
 #include "net/http_client.h"
 #include "net/requests/world.h"
 #include "ui/boxes/info_box.h"

@@ -1,11 +1,11 @@
 // The friend requests of the message centre.
+#include "chat/messages/message_centre.h"
+#include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
-#include "chat/messages/message_centre.h"
-#include "chat/messages/message_manager.h"
 #include "social/friends/invitations.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
