@@ -6,9 +6,9 @@
 namespace server {
 namespace {
 
-constexpr const char* kPurse[] = {"money",      "FBMoney",  "goodsNum", "YueLi",  "mana",
-                                  "level",      "levelExp", "vipLevel", "vipExp", "uplevelExp",
-                                  "monBallNum", "exStone",  "uniFrag",  "Orange", "soul"};
+constexpr const char* kPurse[] = {"money",    "FBMoney",  "goodsNum", "YueLi",      "mana",       "level",
+                                  "levelExp", "vipLevel", "vipExp",   "uplevelExp", "monBallNum", "exStone",
+                                  "uniFrag",  "Orange",   "soul",     "reputation"};
 
 int NeededExperience(const World& world, int level) {
   const BonValue rule = world.Tables()["UserUpLevel"];

@@ -132,6 +132,7 @@ class GD_Role : public Base_GameData {
   FIELD(registerDate, int);
   FIELD(stuffNumMax, int);  // bag size, in kinds
   FIELD(soul, int);
+  FIELD(reputation, int);        // pays one of the hunters
   FIELD(tradePetDateline, int);  // end of the pet trade's cooldown
   FIELD(Yellow, int);
   FIELD(newPM, int);

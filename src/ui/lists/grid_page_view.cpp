@@ -50,6 +50,7 @@ void GridPageView::Started() {
   grid.columns = gridCountInPageH = h.count;
   gridCountInPageV = v.count;
   gridCountPerPage = h.count * v.count;
+  if (curPageIndex > 0) SetPage(curPageIndex, false);
 }
 
 void GridPageView::Refresh() {
@@ -104,6 +105,7 @@ void GridPageView::PrePage() {
 
 void GridPageView::SetPage(int page, bool 缓动) {
   curPageIndex = page;
+  if (!content) return;  // Started goes there
   if (缓动)
     GoToCurPage();
   else

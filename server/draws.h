@@ -1,0 +1,19 @@
+// Chance, as the server rolls it.
+#pragma once
+
+#include <vector>
+
+#include "server/world.h"
+
+namespace server {
+
+bool Chance(int percent);
+int Between(int low, int high);  // both may come
+
+// The index of one of the weights; -1 when there is nothing to draw.
+int Draw(const std::vector<int>& weights);
+
+// One of the species that hunters bring and players catch, of this rarity; 0 when there is none.
+int DrawSpecies(const World& world, int rare);
+
+}  // namespace server

@@ -1,0 +1,167 @@
+// Ways to get pets, and where they are listed: the bag, the handbook, the hunters, fragments.
+#include "core/lng.h"
+#include "data/player/pet.h"
+#include "data/player/pet_market.h"
+#include "data/player/role.h"
+#include "data/player/side_game.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/pets.h"
+#include "kit/island.h"
+#include "pets/bag/pet_bag.h"
+#include "pets/getting/fragments.h"
+#include "pets/getting/gacha.h"
+#include "pets/getting/gacha_pet.h"
+#include "pets/handbook/handbook.h"
+#include "pets/handbook/species_view.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+using server::BonArray;
+using server::BonDocument;
+
+class PetGettingTest : public kit::IslandTest {
+ protected:
+  // The window of that name, once it has come.
+  template <class T>
+  T* OpenWindow(const char* name) {
+    OpenScreen(name);
+    return Shown<T>(name);
+  }
+  template <class T>
+  T* Shown(const char* name) {
+    std::string path = Concat("StaticRoot/GameUI/", name);
+    WaitForAnswer([&] { return Stage::Find(path) && Stage::Find(path)->IsActive(); });
+    Wait(1.2f);
+    return Stage::Find(path) ? Stage::Find(path)->Get<T>() : nullptr;
+  }
+  void AddPet(int mypId, int pId, int level, int star = 1, int formation = 0) {
+    BonDocument pet{{"mypId", mypId},  {"pId", pId},
+                    {"pLevel", level}, {"starLevel", star},
+                    {"mybId", 0},      {"pStatusFormation", formation},
+                    {"petNum", 0},     {"petGift", BonDocument()}};
+    ChangePlayer([&](BonDocument player) { player["mypets"].AsBonDocument().Set(Concat(mypId), pet); });
+  }
+};
+
+TEST_F(PetGettingTest, TheBagShowsEveryRace) {
+  for (int i = 0; i < 20; ++i) AddPet(20 + i, i % 2 ? 10202 : 10402, 5 + i, 1 + i % 3);
+  Reload();
+  auto* bag = OpenWindow<PetBag>("PetBag");
+  ASSERT_TRUE(bag);
+  SavePicture("pet_bag");
+  EXPECT_EQ(TextOf("PetBag/内容/框/textEx_Index"), "已拥有：24");
+  Tap("PetBag/内容/种族/火山");
+  EXPECT_EQ(bag->GetDataSource_我的().Count(), 10);
+  for (const auto& item : bag->GetDataSource_我的()) EXPECT_EQ(item->pet->pId, 10202);
+  EXPECT_TRUE(bag->GetGuideItem());
+  bag->Btn_图鉴();
+  ASSERT_TRUE(Shown<IllustratedHandbook>("IllustratedHandbook"));
+  SavePicture("pet_handbook");
+}
+
+TEST_F(PetGettingTest, TheHandbookTellsTheLineOfASpecies) {
+  AddPet(30, 10212, 9);
+  Reload();
+  auto* book = OpenWindow<IllustratedHandbook>("IllustratedHandbook");
+  ASSERT_TRUE(book);
+  std::vector<int> line;
+  for (const auto& species : IllustratedHandbook::DisplayOrder()) {
+    if (species->pBase == 10210) line.push_back(species->pId);
+  }
+  EXPECT_GE(line.size(), 2u);
+  Tap("IllustratedHandbook/内容/种族/火山");
+  Wait(0.3f);
+  EXPECT_EQ(TextOf("IllustratedHandbook/内容/框/text_拥有").substr(0, 8), "见过 1");
+  for (auto* cell :
+       Find("IllustratedHandbook/内容/框/gridView/2")->GetAllBelow<IllustratedHandbookListItem>()) {
+    if (As<IllustratedHandbookItem>(cell->Data())->petSeed->pId == 10212) Tap(&cell->Owner());
+  }
+  Wait(0.5f);
+  SavePicture("pet_handbook_dragon");
+  EXPECT_TRUE(Sees("IllustratedHandbookPetView/窗口/有后代或龙/obj_龙宠物/objs_龙宠物/2/PetShowerUI"));
+  EXPECT_FALSE(Sees("IllustratedHandbookPetView/窗口/有后代或龙/obj_龙宠物/objs_龙宠物/4"));
+  Tap("IllustratedHandbookPetView/窗口/关");
+  Wait(0.5f);
+  IllustratedHandbookPetView::Show(MainData::sd_allseeds()->pet_map().Get(10101));
+  Wait(0.5f);
+  SavePicture("pet_handbook_offspring");
+  IllustratedHandbookHistoryPets::Show();
+  Wait(0.5f);
+  SavePicture("pet_handbook_history");
+}
+
+// The first paid hunt keeps its promise; free ones end the hunter's rest.
+TEST_F(PetGettingTest, HuntersBringPets) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("FBMoney", 1000);
+    player.Set("reputation", 200);
+  });
+  Reload();
+  auto* house = OpenWindow<Gacha>("Gacha");
+  ASSERT_TRUE(house);
+  WaitForAnswer([&] { return house->hunterItems.Count() == 3; });
+  Wait(0.5f);
+  SavePicture("pet_hunters");
+  const char* cards = "Gacha/内容/猎人列表/content";
+  auto card = [&](int i) { return Find(cards)->Child(i)->Get<HunterListItem>(); };
+  Tap(card(2)->免费狩猎.Get());
+  WaitForAnswer([&] { return MainData::role->mygacha->freeTime3 > 0; });
+  Wait(1.5f);
+  SavePicture("pet_hunters_free");
+  while (Node* won = Stage::Find("StaticRoot/GameUI/GachaPetFragment")) won->DestroyNow();
+  while (Node* won = Stage::Find("StaticRoot/GameUI/GachaPet")) won->DestroyNow();
+  Frames(2);
+  EXPECT_TRUE(card(2)->狩猎->IsActive());
+  Tap(card(2)->狩猎.Get());
+  Wait(0.5f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/GachaPet") != nullptr; });
+  Wait(1.5f);
+  SavePicture("pet_hunters_paid");
+  EXPECT_EQ(MainData::role->FBMoney, 1000 - 180);
+  bool isPurple = false;
+  for (auto [id, pet] : MainData::role->mypets) isPurple |= pet->Seed()->rare >= 3;
+  EXPECT_TRUE(isPurple);
+  Tap("GachaPet/mine_缩放节点/关闭按钮");
+}
+
+TEST_F(PetGettingTest, FragmentsBecomeAPet) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("uniFrag", 5);
+    player.Set("myPetFragment", BonDocument{{"6001", BonDocument{{"psId", 6001}, {"psNum", 7}}},
+                                            {"6002", BonDocument{{"psId", 6002}, {"psNum", 3}}},
+                                            {"6003", BonDocument{{"psId", 6003}, {"psNum", 25}}},
+                                            {"6015", BonDocument{{"psId", 6015}, {"psNum", 41}}}});
+  });
+  AddPet(40, 10202, 3);
+  Reload();
+  PetFragment::Show();
+  Wait(0.5f);
+  auto* window = Get<PetFragment>("PetFragment");
+  std::vector<int> order;
+  for (const auto& held : window->GetDataSource_兑换()) order.push_back(held->psId);
+  EXPECT_EQ(order, (std::vector<int>{6003, 6001, 6002, 6015})) << "what makes a pet comes first";
+  SavePicture("pet_fragments");
+  auto held = MainData::role->myPetFragment.Get(6001);
+  PetFragmentBox::Show(window, held);
+  Wait(0.5f);
+  SavePicture("pet_fragments_box");
+  Tap("PetFragmentBox/窗口/兑");
+  WaitForAnswer([&] { return GD_Role::IsNewPet(10302) == false; });
+  EXPECT_EQ(MainData::role->uniFrag, 2) << "three made up for the missing ones";
+  EXPECT_FALSE(MainData::role->myPetFragment.Has(6001));
+  Wait(2);
+  Tap("PetFragment/窗口/标签/分");
+  Wait(0.5f);
+  SavePicture("pet_fragments_decompose");
+  window->分解怪兽(MainData::role->mypets.Get(40));
+  Wait(0.5f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return !MainData::role->mypets.Has(40); });
+  EXPECT_GT(MainData::role->uniFrag, 2);
+}
+
+}  // namespace
+}  // namespace game
