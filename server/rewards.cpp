@@ -59,8 +59,9 @@ BonDocument GainPet(Request& ask, int pId, int count) {
   }
   if (ask.world.Row("pet", "pId", pId).IsNone()) throw Refusal(1, "没有这种怪兽");
   int id = World::NextId(ask.player, "pet");
-  BonDocument pet{{"mypId", id},    {"pId", pId},          {"pLevel", 1}, {"pLevelExp", 0},
-                  {"starLevel", 1}, {"petNum", count - 1}, {"mybId", 0},  {"petGift", FirstTalents(ask.world, pId)}};
+  BonDocument pet{
+      {"mypId", id},    {"pId", pId},          {"pLevel", 1}, {"pLevelExp", 0},
+      {"starLevel", 1}, {"petNum", count - 1}, {"mybId", 0},  {"petGift", FirstTalents(ask.world, pId)}};
   ask.player.EnsureBonDocument("mypets").Set(Concat(id), pet);
   return pet;
 }
