@@ -1,15 +1,10 @@
 #include "server/battle/course.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace server {
 
 constexpr int kLongest = 20, kFullMomentum = 100;
-
-bool Chance(int percent) {
-  return std::rand() % 100 < percent;
-}
 
 int Fighter::Passive(int id) const {
   for (auto& [passive, value] : who->passives) {

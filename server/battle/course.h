@@ -2,6 +2,7 @@
 #pragma once
 
 #include "server/battle.h"
+#include "server/draws.h"
 
 namespace server {
 
@@ -83,7 +84,5 @@ class Battle {
   int round_ = 0;
   BonArray process_;
 };
-
-bool Chance(int percent);
 
 }  // namespace server
