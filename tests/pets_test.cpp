@@ -334,6 +334,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
   auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());
   WaitForServer();
+  EXPECT_EQ(Asked("villagecp/pettrain2/getInfo"), 1);
   TapIn("PetInfo", "白金培养");
   EXPECT_EQ(page->培养类型, 1) << "for VIPs only";
   EXPECT_TRUE(page->toggles_培养类型[0]->IsOn());

@@ -1,5 +1,7 @@
 #include "pets/growth/effects.h"
 
+#include "core/root/sounds.h"
+
 namespace game {
 
 static void RemoveFrom(const Ptr<Node>& place, int first) {
@@ -17,6 +19,7 @@ void PlayGrowth(const Ptr<Node>& seed, const Ptr<Node>& place) {
   Node* effect = seed->Copy(place.Get());
   effect->SetPosition({});
   effect->SetActive(true);
+  if (auto* sound = effect->Get<SoundEffectGroup>()) sound->Play(0);
 }
 
 }  // namespace game

@@ -30,21 +30,25 @@ void PetInfoPage_Train::SetPet(const Ref<TD_Pet>& shown) {
   pet = shown;
   Refresh基本信息();
   if (parent->trainInfos) return Refresh培养信息();
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_pettrain2_getInfo>(),
-          [self = Ptr<PetInfoPage_Train>(this)](GameCmdContext& ctx) {
-            if (!self || !self->parent) return;
-            auto& infos = self->parent->trainInfos.emplace();
-            for (const BonValue& entry : ctx.response["mypetsTrain"].AsBonArray()) {
-              int id = entry["mypId"].AsInt();
-              if (!MainData::role->mypets.Has(id)) continue;
-              infos[id] = {entry["WuLi2"].AsInt(), entry["JueJi2"].AsInt(), entry["FaShu2"].AsInt()};
-            }
-            self->Refresh培养信息();
-          },
-          true)
-      ->DontCallbackOnError();
+  if (std::exchange(isAsking, true)) return;
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_pettrain2_getInfo>(),
+      [self = Ptr<PetInfoPage_Train>(this)](GameCmdContext& ctx) {
+        if (!self) return;
+        self->isAsking = false;
+        if (ctx.code == 0) self->TakeOffers(ctx.response["mypetsTrain"].AsBonArray());
+      },
+      true);
+}
+
+void PetInfoPage_Train::TakeOffers(const BonArray& offers) {
+  auto& infos = parent->trainInfos.emplace();
+  for (const BonValue& offer : offers) {
+    int id = offer["mypId"].AsInt();
+    if (!MainData::role->mypets.Has(id)) continue;
+    infos[id] = {offer["WuLi2"].AsInt(), offer["JueJi2"].AsInt(), offer["FaShu2"].AsInt()};
+  }
+  Refresh培养信息();
 }
 
 const TD_TrainInfo* PetInfoPage_Train::TrainInfo() const {

@@ -11,6 +11,7 @@ class Toggle;
 namespace game {
 
 class Base_Upload;
+class BonArray;
 
 class PetInfoPage_Train : public PetInfoPage {
   TYPE(PetInfoPage_Train, PetInfoPage)
@@ -71,9 +72,11 @@ class PetInfoPage_Train : public PetInfoPage {
  private:
   template <class Answered>
   void Ask(Ref<Base_Upload> request, bool 模态指令, Callback onRefused, Answered answered);
+  void TakeOffers(const BonArray& offers);
   void Forget(int mypId);
   bool Allows(int mode) const;
   bool CanPayRoll() const;
+  bool isAsking = false;  // what waits at the server
 };
 
 }  // namespace game
