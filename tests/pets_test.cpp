@@ -1,9 +1,12 @@
 // Raising pets, as a player does it: the pet screen and its pages, stars, new forms.
 #include "data/seeds/pets.h"
 #include "core/main_data.h"
+#include "data/player/daily_target.h"
 #include "data/player/enable.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/tasks.h"
 #include "engine/draw/text.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"
@@ -289,6 +292,25 @@ TEST_F(PetsTest, TalentLevelsAreReportedTogether) {
   EXPECT_EQ(Pet(kSheep)->GetGift(TD_Pet::GiftType::生命)->Level, 4);
   EXPECT_EQ(Pet(kSheep)->GetGift(TD_Pet::GiftType::绝攻)->Level, 2);
   EXPECT_EQ(Me().money, 5000 - 40 - 56 - 80 - 100);
+}
+
+TEST_F(PetsTest, ARefusedTalentLevelDoesNotCountAsATargetOfTheDay) {
+  ChangePet(kSheep, {{"pLevel", 9}});
+  PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::天赋);
+  auto* page = As<PetInfoPage_Tianfu>(screen->pages[2].Get());
+  Me().myDailyTarget = New<TD_DailyTarget>();
+  MainData::sd_allseeds()->DailyTarget()->showTime = 1;
+  server.Misbehave("villagecp/petgift/uppetgift", server::LocalServer::Fault::Denied);
+  for (int levels : {3, 1}) {
+    for (int i = 0; i < levels; ++i) page->Button_升级_Clicked();
+    page->Try上传升级信息();
+    WaitForServer();
+  }
+  int counted = -1;
+  for (const Ref<SD_DailyTargetItem>& target : Me().myDailyTarget->myDailyTarget()) {
+    if (target->op() == "upPetGift") counted = target->CurTimes();
+  }
+  EXPECT_EQ(counted, 1);
 }
 
 TEST_F(PetsTest, ABetterTalentTakesMaterials) {

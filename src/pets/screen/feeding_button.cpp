@@ -2,6 +2,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/pets.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
@@ -77,7 +78,11 @@ void PetInfoPage_Detail::Try上传喂食信息(std::function<void()> finished) {
   GSHttp::Instance()
       ->Send(
           New<UL_manorcp_pet2_feed>(around, pet->mypId, meals),
-          [finished](GameCmdContext&) {
+          [finished, meals](GameCmdContext&) {
+            GD_Role& player = *MainData::role;
+            player.TaskManager()->Progress_NewPet();
+            player.TaskManager()->Progress_Pet();
+            player.UpdateDailyTaget("feedPet", meals);
             if (finished) finished();
           },
           true)

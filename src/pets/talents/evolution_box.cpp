@@ -6,6 +6,7 @@
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/vip.h"
 #include "engine/widgets/button.h"
@@ -79,6 +80,7 @@ bool PetGiftEvolutionBox::Try执行强化(std::function<void()> 魔晶不够, st
     return false;
   }
   player.YueLi -= 天赋进化需求.魔晶;
+  player.TaskManager()->Progress_Crystal();
   for (const auto& stuff : stuffs) player.AddStuff(stuff.id, -stuff.count);
   Ask(false);
   return true;
@@ -126,7 +128,9 @@ void PetGiftEvolutionBox::Button_立即强化_Clicked() {
 void PetGiftEvolutionBox::PayDiamonds(int price) {
   GD_Role& player = *MainData::role;
   player.FBMoney -= price;
+  bool hasCrystals = player.YueLi >= 天赋进化需求.魔晶;
   player.YueLi = std::max(0, player.YueLi - 天赋进化需求.魔晶);
+  if (hasCrystals) player.TaskManager()->Progress_Crystal();
   for (const auto& stuff : 天赋进化需求.材料)
     player.AddStuff(stuff.id, -std::min(player.GetStuffCount(stuff.id), stuff.count));
   Ask(true);

@@ -79,12 +79,13 @@ void PetInfoPage_Tianfu::Try上传升级信息(std::function<void()> finished) {
     return;
   }
   // Taken away now: levels of a refused batch never count as won.
-  times = 0;
+  int levels = std::exchange(times, 0);  // those of a refused batch are never counted
   Ref<RE_PetGift_petGift> batch = std::exchange(升级信息, nullptr);
   GSHttp::Instance()
       ->Send(
           New<UL_villagecp_petgift_uppetgift>(pet->mypId, batch),
-          [finished](GameCmdContext&) {
+          [finished, levels](GameCmdContext&) {
+            MainData::role->UpdateDailyTaget("upPetGift", levels);
             if (finished) finished();
           },
           true)

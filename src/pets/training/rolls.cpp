@@ -2,6 +2,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "net/http_client.h"
 #include "net/requests/village_n_to_y.h"
 #include "pets/training/train_page.h"
@@ -11,6 +12,7 @@
 namespace game {
 
 enum Mode { 金币 = 1, 加强, 白金, 钻石, 至尊 };
+constexpr int kEnhancedTraining = 192;  // to the tasks
 
 static int Diamonds(int mode) {
   constexpr int kPrices[] = {0, 0, 2, 10, 20, 100};
@@ -58,6 +60,8 @@ bool PetInfoPage_Train::一次培养(bool 模态指令, Callback onFinished, Cal
                                    ctx.response["FaShu2"].AsInt()};
         page.Refresh();
         if (onFinished) onFinished();
+        if (mode == 加强) MainData::role->TaskManager()->Progress_Train(kEnhancedTraining, 1);
+        MainData::role->UpdateDailyTaget("train", 1);
         if (mode == 至尊 && 模态指令) page.保存培养(true, {});
       });
   return true;
