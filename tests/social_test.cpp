@@ -1,16 +1,13 @@
 // Other players: their islands, cards and lists.
-#include "server/social.h"
+#include "kit/social.h"
 #include "chat/messages/message_centre.h"
-#include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "data/player/couple.h"
 #include "data/player/name_card.h"
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
-#include "kit/island.h"
 #include "social/card/flowers.h"
-#include "social/card/user_card.h"
 #include "social/friends/add_friend.h"
 #include "social/friends/invitations.h"
 #include "social/friends/user_list.h"
@@ -21,49 +18,7 @@ namespace {
 
 using server::BonDocument;
 
-constexpr int kNeighbour = 520;
-
-class SocialTest : public kit::IslandTest {
- protected:
-  DataManager_UserCard& Card() { return *DataManager_UserCard::instance(); }
-  void OpenCard(int uId) {
-    if (!MainData::role) SignIn();
-    UserCardUI::Show(1, uId);
-    WaitForAnswer([&] { return Card().uId() == uId && TryFind("Bar_Partingline"); });
-    Wait(0.4f);
-  }
-  Node* In(std::string_view panel, std::string_view name) {  // anywhere below it
-    Node* node = TryFind(panel);
-    return node ? node->FindDeep(name) : nullptr;
-  }
-  bool Shows(std::string_view panel, std::string_view name) {
-    Node* node = In(panel, name);
-    return node && node->IsActive();
-  }
-  void Press(std::string_view panel, std::string_view name) {  // once it has slid in
-    Wait(0.4f);
-    Node* node = In(panel, name);
-    ASSERT_TRUE(node) << panel << " has no " << name;
-    Tap(node);
-    Wait(0.4f);
-  }
-  void WaitForRoute(const std::string& route) {
-    WaitForAnswer([&] {
-      auto asked = server.Asked();
-      return std::find(asked.begin(), asked.end(), route) != asked.end();
-    });
-  }
-  // What neighbours would answer after a while.
-  void LetTimePass() {
-    server.WithWorld([&](server::World& world) {
-      for (const auto& element : server::Social(world.Player(Me().uId))["waiting"].AsBonDocument())
-        element.value.AsBonDocument().Set("time", 0);
-    });
-    bool done = false;
-    InstructionManager_Message::HeartBeat([&] { done = true; });
-    WaitForAnswer([&] { return done; });
-  }
-};
+class SocialTest : public kit::SocialTest {};
 
 // --- neighbours ---
 

@@ -3,6 +3,7 @@
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/social.h"
 #include "engine/widgets/toggle.h"
 #include "net/requests/village_n_to_y.h"

@@ -1,0 +1,161 @@
+#include "social/mentors/mentorship.h"
+
+#include "core/save/game_save.h"
+#include "data/player/building_manager.h"
+#include "data/player/rows.h"
+#include "data/seeds/rewards.h"
+#include "data/seeds/social.h"
+#include "net/http_client.h"
+#include "net/requests/village_g_to_m.h"
+#include "social/mentors/master_form.h"
+#include "social/mentors/select_master.h"
+#include "social/mentors/study_form.h"
+#include "ui/screens.h"
+
+namespace game {
+
+REGISTER(RewardM, "RewardM")
+REGISTER(DataManager_Mentorship, "DataManager_Mentorship")
+SCREEN(MentorUI, [](const Argument&) { DataManager_Mentorship::Show师徒(); })
+NEWS(HasMaster, [] { return !DataManager_Mentorship::Get当前的师傅().IsNone(); })
+
+namespace {
+
+enum Status { kCurrent = 1, kGraduated };
+
+int Me() {
+  return MainData::role->uId;
+}
+
+}  // namespace
+
+DataManager_Mentorship* DataManager_Mentorship::instance() {
+  Ref<DataManager_Mentorship>& own = MainData::role->dm_Mentorship;
+  if (!own) own = New<DataManager_Mentorship>();
+  return own.Get();
+}
+
+// --- rules ---
+
+const SD_Mentor& DataManager_Mentorship::Rules() {
+  static const Ref<SD_Mentor> none = [] {
+    auto rules = New<SD_Mentor>();
+    rules->ALv = {0, 0};
+    rules->Chushi = New<SD_MentorChushi>();
+    return rules;
+  }();
+  const Ref<SD_Mentor>& rules = MainData::sd_allseeds()->Mentor();
+  return rules && rules->Chushi && rules->ALv.Count() > 1 ? *rules : *none;
+}
+
+const List<Ref<RewardM>>& DataManager_Mentorship::s_Chushi_RewardM() {
+  if (_s_Chushi_RewardM) return _s_Chushi_RewardM;
+  _s_Chushi_RewardM.Ensure();
+  for (auto [effort, reward] : Rules().Chushi->rewardM) {
+    auto step = New<RewardM>();
+    step->needNulizhi = effort;
+    step->reward = reward;
+    _s_Chushi_RewardM.Add(step);
+  }
+  _s_Chushi_RewardM.Sort([](const auto& a, const auto& b) { return a->needNulizhi < b->needNulizhi; });
+  return _s_Chushi_RewardM;
+}
+
+int DataManager_Mentorship::Get出师时师父的钻石奖励(int nulizhi) {
+  int diamonds = 0;
+  for (const Ref<RewardM>& step : s_Chushi_RewardM()) {
+    if (step->needNulizhi <= nulizhi) diamonds = step->reward->Diamond;
+  }
+  return diamonds;
+}
+
+// --- the player's relations ---
+
+const Map<int, Ref<TD_MentorShip>>& DataManager_Mentorship::myMentorshipList() {
+  return MainData::role->myMentorShip.Ensure();
+}
+
+Ref<TD_MentorShip> DataManager_Mentorship::GetMaster(bool cur) {
+  for (auto [id, ship] : myMentorshipList()) {
+    if (ship->uIdA == Me() && ship->status == (cur ? kCurrent : kGraduated)) return ship;
+  }
+  return nullptr;
+}
+
+List<Ref<TD_MentorShip>> DataManager_Mentorship::GetDisciple(int type) {
+  auto disciples = List<Ship>::NewEmpty();
+  for (auto [id, ship] : myMentorshipList()) {
+    if (ship->uIdM == Me() && (type == 0 || (type <= kGraduated && ship->status == type)))
+      disciples.Add(ship);
+  }
+  return disciples;
+}
+
+bool DataManager_Mentorship::Is我的师傅(int uid, bool cur) {
+  for (auto [id, ship] : myMentorshipList()) {
+    if (ship->uIdM == uid && ship->uIdA == Me() && ship->status == (cur ? kCurrent : kGraduated)) return true;
+  }
+  return false;
+}
+bool DataManager_Mentorship::Is我的徒弟(int uid, bool cur) {
+  for (auto [id, ship] : myMentorshipList()) {
+    if (ship->uIdA == uid && ship->uIdM == Me() && ship->status == (cur ? kCurrent : kGraduated)) return true;
+  }
+  return false;
+}
+
+bool DataManager_Mentorship::Is我该出师了() {
+  return MainData::role->level > 59;
+}
+
+// Relations of others, which the player looked at, stand in the list too.
+bool DataManager_Mentorship::Is师傅() {
+  bool hasOwn = false;
+  for (auto [id, ship] : myMentorshipList()) {
+    if (ship->uIdM == Me() || (ship->uIdA == Me() && ship->status == kGraduated)) return true;
+    hasOwn |= ship->uIdA == Me();
+  }
+  return !hasOwn && MainData::role->level >= Rules().Chushi->Lv;
+}
+
+bool DataManager_Mentorship::Is可收其为徒(const GD_Role& user) {
+  constexpr int kPlaces = 3;
+  const SD_Mentor& rules = Rules();
+  return user.uId != Me() && !Get当前的师傅() && MainData::role->level >= rules.MLv &&
+         user.level >= rules.ALv[0] && user.level <= rules.ALv[1] && Get当前徒弟个数() < kPlaces &&
+         !Is我的徒弟(user.uId, true);
+}
+
+bool DataManager_Mentorship::Is可拜其为师(const GD_Role& user) {
+  int masters = Rules().MLv;
+  return user.uId != Me() && MainData::role->level < masters && user.level >= masters && !Get当前的师傅() &&
+         !Is我的师傅(user.uId, true);
+}
+
+bool DataManager_Mentorship::IsNeed显示小助手() {
+  constexpr int kSchool = 3025;
+  return BuildingManager::GetmybIdBuildingFirstByBid(kSchool) != 0 && MainData::role->level >= Rules().ALv[0];
+}
+
+// --- screens ---
+
+void DataManager_Mentorship::Show师徒() {
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_mentor_getMyMentorShip>(),
+      [](GameCmdContext&) {
+        if (Is师傅())
+          MasterForm::Show();
+        else if (Get当前的师傅())
+          StudyForm::Show();
+        else
+          SelectMasterForm::Show();
+      },
+      true);
+}
+
+void DataManager_Mentorship::NoteShown() {
+  MainData::gameSave()->师徒显示时间 = MainData::EndOfTodayInt();
+  MainData::gameSave()->Save();
+}
+
+}  // namespace game

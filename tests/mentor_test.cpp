@@ -1,0 +1,125 @@
+// Masters and disciples.
+#include "core/time_util.h"
+#include "kit/social.h"
+#include "social/mentors/former_relations.h"
+#include "social/mentors/master_form.h"
+#include "social/mentors/select_master.h"
+#include "social/mentors/study_form.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+using Mentors = DataManager_Mentorship;
+
+class MentorTest : public kit::SocialTest {
+ protected:
+  void SignInAt(int level) {
+    ChangePlayer([&](BonDocument player) { player.Set("level", level); });
+    Reload();
+  }
+  Ref<TD_MentorShip> Ship(int id, int master, int disciple, int status) {
+    auto ship = New<TD_MentorShip>();
+    ship->id = id, ship->uIdM = master, ship->uIdA = disciple, ship->status = status;
+    Mentors::myMentorshipList().Set(id, ship);
+    return ship;
+  }
+};
+
+TEST_F(MentorTest, WhoIsAMaster) {
+  SignInAt(10);
+  int me = Me().uId;
+  EXPECT_FALSE(Mentors::Is师傅());
+  Me().level = 40;
+  EXPECT_TRUE(Mentors::Is师傅()) << "by level, while there is no relation";
+  Ship(9, 1, 2, 1);
+  EXPECT_TRUE(Mentors::Is师傅()) << "relations of others do not count";
+  auto own = Ship(1, 501, me, 1);
+  EXPECT_FALSE(Mentors::Is师傅()) << "has a master";
+  own->status = 2;
+  EXPECT_TRUE(Mentors::Is师傅()) << "has graduated";
+  EXPECT_EQ(Mentors::Get以前的师傅(), own);
+
+  GD_Role young;
+  young.uId = 2, young.level = 10;
+  EXPECT_TRUE(Mentors::Is可收其为徒(young));
+  for (int id : {11, 12, 13}) Ship(id, me, id, 1);
+  EXPECT_FALSE(Mentors::Is可收其为徒(young)) << "no place is free";
+  Mentors::myMentorshipList()[13]->status = 2;
+  EXPECT_TRUE(Mentors::Is可收其为徒(young)) << "a graduate takes no place";
+  EXPECT_EQ(Mentors::GetDisciple(0).Count(), 3);
+  EXPECT_EQ(Mentors::GetDisciple(3).Count(), 0);
+}
+
+TEST_F(MentorTest, EffortFillsEqualShares) {
+  SignInAt(30);
+  auto disciple = New<GD_Role>();
+  disciple->uId = 2;
+  Me().mentorUsers.Ensure().Set(2, disciple);
+  auto ship = Ship(1, Me().uId, 2, 1);
+  ship->levelStart = 10;
+  const auto& steps = Mentors::instance()->s_Chushi_RewardM();  // 50, 100, 200
+  struct {
+    int level;
+    float width;
+  } const cases[] = {{10, 10}, {12, 40}, {15, 100}, {25, 250}, {30, 300}, {60, 300}};
+  for (auto& each : cases) {
+    disciple->level = each.level;
+    EXPECT_EQ(MasterForm::EffortWidth(*ship, steps, 300), each.width) << each.level;
+  }
+  ship->levelStart = 60;
+  EXPECT_EQ(MasterForm::EffortWidth(*ship, steps, 300), 0) << "nothing left to strive for";
+  EXPECT_EQ(Mentors::instance()->Get出师时师父的钻石奖励(49), 0);
+  EXPECT_EQ(Mentors::instance()->Get出师时师父的钻石奖励(100), 20);
+}
+
+TEST_F(MentorTest, ADisciplesDays) {
+  SignInAt(10);
+  Mentors::Show师徒();
+  WaitForAnswer([&] { return Shows("SelectMasterForm", "btn"); });
+  Wait(0.4f);
+  SavePicture("select_master");
+  Press("SelectMasterForm", "btn");
+  WaitForAnswer([&] { return Shows("StudyForm", "text受道描述"); });
+  ASSERT_TRUE(Mentors::Get当前的师傅());
+  WaitUntil([&] { return !TryFind("SelectMasterForm"); });
+  Press("StudyForm", "关");
+  Mentors::Show师徒();  // the master has taught meanwhile
+  WaitForAnswer([&] { return Shows("StudyForm", "trsBtn接受传道"); });
+  Wait(0.4f);
+  SavePicture("study");
+  int experience = Me().levelExp;
+  Press("StudyForm", "trsBtn接受传道");
+  WaitForAnswer([&] { return Me().levelExp > experience; });
+  EXPECT_FALSE(Shows("StudyForm", "trsBtn接受传道"));
+  EXPECT_EQ(Me().usedCGTimes, 1);
+  Press("StudyForm", "断");
+  Press("MessageBox", "b_y");
+  WaitForAnswer([&] { return !Mentors::Get当前的师傅(); });
+}
+
+TEST_F(MentorTest, AMastersDays) {
+  SignInAt(40);
+  Mentors::Show师徒();
+  WaitForAnswer([&] { return TryFind("MasterForm"); });
+  Wait(0.5f);
+  EXPECT_TRUE(Shows("MasterForm", "trsFrame收徒"));
+  SavePicture("master_alone");
+  Press("MasterForm", "button搜索");
+  auto* form = Get<MasterForm>("MasterForm");
+  EXPECT_EQ(form->State(), MasterForm::搜索倒计时);
+  for (int i = 0; i < 200 && Mentors::Get当前徒弟个数() == 0; ++i) {  // luck decides
+    if (form->State() == MasterForm::正常) form->Callback_Btn_搜索();
+    Wait(2);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  }
+  WaitForAnswer([&] { return Shows("MasterForm", "trsFrame传道"); });
+  Wait(2);
+  SavePicture("master");
+  Press("MasterForm", "button传道");
+  WaitForAnswer([&] { return Me().usedCGTimes == 1 && form->State() == MasterForm::正常; });
+  EXPECT_FALSE(Get<Button>("button传道")->interactable);
+}
+
+}  // namespace
+}  // namespace game
