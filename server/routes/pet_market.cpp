@@ -1,0 +1,169 @@
+// The exchange: neighbours offer pets, and buy what the player offers for a fair price.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "server/island.h"
+#include "server/neighbours.h"
+#include "server/rewards.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+enum Status { kOnSale = 1, kSold };
+
+const BonValue Rules(Request& ask) {
+  return ask.world.Tables()["petExchange"];
+}
+
+int LeastPrice(Request& ask, const BonDocument& species) {
+  int price = 1;
+  for (const BonValue& row : Rules(ask)["petPrice"].AsBonArray()) {
+    if (row["rare"].AsInt() == species.GetInt("rare") && row["age"].AsInt() <= species.GetInt("age", 1))
+      price = row["priceMin"].AsInt();
+  }
+  return price;
+}
+
+BonDocument Exchange(Request& ask) {
+  BonDocument exchange = ask.player.EnsureBonDocument("petExchange");
+  if (!exchange.Contains("mySellIds")) exchange.Set("mySellIds", "0,0");
+  exchange.EnsureBonDocument("mySells");
+  exchange.EnsureBonDocument("reSells");
+  return exchange;
+}
+
+// --- other players' offers ---
+
+void Renew(Request& ask, BonDocument exchange) {
+  constexpr size_t kOffers = 12;
+  int cycle = std::max(60, Rules(ask)["rCycle"].AsInt());
+  if (Now() < exchange.GetInt("rTime") + cycle) return;
+  exchange.Set("rTime", Now());
+  BonDocument offers;
+  for (int uId : ask.world.Players()) {
+    BonDocument seller = ask.world.Player(uId);
+    BonArray pets = seller.IsNone() || uId == ask.uId() ? BonArray() : All(seller["mypets"].AsBonDocument());
+    if (pets.Count() == 0 || std::rand() % 2 == 0) continue;
+    int pId = pets.At(std::rand() % pets.Count())["pId"].AsInt();
+    int price = LeastPrice(ask, ask.world.Row("pet", "pId", pId)) * (12 + std::rand() % 12) / 10;
+    int id = World::NextId(ask.player, "sell");
+    offers.Set(Concat(id), BonDocument{{"sellId", id},
+                                       {"uId", uId},
+                                       {"sId", seller["serverId"]},
+                                       {"uName", seller["uName"]},
+                                       {"uAvatar", seller["uAvatar"]},
+                                       {"pId", pId},
+                                       {"num", 1 + std::rand() % 3},
+                                       {"price", price},
+                                       {"sTime", Now()},
+                                       {"status", int(kOnSale)}});
+    if (size_t(offers.Count()) == kOffers) break;
+  }
+  exchange.Set("reSells", offers);
+}
+
+// A neighbour takes what costs at most twice the least, after ten minutes.
+void SellToNeighbours(Request& ask, const BonDocument& exchange) {
+  constexpr int kPatience = 600;
+  for (const BonElement& element : exchange["mySells"].AsBonDocument()) {
+    BonDocument offer = element.value.AsBonDocument();
+    int fair = 2 * LeastPrice(ask, ask.world.Row("pet", "pId", offer.GetInt("pId")));
+    bool isTaken = offer.GetInt("price") <= fair && Now() - offer.GetInt("sTime") > kPatience;
+    if (offer.GetInt("status") == kOnSale && isTaken) offer.Set("status", int(kSold));
+  }
+}
+
+BonDocument Changed(Request& ask, BonDocument more = {}) {
+  more.Set("myPetExchange", Exchange(ask));
+  more.Set("user", Purse(ask.player));
+  return more;
+}
+
+ROUTE(exchangeInfo, "gs", "villagecp/petExchange/getInfo", [](Request& ask) {
+  BonDocument exchange = Exchange(ask);
+  Renew(ask, exchange);
+  SellToNeighbours(ask, exchange);
+  return Changed(ask);
+})
+
+ROUTE(exchangeBuy, "gs", "villagecp/petExchange/buyPet", [](Request& ask) {
+  BonDocument offer = Exchange(ask)["reSells"][Concat(ask.p.GetInt("sellId"))].AsBonDocument();
+  if (offer.GetInt("status") != kOnSale) throw Refusal(1, "已经卖掉了");
+  Pay(ask, {.diamonds = offer.GetInt("num") * offer.GetInt("price")});
+  offer.Set("status", int(kSold));
+  BonDocument pet = GainPet(ask, offer.GetInt("pId"), offer.GetInt("num"));
+  return Changed(ask, BonDocument{{"newPets", BonArray{pet}}});
+})
+
+// --- the player's own cells ---
+
+std::vector<int> Cells(const BonDocument& exchange) {
+  return game::SplitInts(exchange.GetString("mySellIds").view(), ',');
+}
+
+void SetCells(BonDocument exchange, const std::vector<int>& cells) {
+  std::string ids;
+  for (int id : cells) ids += Concat(ids.empty() ? "" : ",", id);
+  exchange.Set("mySellIds", ids);
+}
+
+ROUTE(exchangeCell, "gs", "villagecp/petExchange/buyCell", [](Request& ask) {
+  BonDocument exchange = Exchange(ask);
+  std::vector<int> cells = Cells(exchange);
+  if (int(cells.size()) >= Rules(ask)["cellMax"].AsInt()) throw Refusal(1, "货柜已经够多了");
+  Pay(ask, {.diamonds = Rules(ask)["cellPrice"][Concat("cell", cells.size() + 1)].AsInt()});
+  cells.push_back(0);
+  SetCells(exchange, cells);
+  return Changed(ask);
+})
+
+ROUTE(exchangeSell, "gs", "villagecp/petExchange/sellPet", [](Request& ask) {
+  BonDocument exchange = Exchange(ask), pet = PetOf(ask, ask.p.GetInt("mypId"));
+  std::vector<int> cells = Cells(exchange);
+  size_t cell = size_t(ask.p.GetInt("index")) - 1;
+  int count = ask.p.GetInt("num"), price = ask.p.GetInt("price");
+  if (cell >= cells.size() || cells[cell] != 0) throw Refusal(1, "这个货柜不能用");
+  if (count < 1 || pet.GetInt("petNum") < count) throw Refusal(1, "怪兽不够");
+  if (price < LeastPrice(ask, ask.world.Row("pet", "pId", pet.GetInt("pId")))) throw Refusal(1, "价格太低了");
+  pet.Set("petNum", pet.GetInt("petNum") - count);
+  int id = cells[cell] = World::NextId(ask.player, "sell");
+  SetCells(exchange, cells);
+  exchange.EnsureBonDocument("mySells").Set(Concat(id), BonDocument{{"sellId", id},
+                                                                    {"uId", ask.uId()},
+                                                                    {"pId", pet["pId"]},
+                                                                    {"num", count},
+                                                                    {"price", price},
+                                                                    {"sTime", Now()},
+                                                                    {"status", int(kOnSale)}});
+  return Changed(ask, BonDocument{{"mypets", BonArray{pet}}});
+})
+
+BonDocument TakeOut(Request& ask, Status expected) {
+  BonDocument exchange = Exchange(ask);
+  String key = Concat(ask.p.GetInt("sellId"));
+  BonDocument offer = exchange["mySells"][key].AsBonDocument();
+  if (offer.IsNone() || offer.GetInt("status") != expected) throw Refusal(1, "现在还不行");
+  std::vector<int> cells = Cells(exchange);
+  std::replace(cells.begin(), cells.end(), offer.GetInt("sellId"), 0);
+  SetCells(exchange, cells);
+  exchange["mySells"].AsBonDocument().Remove(key);
+  return offer;
+}
+
+ROUTE(exchangeFinish, "gs", "villagecp/petExchange/finishSell", [](Request& ask) {
+  BonDocument offer = TakeOut(ask, kSold);
+  int total = offer.GetInt("num") * offer.GetInt("price");
+  Gain(ask.player, "FBMoney", total * (100 - Rules(ask)["commission"].AsInt()) / 100);
+  return Changed(ask);
+})
+
+ROUTE(exchangeCancel, "gs", "villagecp/petExchange/cancelSell", [](Request& ask) {
+  BonDocument offer = TakeOut(ask, kOnSale);
+  BonDocument pet = GainPet(ask, offer.GetInt("pId"), offer.GetInt("num"));
+  return Changed(ask, BonDocument{{"mypets", BonArray{pet}}});
+})
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,97 @@
+// The exchange of pets, from both sides.
+#include "data/player/pet.h"
+#include "data/player/pet_market.h"
+#include "data/player/role.h"
+#include "data/seeds/pets.h"
+#include "kit/island.h"
+#include "shop/market/consign.h"
+#include "shop/market/monster_shop.h"
+#include "ui/widgets/num_up_down.h"
+
+namespace game {
+namespace {
+
+class MarketTest : public kit::IslandTest {
+ protected:
+  MonsterShop* OpenMarket(const std::function<void(server::BonDocument player)>& change) {
+    ChangePlayer(change);
+    Reload();
+    Open("Village/VillageUI.prefab");
+    MonsterShop::ShowAsync();
+    WaitUntil([&] { return TryFind("MonsterShop") && !TryFind("CameraFadeUI"); });
+    WaitForServer();
+    return Get<MonsterShop>("MonsterShop");
+  }
+  static server::BonDocument Offer(int id, int pId, int num, int price, int status, int since) {
+    return {{"sellId", id},   {"uId", 5},         {"pId", pId},      {"num", num},
+            {"price", price}, {"status", status}, {"uName", "小红"}, {"sTime", server::Now() - since}};
+  }
+};
+
+TEST_F(MarketTest, PetsAreBought) {
+  MonsterShop* market = OpenMarket([](server::BonDocument player) {
+    player.Set("FBMoney", 100);
+    player.Set("petExchange",
+               server::BonDocument{{"rTime", server::Now()},
+                                   {"reSells", server::BonDocument{{"7", Offer(7, 10302, 3, 10, 1, 0)},
+                                                                   {"8", Offer(8, 10103, 1, 500, 1, 0)},
+                                                                   {"9", Offer(9, 10101, 1, 5, 2, 0)}}}});
+  });
+  GridPageView& offers = *market->gridPageView2_推荐的拍卖品;
+  ASSERT_EQ(offers.dataSource.Count(), 3);
+  SavePicture("market");
+  EXPECT_FALSE(offers.GetItem(2)->Owner().FindDeep("买")->IsActive()) << "sold already";
+  Tap(offers.GetItem(0)->Owner().FindDeep("买"));
+  Wait(0.4f);
+  Tap("b_y");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, 70);
+  EXPECT_EQ(Me().getMyPetCountByPID(10302), 2) << "one moves in, two are spare";
+  EXPECT_FALSE(offers.GetItem(0)->Owner().FindDeep("买")->IsActive());
+}
+
+TEST_F(MarketTest, SparePetsAreSold) {
+  MonsterShop* market = OpenMarket([](server::BonDocument player) {
+    player["mypets"]["1"].AsBonDocument().Set("petNum", 150);
+    server::BonDocument mine{{"20", Offer(20, 10102, 2, 50, 2, 900)}};
+    player.Set("petExchange", server::BonDocument{{"mySellIds", "0,20"}, {"mySells", mine}});
+  });
+  Tap("toggle_我的寄售");
+  Wait(0.3f);
+  GridPageView& cells = *market->gridPageView1_我的拍卖品;
+  ASSERT_EQ(cells.dataSource.Count(), 6);
+  SavePicture("market_own");
+  int diamonds = Me().FBMoney;
+  Tap(cells.GetItem(1)->Owner().FindDeep("收钱"));
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, diamonds + 90) << "less the commission";
+  EXPECT_TRUE(cells.GetItem(1)->Owner().FindDeep("空")->IsActive());
+
+  Tap(cells.GetItem(0)->Owner().FindDeep("加"));
+  Wait(0.4f);
+  auto& dialog = *Get<MonsterShopSellUI>("寄售窗口");
+  SavePicture("market_consign");
+  EXPECT_EQ(dialog.input数量->理论上限(), 99);
+  EXPECT_EQ(dialog.出售单价(), LeastPrice(*dialog.curPet()->Seed()));
+  TypeInto("input数量/inputField", "12");
+  dialog.input数量->InpitFieldEnd();
+  EXPECT_EQ(dialog.出售总价(), dialog.出售数量() * dialog.出售单价());
+  int count = dialog.出售数量();
+  Tap("button_上架");
+  Wait(0.4f);
+  Tap("b_y");
+  WaitForServer();
+  EXPECT_EQ(Me().getMyPetCountByPID(10101), 150 - count);
+  EXPECT_TRUE(cells.GetItem(0)->Owner().FindDeep("货")->IsActive());
+  SavePicture("market_offered");
+
+  Tap(cells.GetItem(2)->Owner().FindDeep("能"));
+  Wait(0.4f);
+  Tap("b_y");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, diamonds + 90 - 30);
+  EXPECT_TRUE(cells.GetItem(2)->Owner().FindDeep("空")->IsActive());
+}
+
+}  // namespace
+}  // namespace game
