@@ -1,5 +1,7 @@
 #include "server/local_server.h"
 
+#include "server/diamond_log.h"
+
 #include <httplib.h>
 
 #include "core/codec/base64.h"
@@ -128,7 +130,9 @@ BonDocument LocalServer::Handle(const std::string& server, const std::string& ro
   if (server != "guc") ask.player = PlayerOf(request, ask.p);
   const server::Answer* answer = FindRoute(server, route);
   if (!answer) unanswered_.push_back(server + " " + route);
+  int diamonds = ask.player.IsNone() ? 0 : ask.player.GetInt("FBMoney");
   BonDocument reply = answer ? (*answer)(ask) : BonDocument();
+  if (!ask.player.IsNone()) NoteDiamonds(ask.player, diamonds, route);
   if (!reply.Contains("code")) reply.Set("code", 0);
   if (server == "gs" && !reply.Contains("serverTime")) reply.Set("serverTime", Now());
   return reply;

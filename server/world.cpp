@@ -1,5 +1,7 @@
 #include "server/world.h"
 
+#include "server/diamond_log.h"
+
 #include <fstream>
 #include <functional>
 #include <sstream>
@@ -39,6 +41,7 @@ World::World(const std::filesystem::path& data, const std::filesystem::path& fil
       newPlayer_(ReadJson(data / "new_player.json")),
       saved_(file.empty() ? BonDocument() : ReadJson(file)) {
   // A client fetches the tables again when this differs from its own.
+  PlanFestival(config_);
   config_.Set("SeedVersion", int(std::hash<std::string>()(tables_.ToJsonString()) & 0x3FFFFFFF));
 }
 

@@ -1,0 +1,61 @@
+#include "server/diamond_log.h"
+
+#include "core/time_util.h"
+
+namespace server {
+
+static const char* Describe(const std::string& route, bool isGain) {
+  constexpr struct {
+    const char *route, *text;
+  } kTexts[] = {{"manorcp/layout", "建造和加速"},
+                {"villagecp/building", "种田和扩容"},
+                {"villagecp/user/manaTrade", "购买体力"},
+                {"villagecp/user/goldTrade", "购买金币"},
+                {"villagecp/user/goodsTrade", "购买食物"},
+                {"villagecp/user/monBall", "购买怪兽球"},
+                {"villagecp/user/buyStuffKnapsack", "扩大背包"},
+                {"villagecp/artifacts2/buyRefineStone", "购买精炼石"},
+                {"villagecp/chat/buyHorn", "购买小喇叭"},
+                {"villagecp/pay", "充值"},
+                {"villagecp/mcard", "兽神勋章"},
+                {"villagecp/reward", "奖励"},
+                {"villagecp/petExchange", "交易所"},
+                {"villagecp/dragon", "天界商店"},
+                {"villagecp/shopping", "红包"}};
+  for (auto& [start, text] : kTexts) {
+    if (route.starts_with(start)) return text;
+  }
+  return isGain ? "其他收入" : "其他花费";
+}
+
+void NoteDiamonds(BonDocument player, int before, const std::string& route) {
+  constexpr int kMost = 2000;
+  int now = player.GetInt("FBMoney"), change = now - before;
+  if (change == 0) return;
+  if (!player.Contains("diamondLog")) player.Set("diamondLog", BonArray());
+  BonArray log = player["diamondLog"].AsBonArray();
+  log.Add(BonDocument{{"dateline", Now()},
+                      {"tradeFBAMT", change},
+                      {"FBbalance", now},
+                      {"shopDesc", Describe(route, change > 0)}});
+  if (log.Count() > kMost) log.RemoveRange(0, log.Count() - kMost);
+}
+
+void PlanFestival(BonDocument config) {
+  constexpr int kDay = 86400, kLong = 10, kSpending = 7;
+  int today = int(game::TimeUtil::LocalMidnight(Now()));
+  int start = today - (today + kDay / 2) / kDay % kLong * kDay;
+  BonDocument festival{{"RewardRate", 10},
+                       {"StartTime", start},
+                       {"SettlementEndTime", start + kSpending * kDay},
+                       {"EndTime", start + kLong * kDay},
+                       {"isReward", 0},
+                       {"Desc",
+                        "$0月$1日到$2月$3日，花掉的钻石有$4%会放进当天的红包。|"
+                        "$5月$6日到$7月$8日，打开红包，领回钻石！"}};
+  config.Set("ShoppingRewardSeed", festival);
+  config.EnsureBonDocument("openingTime")
+      .Set("shoppingReward", game::Concat(start, "|", festival["EndTime"].AsInt(), "|"));
+}
+
+}  // namespace server

@@ -1,0 +1,143 @@
+// The sky shop, the festival's red packets, and the record of the player's diamonds.
+#include "core/bon/bon.h"
+#include "data/player/role.h"
+#include "data/player/side_game.h"
+#include "data/seeds/server_config.h"
+#include "kit/island.h"
+#include "shop/market/rebate.h"
+#include "shop/market/sky_shop.h"
+#include "shop/payment/diamond_log.h"
+#include "shop/payment/first_charge.h"
+
+namespace game {
+namespace {
+
+class OffersTest : public kit::IslandTest {};
+
+TEST_F(OffersTest, SkyOffersAreRead) {
+  SignIn();
+  struct {
+    const char *entry, *text, *item;
+    int num, price;
+  } const cases[] = {{"801:5,100", "青苔草+5", "801:5", 5, 100},
+                     {"gold:5,20", "金币+5万", "gold:5", 5, 20},
+                     {"pet:10101,3,500", "怪兽 3星团团兔", "pet:10101", 0, 500},
+                     {"gem:1111,80", "宝石 力量碎石", "gem:1111", 1, 80},
+                     {"mana:40", "体力+40", "mana:40", 40, 0},
+                     {"", "", ":0", 0, 0}};
+  for (auto& c : cases) {
+    SkyShopInfoItemData offer(c.entry);
+    EXPECT_EQ(offer.GetText(), c.text);
+    EXPECT_EQ(offer.GetItem(), c.item);
+    EXPECT_EQ(offer.num, c.num) << c.entry;
+    EXPECT_EQ(offer.price, c.price) << c.entry;
+  }
+}
+
+TEST_F(OffersTest, TheSkyShopSellsEachThingOnce) {
+  ChangePlayer([](server::BonDocument player) {
+    player.Set("Orange", 100);
+    player.Set("skyShop", server::BonDocument{{"items", "801:5,60|905:3,50|815:1,900"},
+                                              {"resetDateline", server::Now() + 999}});
+  });
+  Reload();
+  SkyShop::Show();
+  WaitForServer();
+  SavePicture("sky_shop");
+  auto& shop = *Get<SkyShop>("SkyShop");
+  auto row = [&](int i) { return shop.customAreaView->GetItemByData(shop.skyShopItems[i].Get()); };
+  Tap(row(0)->Owner().FindDeep("btn_兑换"));
+  WaitForServer();
+  EXPECT_EQ(Me().Orange, 40);
+  EXPECT_EQ(Me().GetStuffCount(801), 5);
+  EXPECT_TRUE(shop.skyShopItems[0]->had);
+  Tap(row(1)->Owner().FindDeep("btn_兑换"));
+  WaitForServer();
+  EXPECT_EQ(Me().GetStuffCount(905), 0) << "it costs 50";
+  Tap("换");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, 190);
+  EXPECT_EQ(shop.skyShopItems.Count(), 8);
+  EXPECT_EQ(TextOf("刷新花费"), "15");
+}
+
+TEST_F(OffersTest, APartOfWhatWasSpentComesBack) {
+  constexpr int kDay = 86400;
+  int start = int(TimeUtil::LocalMidnight(server::Now())) - 7 * kDay;
+  server.WithWorld([&](server::World& world) {
+    server::BonDocument config = world.Config(), festival = config["ShoppingRewardSeed"].AsBonDocument();
+    festival.Set("StartTime", start);
+    festival.Set("SettlementEndTime", start + 7 * kDay);
+    festival.Set("EndTime", start + 10 * kDay);
+    config["openingTime"].AsBonDocument().Set("shoppingReward", Concat(start, "|", start + 10 * kDay, "|"));
+  });
+  ChangePlayer([&](server::BonDocument player) {
+    server::BonArray log;
+    for (auto [day, change] : {std::pair(0, -15), {1, -25}, {1, 500}, {6, -109}, {7, -999}})
+      log.Add(server::BonDocument{
+          {"dateline", start + day * kDay + 60}, {"tradeFBAMT", change}, {"FBbalance", 200}});
+    player.Set("diamondLog", log);
+  });
+  Reload();
+  Rebate::Show();
+  WaitForServer();
+  SavePicture("rebate");
+  auto& rebate = *Get<Rebate>("Rebate");
+  EXPECT_EQ(rebate.rebateInfos.Count(), 7);
+  EXPECT_EQ(rebate.dataSource.Count(), 21);
+  EXPECT_EQ(rebate.Get返利(), 1 + 2 + 10) << "each day's part is rounded down";
+  int diamonds = Me().FBMoney;
+  Tap("领");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, diamonds + 13);
+  EXPECT_TRUE(MainData::sd_allseeds2->ShoppingRewardSeed->已领取());
+}
+
+TEST_F(OffersTest, DiamondsAreAccountedForByDay) {
+  SignIn();
+  MainData::sd_allseeds2->timeZone = 8;
+  MainData::fixTime = 1'000'000'000 - TimeUtil::UnixTimestampNow() + 0.5;
+  EXPECT_EQ(ChargeView::StartOfToday(), 999'964'800);
+  MainData::fixTime = 0;
+  ChangePlayer([](server::BonDocument player) {
+    int today = server::Now();
+    server::BonArray log;
+    for (auto [time, change, balance] :
+         {std::tuple(today, -120, 380), {today, -20, 360}, {today - 1, 300, 500}, {today - 86400, 50, 200}})
+      log.Add(server::BonDocument{
+          {"dateline", time}, {"tradeFBAMT", change}, {"FBbalance", balance}, {"shopDesc", "购买体力"}});
+    player.Set("diamondLog", log);
+  });
+  MainData::sd_allseeds2->timeZone = 24;  // no midnight is near
+  OpenText("记录: DiamondLog\n");
+  auto& view = *Get<ChargeView>("记录");
+  view.toDayDate = view.curDayDate = server::Now() - 3600;
+  view.更新记录();
+  WaitForServer();
+  SavePicture("diamond_log");
+  std::string balances;
+  for (const Ref<ChargeInfo>& entry : view.chargeInfos) balances += Concat(entry->FBbalance, " ");
+  EXPECT_EQ(balances, "360 380 500 ");
+  view.NextPage();
+  EXPECT_EQ(view.curDayDate, view.toDayDate);
+  for (int i = 0; i < 31; ++i) view.PrePage();
+  EXPECT_EQ(view.toDayDate - view.curDayDate, 30 * 86400);
+  WaitForServer();
+  EXPECT_TRUE(Sees("空提示"));
+}
+
+TEST_F(OffersTest, TheFirstChargeLeadsToTheShop) {
+  SignIn();
+  FirstCharge::Show();
+  Wait(0.4f);
+  auto& panel = *Get<FirstCharge>("FirstCharge");
+  Node* row = panel.firstChargeListItemSeed->Copy(panel.trs_宝石列表.Get());
+  row->SetActive(true);
+  row->Get<FirstChargeListItem>()->SetData(1111);
+  Frames(2);
+  SavePicture("first_charge");
+  EXPECT_EQ(Texts("trs_宝石列表"), (std::vector<std::string>{"力量碎石", "1级"}));
+}
+
+}  // namespace
+}  // namespace game
