@@ -1,7 +1,9 @@
 // A battle on the screen: it is played, sped up, skipped, and shows how it ended.
+#include "server/battle.h"
 #include "battle/fight_ui.h"
 #include "battle/fighters/fighter.h"
 #include "battle/playback/fight_screen.h"
+#include "battle/trainer/role_skill.h"
 #include "battle/trainer/skill_icons.h"
 #include "core/game_util.h"
 #include "core/save/game_save.h"
@@ -103,6 +105,66 @@ TEST_F(BattleTest, PlaysToItsEndAtBothSpeedsAndIsSkipped) {
   Tap(config->IsWin() ? "win/确定" : "lose/确定");
   WaitUntil([&] { return isBack; });
   WaitUntil([&] { return !battle; });
+}
+
+// Random pets with full momentum, and every skill that a trainer can have.
+server::LineUp Mighty(const server::World& world, int firstSkill) {
+  BonArray species = world.Tables()["pet"].AsBonArray();
+  BonDocument player{{"uId", 7}, {"uName", "驯兽师"}, {"level", 30}}, pets, skills;
+  std::string formation;
+  for (int i = 0; i < 7; ++i) {
+    int kind = species.At(std::rand() % species.Count())["pId"].AsInt();
+    pets.Set(Concat(i + 1), BonDocument{{"mypId", i + 1}, {"pId", kind}, {"pLevel", 30}, {"starLevel", 5}});
+    formation += i % 2 ? Concat(",", i + 1, ",") : Concat(i + 1);
+  }
+  for (int i = 0; i < 5; ++i) {
+    int skill = 9501 + (firstSkill + i) % 16;
+    skills.Set(Concat(skill), BonDocument{{"rkId", skill}, {"lv", 3}, {"index", i + 1}});
+  }
+  player.Set("mypets", pets);
+  player.Set("myRoleSkill", skills);
+  server::LineUp made = server::PlayersLineUp(world, player, formation);
+  for (auto& slot : made.slots) {
+    if (slot) slot->momentum = 100;
+  }
+  for (server::TrainerSkill& skill : made.skills) skill.firstRound = 1 + std::rand() % 3;
+  return made;
+}
+
+TEST_F(BattleTest, PlaysWhateverTheServerComputes) {
+  EnterIsland();
+  std::srand(5);
+  for (int battleNumber = 0; battleNumber < 4; ++battleNumber) {
+    BonDocument report;
+    server.WithWorld([&](server::World& world) {
+      report = server::Fight(Mighty(world, battleNumber * 5), Mighty(world, battleNumber * 5 + 3));
+    });
+    Show(Sparring(report));
+    const void* skill = nullptr;
+    int pictures = 0;
+    WaitUntil(
+        [&] {
+          const FightScreen& screen = *battle->fs;
+          bool isNew =
+              screen.fts && screen.fts->curState == 11 && screen.fts->timer == 5 && skill != screen.fts.Get();
+          if (isNew) {
+            skill = screen.fts.Get();
+            SavePicture(Concat("battle_skill_", screen.ri->from->rsID));
+          }
+          if (!screen.fts && screen.from && screen.from->JueZhaoId > 0 && pictures < 3) {
+            auto* actor = screen.FighterAt(screen.from->side, screen.from->index);
+            if (actor && actor->curSubState == FightScreenMonster::STATE_JUEJI_SUB_后摇)
+              SavePicture(Concat("battle_special_", battleNumber, "_", pictures++));
+          }
+          return battle->sm.curState == FightUI::State::奖励;
+        },
+        400);
+    ExpectRemains();
+    Wait(0.3f);
+    isBack = false;
+    Tap(battle->cfg->IsWin() ? "win/确定" : "lose/确定");
+    WaitUntil([&] { return isBack && !battle; });
+  }
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ void FightUI::Show(const Ref<FightConfig>& config) {
 void FightUI::SetData(const Ref<FightConfig>& config) {
   cfg = config;
   LayOutSlots();
-  bg->SetPicture(cfg->bg);
+  ShowBackground();
   ShowPlayers();
   SetSkipFightButton();
   skipFight->SetActive(false);
@@ -50,6 +50,12 @@ void FightUI::SetData(const Ref<FightConfig>& config) {
   inited = true;
   RegisterStates();
   sm.ChangeState(State::战斗开始等待);
+}
+
+void FightUI::ShowBackground() {
+  if (cfg->bg) bg->SetPicture(cfg->bg);
+  Vec2 screen = Stage::ScreenSize(), size = bg->Owner().Size();
+  bg->Owner().SetScale(std::max({1.f, screen.x / size.x, screen.y / size.y}));
 }
 
 // Each side's grid lies in the middle of its half.

@@ -72,6 +72,7 @@ class FightUI : public FullScreenUI {
   void Disabled() override;
 
  private:
+  void ShowBackground();
   void LayOutSlots();
   void ShowPlayers();
   void RegisterStates();
