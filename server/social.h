@@ -34,6 +34,6 @@ void LetNeighboursAnswer(Request& ask);
 void Welcome(Request& ask);  // once, to a newcomer
 
 // The pets of the defence formation with their numbers for battle.
-BonDocument LineUp(const World& world, const BonDocument& player);
+BonDocument FightInfo(const World& world, const BonDocument& player);
 
 }  // namespace server

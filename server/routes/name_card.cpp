@@ -44,7 +44,7 @@ BonDocument Info(Request& ask) {
                     {"mentorMorality", owner.GetInt("mentorMorality")},
                     {"msgs", Page(card, 0)},
                     {"myflower", Flowers(owner, card)},
-                    {"fightInfo", LineUp(ask.world, owner)}};
+                    {"fightInfo", FightInfo(ask.world, owner)}};
   if (!guild.IsNone() && guild.GetInt("gId") > 0) {
     shown.Set("gId", guild["gId"]);
     shown.Set("gName", guild["gName"]);
@@ -180,7 +180,7 @@ ROUTE(getFlowerLogs, "gs", "villagecp/nameCard/getFlowerLogs", [](Request& ask) 
 })
 
 ROUTE(getFightInfo, "gs", "villagecp/nameCard/getFightInfo", [](Request& ask) {
-  return BonDocument{{"fightInfo", LineUp(ask.world, Owner(ask))}};
+  return BonDocument{{"fightInfo", FightInfo(ask.world, Owner(ask))}};
 })
 
 ROUTE(changeAvatar, "gs", "villagecp/user/changeAvatar", [](Request& ask) {

@@ -1,37 +1,23 @@
-// What a pet has for battle: its species, its stars and its level.
+// A player's defenders, as the cards of players show them.
 #include "core/text/split.h"
 #include "server/social.h"
+#include "server/strength.h"
 
 namespace server {
 namespace {
 
 using game::Concat;
 
-int Power(const BonDocument& pet) {
-  int power = pet.GetInt("HP") / 5;
-  for (const char* value : {"PG", "PF", "JG", "JF", "FG", "FF"}) power += pet.GetInt(value);
-  return power;
-}
+// As the client calls them.
+constexpr const char* kTraitNames[kTraits] = {"HP", "PG", "PF", "FG", "FF", "JG", "JF",
+                                              "BJ", "RX", "MZ", "SB", "PJ", "GD", "BS"};
 
 BonDocument FightPet(const World& world, const BonDocument& player, const BonDocument& pet) {
   BonDocument row = world.Row("pet", "pId", pet.GetInt("pId")), fighter = CopyOf(pet);
-  BonValue star = world.Tables()["petUpStarAdd"][Concat(std::max(1, pet.GetInt("starLevel")))];
-  int level = pet.GetInt("pLevel");
-  auto strength = [&](const char* field) { return row.GetInt(field) + star[field].AsInt(); };
-  struct {
-    const char *strength, *attack, *defence;
-  } const kinds[] = {{"WuLi", "PG", "PF"}, {"JueJi", "JG", "JF"}, {"FaShu", "FG", "FF"}};
-  for (auto& kind : kinds) {
-    fighter.Set(kind.attack, strength(kind.strength) * level / 10 + level);
-    fighter.Set(kind.defence, strength(kind.strength) * level * 7 / 100);
-  }
-  fighter.Set("HP", strength("HP") + 20 * level);
-  struct {
-    const char *row, *fighter;
-  } const ratings[] = {{"BaoJi", "BJ"},  {"RenXing", "RX"}, {"MingZhong", "MZ"},
-                       {"ShanBi", "SB"}, {"PoJi", "PJ"},    {"GeDang", "GD"},
-                       {"BiSha", "BS"},  {"QiShi", "QS"},   {"JueZhaoId", "JZ"}};
-  for (auto& rating : ratings) fighter.Set(rating.fighter, row[rating.row]);
+  Traits traits = TraitsOf(world, player, pet);
+  for (size_t i = 0; i < kTraits; ++i) fighter.Set(kTraitNames[i], traits[i]);
+  fighter.Set("QS", row["QiShi"]);
+  fighter.Set("JZ", row["JueZhaoId"]);
   fighter.Set("contractId", player["myContract"][pet["mypId"].AsString()]["contractId"].AsInt());
   struct {
     const char *held, *worn;
@@ -43,13 +29,13 @@ BonDocument FightPet(const World& world, const BonDocument& player, const BonDoc
     }
     fighter.Set(kind.worn, worn);
   }
-  fighter.Set("ZL", Power(fighter));
+  fighter.Set("ZL", PowerOf(traits));
   return fighter;
 }
 
 }  // namespace
 
-BonDocument LineUp(const World& world, const BonDocument& player) {
+BonDocument FightInfo(const World& world, const BonDocument& player) {
   BonArray pets;
   int power = 0;
   for (int id : game::SplitInts(player.GetString("myformation", "").view(), ',')) {
