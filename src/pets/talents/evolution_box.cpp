@@ -13,7 +13,6 @@
 #include "net/http_client.h"
 #include "net/requests/village_n_to_y.h"
 #include "pets/talents/talent_page.h"
-#include "res/icons.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/drop_sources.h"
@@ -140,8 +139,7 @@ void PetGiftEvolutionBox::PayDiamonds(int price) {
 
 void PetGiftEvolutionListItem::SetData(const SD_GiftFormula::StuffInfo& stuff) {
   data = stuff;
-  图标->SetPicture(ResLoad::LoadGiftStuffIcon(stuff.id));
-  Write(名称, MainData::GetIdentifyName(stuff.id));
+  stuffInfoUI->SetData(stuff.id);
   int held = MainData::role->GetStuffCount(stuff.id);
   数量->SetText(Concat(held, "/", stuff.count));
   数量->colour = held < stuff.count ? Colour{1, 0, 0} : Colour{0, 0, 0};

@@ -3,6 +3,7 @@
 
 #include "data/seeds/talents.h"
 #include "pets/talents/talent_info.h"
+#include "shop/bag/stuff_info.h"
 
 namespace engine {
 class Button;
@@ -44,8 +45,7 @@ class PetGiftEvolutionBox : public Component {
 // A material: how many the player has, and how many it takes.
 class PetGiftEvolutionListItem : public Component {
   TYPE(PetGiftEvolutionListItem, Component)
-  FIELD(图标, Ptr<Image>);
-  FIELD(名称, Ptr<Text>);
+  FIELD(stuffInfoUI, Ptr<StuffInfoUI>);
   FIELD(数量, Ptr<Text>);
   FIELD(parent, Ptr<PetGiftEvolutionBox>);
   void SetData(const SD_GiftFormula::StuffInfo& stuff);
