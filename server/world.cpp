@@ -43,6 +43,13 @@ World::World(const std::filesystem::path& data, const std::filesystem::path& fil
   // A client fetches the tables again when this differs from its own.
   PlanFestival(config_);
   config_.Set("SeedVersion", int(std::hash<std::string>()(tables_.ToJsonString()) & 0x3FFFFFFF));
+  // What a later version adds to players begins as for a newcomer.
+  for (const BonElement& saved : saved_["players"].AsBonDocument()) {
+    BonDocument player = saved.value.AsBonDocument();
+    for (const BonElement& element : CopyOf(newPlayer_)) {
+      if (!player.Contains("greeting") && !player.Contains(element.name)) player.Add(element);
+    }
+  }
 }
 
 BonDocument World::Row(const char* table, const char* idField, int id) const {

@@ -14,7 +14,13 @@ int KindOf(Request& ask, const BonDocument& building) {
 }
 
 BonDocument Changed(Request& ask, const BonDocument& building, int experience = 0) {
-  return BonDocument{{"mybuildings", BonArray{building}}, {"user", Purse(ask.player, experience)}};
+  BonDocument reply{{"mybuildings", BonArray{building}}, {"user", Purse(ask.player, experience)}};
+  constexpr int kHatchery = 3013;  // its level says which pets may breed
+  if (building.GetInt("bId") == kHatchery) {
+    ask.player.EnsureBonDocument("myBreed").Set("bLv", building["bLevel"]);
+    reply.Set("myBreed", BonDocument{{"bLv", building["bLevel"]}});
+  }
+  return reply;
 }
 
 // --- new ones ---

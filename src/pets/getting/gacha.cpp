@@ -6,6 +6,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
 #include "login/security/security_forms.h"
@@ -83,7 +84,8 @@ void Gacha::Frame() {
 // The windows lie one above the other; the player closes them from the last to the first.
 void Gacha::ShowReward(const BonDocument& reply) {
   Refresh猎人Data();
-  if (BonArray pets = reply["newPets"].AsBonArray(); !pets.IsNone() && pets.Count() > 0)
+  BonArray pets = reply["newPets"].AsBonArray();
+  if (!pets.IsNone() && pets.Count() > 0)
     GachaPet::Show(BonUtil::ToObj<Ref<LadderStarRewardPetData>>(pets.At(0)), {});
   if (BonArray fragments = reply["newPetFragments"].AsBonArray();
       !fragments.IsNone() && fragments.Count() > 0)

@@ -8,6 +8,7 @@
 #include "data/player/pet.h"
 #include "data/player/pet_market.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/pets.h"
 #include "engine/draw/groups.h"
 #include "net/request.h"
@@ -55,6 +56,8 @@ bool GachaPet::Show(GameCmdContext& ctx, Callback onComplete) {
     auto pet = BonUtil::ToObj<Ref<LadderStarRewardPetData>>(won);
     RememberSpecies(pet->pId);
     Show(pet, std::move(onComplete));
+    MainData::role->TaskManager()->Progress_NewPetOnce();
+    MainData::role->TaskManager()->Progress_NewPet();
     return true;
   }
   BonArray pets = won.AsBonArray();

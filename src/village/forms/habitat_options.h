@@ -11,6 +11,7 @@
 #include "ui/lists/grid_page_view.h"
 #include "ui/panels/full_screen_ui.h"
 #include "ui/pets/pet_info.h"
+#include "ui/pets/wandering.h"
 #include "ui/widgets/dragable.h"
 
 namespace game {
@@ -86,9 +87,7 @@ class HabitatLeftPetItem : public ListRow<TD_Pet> {
   ACTION(OnEndDrag) { canMove = true; }
 
  private:
-  Vec2 RandomPoint() const;
-  int frameCount = 0, frame = 1;
-  Vec2 startPos, tagetPos;
+  Wandering walk;
   bool canMove = true;
 };
 

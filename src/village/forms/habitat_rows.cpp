@@ -2,7 +2,6 @@
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/pets.h"
-#include "net/request.h"
 #include "village/buildings/pet_info_manager.h"
 #include "village/forms/habitat_options.h"
 #include "village/forms/habitat_pets.h"
@@ -29,27 +28,11 @@ void HabitatDropManager::OnDrop(PointerEvent* event) {
 
 void HabitatLeftPetItem::Refresh() {
   petShower->SetPetSeedId(data->pId, "move");
-  tagetPos = RandomPoint();
-}
-
-Vec2 HabitatLeftPetItem::RandomPoint() const {
-  Vec2 area = Owner().Parent() ? Owner().Parent()->Size() : Vec2();
-  auto part = [] { return float(RandomInt(1000)) / 1000 - 0.5f; };
-  return {part() * area.x, part() * area.y};
+  walk.Begin(Owner());
 }
 
 void HabitatLeftPetItem::FixedStep() {
-  if (!canMove || !data) return;
-  if (frameCount < 1 || frame > frameCount) {
-    startPos = tagetPos;
-    tagetPos = RandomPoint();
-    frame = 0;
-    frameCount = std::max(1, int((tagetPos - startPos).Length()));
-    if (auto* figure = petShower->Get<Figure>()) figure->flip = tagetPos.x > startPos.x;
-  }
-  Vec2 place = Lerp(startPos, tagetPos, float(frame++) / float(frameCount));
-  Owner().SetPosition(place);
-  Owner().SetZ(place.y);
+  if (canMove && data) walk.Step(Owner(), petShower->Get<Figure>());
 }
 
 void HabitatLeftPetItem::Clicked() {

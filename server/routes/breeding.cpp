@@ -1,0 +1,216 @@
+// The hatchery, and what one pet passes on to another.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "server/draws.h"
+#include "server/island.h"
+#include "server/pets.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+// --- the hatchery ---
+
+constexpr int kCells = 4, kBlessed = 100;
+
+std::string Field(const char* name, int cell) {
+  return Concat(name, cell);
+}
+
+int CellOf(Request& ask) {
+  int cell = ask.p.GetInt("cellIndex");
+  if (cell < 1 || cell > kCells) throw Refusal(1, "没有这个蛋位");
+  return cell;
+}
+
+// "10102:60;10105:25": species and how likely each is. One of them, or 0.
+int DrawOffspring(const BonDocument& species) {
+  std::vector<int> children, weights;
+  for (std::string_view entry : game::SplitFilled(species.GetString("breed", "").view(), ';')) {
+    auto pair = game::SplitInts(entry, ':');
+    if (pair.size() < 2) continue;
+    children.push_back(pair[0]);
+    weights.push_back(pair[1]);
+  }
+  int drawn = Draw(weights);
+  return drawn < 0 ? 0 : children[size_t(drawn)];
+}
+
+BonDocument Breed(Request& ask) {
+  int cell = CellOf(ask);
+  BonDocument hatchery = ask.player.EnsureBonDocument("myBreed");
+  if (hatchery.GetInt(Field("cell", cell)) == 0 || hatchery.GetInt(Field("status", cell)) != 0)
+    throw Refusal(1, "这个蛋位不能用");
+  BonDocument parents[] = {PetOf(ask, ask.p.GetInt("id1")), PetOf(ask, ask.p.GetInt("id2"))};
+  int highest = ask.world.Tables()["Breed"]["breedLv"][hatchery["bLv"].AsString()].AsInt();
+  for (const BonDocument& parent : parents) {
+    if (ask.world.Row("pet", "pId", parent.GetInt("pId")).GetInt("rare") > highest)
+      throw Refusal(1, "繁殖中心的等级还不够");
+  }
+  int parent = parents[Between(0, 1)].GetInt("pId");
+  int child = DrawOffspring(ask.world.Row("pet", "pId", parent));
+  if (parents[0].GetInt("mypId") == parents[1].GetInt("mypId") || child == 0)
+    throw Refusal(1, "它们不能繁殖");
+  hatchery.Set(Field("status", cell), 1);
+  hatchery.Set(Field("pId", cell), child);
+  hatchery.Set(Field("pIdParent", cell), parent);
+  hatchery.Set(Field("cdEndTime", cell), Now() + ask.world.Tables()["Breed"]["breedTime"].AsInt());
+  hatchery.Set("breedTimes", hatchery.GetInt("breedTimes") + 1);
+  return BonDocument{{"pId", child}, {"myBreed", hatchery}};
+}
+
+// The handbook of the hatchery, {"10101":[10102]}.
+void NoteOffspring(BonDocument hatchery, int parent, int child) {
+  String text = hatchery.GetString("breed", "");
+  BonDocument known = text.IsEmpty() ? BonDocument() : BonDocument::FromJsonString(text.str());
+  std::string key = Concat(parent);
+  if (!known.Contains(key)) known.Set(key, BonArray());
+  BonArray children = known[key].AsBonArray();
+  for (const BonValue& each : children) {
+    if (each.AsInt() == child) return;
+  }
+  children.Add(child);
+  hatchery.Set("breed", known.ToJsonString());
+}
+
+// Some eggs are empty and leave a blessing; with a full one the next egg is never empty.
+BonDocument Claim(Request& ask) {
+  int cell = CellOf(ask);
+  BonDocument hatchery = ask.player.EnsureBonDocument("myBreed"),
+              luck = ask.player.EnsureBonDocument("myLuck");
+  bool isReady =
+      hatchery.GetInt(Field("status", cell)) != 0 && hatchery.GetInt(Field("cdEndTime", cell)) <= Now();
+  if (!isReady) throw Refusal(1, "还没有孵化");
+  int child = hatchery.GetInt(Field("pId", cell)), parent = hatchery.GetInt(Field("pIdParent", cell));
+  int blessing = luck.GetInt("breed");
+  bool isFirst = hatchery.GetInt("breedTimes") <= 1, isFull = blessing >= kBlessed;
+  hatchery.Set(Field("status", cell), 0);
+  BonDocument reply{{"pIdParent", parent}};
+  if (isFirst || isFull || Chance(60)) {
+    reply.Set("newPets", WinPet(ask, child));
+    reply.Set("myPetsOnce", ask.player["myPetsOnce"]);
+    if (isFull) luck.Set("breed", 0);
+  } else {
+    luck.Set("breed", std::min(kBlessed, blessing + Between(15, 30)));
+  }
+  NoteOffspring(hatchery, parent, child);
+  reply.Set("myBreed", hatchery);
+  reply.Set("myLuck", luck);
+  return reply;
+}
+
+int SkipPrice(Request& ask, int seconds) {
+  for (const BonValue& rule : ask.world.Config()["TimeFBPrice"].AsBonArray()) {
+    int unit = rule["timeUnit"].AsInt();
+    if (rule["type"].AsString() == "breed" && unit > 0)
+      return rule["FBPrice"].AsInt() * ((seconds + unit - 1) / unit);
+  }
+  return 0;
+}
+
+// The first egg ends its wait for nothing, so that a newcomer sees what comes out.
+BonDocument EndWait(Request& ask) {
+  std::string end = Field("cdEndTime", CellOf(ask));
+  BonDocument hatchery = ask.player.EnsureBonDocument("myBreed");
+  int left = hatchery.GetInt(end) - Now();
+  bool isShort = left <= ask.world.Tables()["freeCDTime"].AsInt() || hatchery.GetInt("breedTimes") <= 1;
+  if (ask.p["isFree"].AsBoolean() && !isShort) throw Refusal(1, "还要等一等");
+  if (!ask.p["isFree"].AsBoolean() && left > 0) Pay(ask, {.diamonds = SkipPrice(ask, left)});
+  hatchery.Set(end, 0);
+  return BonDocument{{"myBreed", hatchery}, {"user", Purse(ask.player)}};
+}
+
+BonDocument OpenCell(Request& ask) {
+  std::string wanted = Field("cell", CellOf(ask));
+  BonDocument hatchery = ask.player.EnsureBonDocument("myBreed");
+  if (hatchery.GetInt(wanted) != 0) throw Refusal(1, "已经解锁了");
+  int open = 0;
+  for (int cell = 1; cell <= kCells; ++cell) open += hatchery.GetInt(Field("cell", cell)) != 0;
+  for (const BonValue& row : ask.world.Tables()["Breed"]["CellFBPrice"].AsBonArray()) {
+    if (row["index"].AsInt() == open + 1) Pay(ask, {.diamonds = row["FBMoney"].AsInt()});
+  }
+  hatchery.Set(wanted, 1);
+  return BonDocument{{"myBreed", hatchery}, {"user", Purse(ask.player)}};
+}
+
+// --- succession ---
+
+// The better of what a pet has and what it gets.
+BonDocument Talents(const BonDocument& from, const BonDocument& to, int lost) {
+  BonDocument raised = CopyOf(to["petGift"].AsBonDocument());
+  for (const BonElement& element : raised) {
+    BonDocument talent = element.value.AsBonDocument();
+    BonValue passed = from["petGift"][element.name];
+    talent.Set("Level", std::max(talent.GetInt("Level"), passed["Level"].AsInt() - lost));
+    talent.Set("Color", std::max(talent.GetInt("Color"), passed["Color"].AsInt()));
+  }
+  return raised;
+}
+
+int ContractPlace(Request& ask, int mypId) {
+  int held = ask.player["myContract"][Concat(mypId)]["contractId"].AsInt(), place = 0;
+  for (const BonValue& row : ask.world.Tables()["Contract"].AsBonArray()) {
+    if (row["contractId"].AsInt() == held) return place;
+    ++place;
+  }
+  return 0;
+}
+
+void PassContract(Request& ask, int from, int to, int lost, BonDocument reply) {
+  int place = std::max(ContractPlace(ask, to), ContractPlace(ask, from) - lost);
+  BonValue id = ask.world.Tables()["Contract"][place]["contractId"];
+  BonDocument contract{{"uId", ask.uId()}, {"mypId", to}, {"contractId", id}};
+  ask.player.EnsureBonDocument("myContract").Set(Concat(to), contract);
+  reply.Set("ContractId_B", id);
+}
+
+// Diamonds for each started block of levels; gold and crystals for each whole one.
+void PayForSuccession(Request& ask, const BonDocument& rule, int level, bool isPaid, BonDocument reply) {
+  int block = std::max(1, rule.GetInt("M")), started = (level + block - 1) / block, whole = level / block;
+  int diamonds = isPaid ? rule.GetInt("N") * started : 0;
+  int gold = isPaid ? 0 : rule.GetInt("N") * whole, crystals = isPaid ? 0 : rule.GetInt("O") * whole;
+  Pay(ask, {.gold = gold, .diamonds = diamonds, .crystals = crystals});
+  reply.Set("FBAmt", diamonds);
+  reply.Set("Amt", gold);
+  reply.Set("YueLi", crystals);
+}
+
+BonDocument Succeed(Request& ask) {
+  BonDocument a = PetOf(ask, ask.p.GetInt("mypId_A")), b = PetOf(ask, ask.p.GetInt("mypId_B"));
+  BonDocument speciesA = ask.world.Row("pet", "pId", a.GetInt("pId")),
+              speciesB = ask.world.Row("pet", "pId", b.GetInt("pId"));
+  bool fits = a.GetInt("mypId") != b.GetInt("mypId") && a.GetInt("Succession") == 0 &&
+              b.GetInt("Inherit") == 0 && speciesA.GetInt("ZhiYeId") == speciesB.GetInt("ZhiYeId");
+  if (!fits) throw Refusal(1, "它们之间不能传承");
+  bool isPaid = ask.p.GetInt("FBAmt") > 0;
+  BonDocument rule = ask.world.Tables()["Succession"][isPaid ? "FBSuccession" : "Succession"].AsBonDocument();
+  BonDocument reply{{"mypId_A", a["mypId"]}, {"mypId_B", b["mypId"]}};
+  int level = a.GetInt("pLevel"), loss = rule.GetInt("pLevel_B");
+  PayForSuccession(ask, rule, level, isPaid, reply);
+  int passed = isPaid ? level - loss : level * loss / 100;
+  if (passed > b.GetInt("pLevel")) b.Set("pLevelExp", 0);
+  b.Set("pLevel", std::max(passed, b.GetInt("pLevel")));
+  b.Set("petGift", Talents(a, b, rule.GetInt("gLevel_B")));
+  for (const char* trained : {"WuLi", "JueJi", "FaShu"}) {
+    b.Set(trained, std::max(b.GetInt(trained), a.GetInt(trained) * rule.GetInt(trained) / 100));
+    reply.Set(Concat(trained, "_B"), b[trained]);
+  }
+  a.Set("Succession", b["pId"]);
+  b.Set("Inherit", a["pId"]);
+  PassContract(ask, a.GetInt("mypId"), b.GetInt("mypId"), rule.GetInt("contract"), reply);
+  reply.Set("pLevel_B", b["pLevel"]);
+  reply.Set("pLevelExp_B", b["pLevelExp"]);
+  reply.Set("petGift_B", BonDocument{{"petGift", b["petGift"]}});
+  return reply;
+}
+
+ROUTE(breed_breed, "gs", "villagecp/breed/breed", Breed)
+ROUTE(breed_claim, "gs", "villagecp/breed/claim", Claim)
+ROUTE(breed_clearcd, "gs", "villagecp/breed/clearcd", EndWait)
+ROUTE(breed_opencell, "gs", "villagecp/breed/opencell", OpenCell)
+ROUTE(succession, "gs", "villagecp/succession/succession", Succeed)
+
+}  // namespace
+}  // namespace server
