@@ -1,0 +1,165 @@
+// How tasks begin and end. Each flow is a chain of things that the player reads and taps away; meanwhile
+// nothing else begins or ends.
+#include "core/main_data.h"
+#include "core/lng.h"
+#include "data/player/enable.h"
+#include "data/player/role.h"
+#include "data/player/task_manager.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/tasks.h"
+#include "engine/log.h"
+#include "net/http_client.h"
+#include "net/requests/village_g_to_m.h"
+#include "res/res2.h"
+#include "tasks/model/achievement.h"
+#include "tasks/model/guide_task.h"
+#include "tasks/model/task.h"
+#include "tasks/screens/task_message_box.h"
+#include "ui/boxes/info_box.h"
+#include "village/editing/create.h"
+
+namespace game {
+
+// The server grants the rewards in its answer.
+static void SendFinished(const String& features, int id) {
+  GSHttp::Instance()
+      ->Send(
+          New<UL_villagecp_mission_finishMission>(features, id, 0),
+          [](GameCmdContext& ctx) { GD_Role::AddChangeExp(ctx.response); }, true)
+      ->DontCallbackOnError();
+}
+
+// --- the player accepts a task ---
+
+void TaskManager::Task开始激活(const Ref<Task>& task) {
+  if (!check已接Enable || !tasks_可接.Remove(task)) return;
+  check已接Enable = false;
+  RunActions(task, task->activationActions, [self = Ref(this), task] { self->Task激活完成(task); });
+}
+
+void TaskManager::Task激活完成(const Ref<Task>& task) {
+  task->changed = task->isNew = true;
+  tasks_已接.Add(task);
+  task->OpenDungeon(false);
+  TaskMessageBox::Show接受任务(task, [self = Ref(this)] {
+    self->check已接Enable = true;
+    self->TaskCheckProgress();
+  });
+}
+
+// --- a task is done ---
+
+void TaskManager::TaskCheck已接() {
+  if (!check已接Enable) return;
+  TaskCheckProgress();
+  if (offeredLevel != MainData::role->level) TaskCheck不可接();
+  for (const Ref<Task>& task : tasks_已接) {
+    if (task->id != Task::kLevelGoal && task->IsDone()) return Task开始结束(task);
+  }
+}
+
+void TaskManager::Task开始结束(const Ref<Task>& done) {
+  Ref<Task> task = done;  // it may be the list's own
+  check已接Enable = false;
+  tasks_已接.Remove(task);
+  Effect_BuildingCreate::CreateCancel(false);
+  auto finish = [self = Ref(this), task] { self->Task结束完成(task); };
+  auto isReward = [](const TaskAction& action) {
+    return action.Type() != TaskAction::ActionType::对话 && action.Type() != TaskAction::ActionType::激活;
+  };
+  TaskMessageBox::Show完成任务(task, [=] {
+    RunActions(task, task->finishActions, finish, task->giveUp ? +isReward : nullptr);
+  });
+}
+
+void TaskManager::Task结束完成(const Ref<Task>& task) {
+  if (!Has(tasks_历史, task->id)) {
+    SendFinished(task->GetTaskEnableString(), task->id);
+    tasks_历史.Add(task);
+    tasks_历史.Sort([](const auto& a, const auto& b) { return a->id > b->id; });
+  }
+  TaskCheck不可接();
+  GuideTaskCheck不可接();
+  check已接Enable = true;
+}
+
+// --- a lesson of the guide begins when its conditions are met, and ends after its last step ---
+
+void TaskManager::GuideTaskCheck已接() {
+  if (!check已接Enable) return;
+  for (const Ref<GuideTask>& task : guideTasks_已接) {
+    if (task->IsDone()) return GuideTask开始结束(task);
+  }
+}
+
+void TaskManager::GuideTask开始结束(const Ref<GuideTask>& done) {
+  Ref<GuideTask> task = done;
+  check已接Enable = false;
+  LogInfo("guideTask ID : ===============>", task->id);
+  MainData::role->curGuideMID = task->id;
+  RunActions(task, task->finishActions, [self = Ref(this), task] {
+    MainData::role->curGuideMID = 0;
+    self->GuideTask结束完成(task);
+  });
+}
+
+void TaskManager::GuideTask结束完成(const Ref<GuideTask>& task) {
+  guideTasks_已接.Remove(task);
+  if (!Has(guideTasks_历史, task->id)) {
+    SendFinished(task->GetTaskEnableString(), task->id);
+    LogInfo("GuideTask结束完成:", task->id);
+    guideTasks_历史.Add(task);
+  }
+  GuideTaskCheck不可接();
+  TaskCheck不可接();
+  check已接Enable = true;
+}
+
+// --- achievements ---
+
+void TaskManager::AchievementTaskCheck已接() {
+  hasNewAchievement = false;
+  for (const Ref<AchievementTask>& task : achievementTasks_已接) {
+    if (!task->is已领取 && task->IsDone()) task->is已达成 = hasNewAchievement = true;
+  }
+}
+
+void TaskManager::AchievementTask开始结束(const Ref<AchievementTask>& achievement) {
+  achievementTasks_已接.Remove(achievement);
+  RunActions(achievement, achievement->finishActions,
+             [self = Ref(this), achievement] { self->AchievementTask结束完成(achievement); });
+}
+
+void TaskManager::AchievementTask结束完成(const Ref<AchievementTask>& achievement) {
+  SendFinished(achievement->GetTaskEnableString(), achievement->id);
+  achievement->is已达成 = achievement->is已领取 = true;
+  achievementTasks_历史.Add(achievement);
+  AchievementTaskCheck已接();
+}
+
+// --- every frame ---
+
+void TaskManager::Logic() {
+  if (MainData::loginState != MainData::LoginState::已经登录) return;
+  GuideTaskCheck已接();
+  if (MainData::role->Enable()->每日目标()->Enabled()) MainData::sd_allseeds()->DailyTarget()->Logic();
+  FollowDay();
+}
+
+// At midnight the village is loaded anew.
+void TaskManager::FollowDay() {
+  using Day = MainData::跨天状态Enum;
+  Day& day = MainData::跨天状态;
+  if (day == Day::跨天状态_正常 && MainData::ServerTimeInt() > MainData::EndOfTodayInt()) {
+    day = Day::跨天状态_等待指令发送;
+  } else if (day == Day::跨天状态_等待跨天完成) {
+    day = Day::跨天状态_正常;
+    Progress_Login();
+  } else if (day == Day::跨天状态_等待切换窗体) {
+    day = Day::跨天状态_等待跨天完成;
+    Res2::LoadLevel("Scenes/Village");
+    InfoBox::Show(Lng::GetText("Main.跨天更新"), 3, InfoBox::BgColor::红);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#include "tasks/model/achievement.h"
+
+#include "core/text/split.h"
+#include "data/player/mission.h"
+#include "data/player/pet_order.h"
+#include "data/seeds/tasks.h"
+#include "net/http_client.h"
+#include "net/requests/village_g_to_m.h"
+
+namespace game {
+
+REGISTER(AchievementTask, "AchievementTask")
+
+AchievementTask::AchievementTask(const Ref<SD_MissionAchievement>& row, int grade)
+    : index(row->index), id(row->mId), title(row->name), diff(grade), achievement(row) {
+  Refresh();
+}
+AchievementTask::~AchievementTask() = default;
+
+void AchievementTask::Refresh() {
+  finishConditions.clear();
+  finishActions.clear();
+  describe = achievement->GetDesc(diff);
+  finishConditions.push_back(diff < kAllClaimed ? TaskCondition::CreateAchievement(achievement, diff)
+                                                : New<TaskCondition_Unknown>());
+  for (std::string_view script : SplitFilled(achievement->reward, ';')) {
+    AddAction(finishActions, TaskAction::Create(String(script), diff));
+  }
+}
+
+void AchievementTask::LoadFromData(const TD_MissionRunning& data) {
+  if (!data.mFile.IsEmpty()) finishConditions.Load(data.mFile);
+}
+
+void AchievementTask::SendProgress() const {
+  auto progress = New<RE_Mission>();
+  progress->id = id;
+  progress->mFile = finishConditions.Save();
+  GSHttp::Instance()->Send(New<UL_villagecp_mission_updateMission>(List<Ref<RE_Mission>>{progress}));
+}
+
+String AchievementTask::GetDescribe() const {
+  return GameUtil::ReplaceNameInText(describe, false, "");
+}
+
+}  // namespace game

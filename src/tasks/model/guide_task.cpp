@@ -1,0 +1,40 @@
+#include "tasks/model/guide_task.h"
+
+#include "core/text/split.h"
+#include "data/seeds/tasks.h"
+#include "tasks/conditions/dungeons.h"
+
+namespace game {
+
+REGISTER(GuideTask, "GuideTask")
+
+static constexpr std::string_view kDungeons = "Dungeon:", kTreasureMap = "tm:";
+
+GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunIds)
+    : id(guide.mId), NPC(guide.npcId) {
+  for (std::string_view script : SplitFilled(guide.parent, ';')) {
+    Ref<TaskCondition> condition = TaskCondition::Create(String(script));
+    bool isTask = condition->Type() == TaskCondition::ConditionType::Task;
+    (isTask ? activationConditions : finishConditions).push_back(condition);
+  }
+  if (!guide.dialog.IsEmpty()) finishActions.push_back(New<TaskAction_Dialog>(guide.dialog));
+  std::string_view enable = guide.enable;
+  if (enable.starts_with(kTreasureMap))
+    finishActions.push_back(New<TaskAction_EnableTM>(ParseInt(enable.substr(kTreasureMap.size())).value_or(0)));
+  else if (enable.starts_with(kDungeons))
+    enableDunIds = dungeons = SplitInts(enable.substr(kDungeons.size()), ',');
+  else if (!enable.empty())
+    AddAction(finishActions, TaskAction_Enable::CreateTaskAction_Enable(guide.enable));
+  for (Ref<TaskAction>& step : GetGuideTaskAction(id, enableDunIds)) finishActions.push_back(std::move(step));
+  AddRewards(finishActions, guide.reward);
+}
+
+void GuideTask::OpenDungeon(bool finished) const {
+  finishConditions.ForEach<TaskCondition_Dungeon>([=](auto& condition) { condition.OpenDungeon(finished); });
+}
+
+void GuideTask::EnableFunctionOfFinished() const {
+  for (const auto& action : finishActions) action->EnableFunction();
+}
+
+}  // namespace game

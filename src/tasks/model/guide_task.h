@@ -1,0 +1,32 @@
+// A lesson of the guide: when it comes, what must be done, and the steps that lead the player through it.
+#pragma once
+
+#include "tasks/actions/action.h"
+#include "tasks/model/goals.h"
+
+namespace game {
+
+class SD_MissionGuide;
+
+class GuideTask : public Object {
+  TYPE(GuideTask, Object)
+  // `enableDunIds`: the dungeons that the last row with "Dungeon:" named; this one may name others.
+  GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunIds);
+
+  int id = 0;
+  int NPC = 0;
+  std::vector<int> dungeons;  // that it opens
+  Goals activationConditions, finishConditions;
+  TaskActions finishActions;  // what is said, what opens, the steps, the rewards
+
+  bool Is可接() const { return activationConditions.IsDone(); }
+  bool IsDone() const { return finishConditions.IsDone(); }
+  void OpenDungeon(bool finished) const;
+  void EnableFunctionOfFinished() const;
+  String GetTaskEnableString() const { return JoinFeatures(finishActions); }
+
+  // The steps belong to the lesson's id.
+  static TaskActions GetGuideTaskAction(int id, const std::vector<int>& dunIds);
+};
+
+}  // namespace game

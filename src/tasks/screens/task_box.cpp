@@ -1,0 +1,64 @@
+#include "tasks/screens/task_box.h"
+
+#include "core/main_data.h"
+#include "data/player/role.h"
+#include "res/res2.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
+#include "ui/widgets/optional.h"
+
+namespace game {
+
+REGISTER(TaskBox, "TaskBox")
+REGISTER(TaskListItem, "TaskListItem")
+REGISTER(MenuNPCListItem, "MenuNPCListItem")
+SCREEN(TaskBox, [](const Argument&) { TaskBox::Show(); })
+
+using Hide = UIManager::PopHideViewType;
+
+static const Ref<TaskManager>& Manager() {
+  return MainData::role->TaskManager();
+}
+
+void TaskBox::Show() {
+  UIManager::AddUI("UI/Task/TaskBox", Hide::上下浮动, 0.2f);
+}
+
+void TaskBox::Refresh_已接任务(bool enabled) {
+  if (enabled) 任务列表->SetDataSource(Manager()->tasks_已接);
+}
+void TaskBox::Refresh_可接任务(bool enabled) {
+  if (enabled) 任务列表->SetDataSource(Manager()->tasks_可接);
+}
+void TaskBox::Refresh_历史任务(bool enabled) {
+  if (enabled) 任务列表->SetDataSource(Manager()->tasks_历史);
+}
+void TaskBox::Refresh_所有任务(bool enabled) {
+  if (enabled) 任务列表->SetDataSource(Manager()->tasks);
+}
+
+void TaskBox::Frame() {
+  ShowPart(空, 任务列表->dataSource.Count() == 0);
+}
+
+void TaskBox::Close() {
+  for (const Ref<Task>& task : Manager()->tasks_已接) task->ClearNew();  // seen
+  UIManager::RemoveUI(&Owner(), Hide::上下浮动, 0.2f);
+}
+
+void TaskListItem::Refresh() {
+  bool isLevelGoal = data->id == Task::kLevelGoal;
+  page正常->SetActive(!isLevelGoal);
+  说明->Owner().SetActive(isLevelGoal);
+  说明->SetText(data->GetConditionShowText(false));
+  taskInfoUI->SetData(data);
+}
+
+void MenuNPCListItem::Refresh() {
+  头像->SetPicture(Res2::Load<Sprite>(Concat("UI/NPC/", data->NPC, ".png")));
+}
+void MenuNPCListItem::Clicked() {
+  Manager()->Task开始激活(data);
+}
+
+}  // namespace game
