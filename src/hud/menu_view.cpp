@@ -8,6 +8,7 @@
 #include "data/player/daily_target.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
@@ -51,6 +52,7 @@ void MenuView::Created() {
 void MenuView::Started() {
   GD_Role& player = *MainData::role;
   if (头像) 头像->SetRole(MainData::role);
+  if (npc列表) npc列表->SetDataSource(player.TaskManager()->tasks_可接);
   Refresh节日纪念品发送();
   UpdateShopTips();
   if (player.显示公告) {
@@ -73,6 +75,7 @@ void MenuView::Frame() {
   updateTick = kPause - 1;
   UpdatePlayerLevelUp();
   GrowStamina();
+  MainData::role->TaskManager()->TaskCheck已接();
   if (isInVillage) {
     Shortcuts::Refresh(小助手列表.Get());
     Refresh自定义按钮();
@@ -129,6 +132,11 @@ void MenuView::WriteTexts() {
 
 void MenuView::ShowNews() {
   ShowPart(newIconOf消息, MainData::role->MessageManager()->GetNewCount() > 0);
+  const TaskManager& tasks = *MainData::role->TaskManager();
+  ShowPart(任务光圈特效, tasks.tasks_可接.Count() > 0);
+  if (!newCountOf任务) return;
+  newCountOf任务->Owner().Parent()->SetActive(tasks.tasks_已接.Count() > 0);
+  newCountOf任务->SetText(Concat(tasks.tasks_已接.Count()));
 }
 
 void MenuView::UpdateShopTips() {

@@ -1,7 +1,7 @@
 // How tasks begin and end. Each flow is a chain of things that the player reads and taps away; meanwhile
 // nothing else begins or ends.
-#include "core/main_data.h"
 #include "core/lng.h"
+#include "core/main_data.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
@@ -67,9 +67,8 @@ void TaskManager::Task开始结束(const Ref<Task>& done) {
   auto isReward = [](const TaskAction& action) {
     return action.Type() != TaskAction::ActionType::对话 && action.Type() != TaskAction::ActionType::激活;
   };
-  TaskMessageBox::Show完成任务(task, [=] {
-    RunActions(task, task->finishActions, finish, task->giveUp ? +isReward : nullptr);
-  });
+  TaskMessageBox::Show完成任务(
+      task, [=] { RunActions(task, task->finishActions, finish, task->giveUp ? +isReward : nullptr); });
 }
 
 void TaskManager::Task结束完成(const Ref<Task>& task) {

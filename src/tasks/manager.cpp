@@ -105,13 +105,14 @@ void TaskManager::Refresh() {
 // Who has run out of tasks is given the next level to reach.
 void TaskManager::TaskCheck不可接() {
   constexpr int kLastLevel = 30, kLastMainTask = 51999;
+  offeredLevel = MainData::role->level;
   for (int i = tasks_不可接.Count() - 1; i >= 0; --i) {
     if (!tasks_不可接[i]->Is可接()) continue;
     tasks_可接.Add(tasks_不可接[i]);
     tasks_不可接.RemoveAt(i);
   }
   std::erase_if(tasks_已接.Data(), [](const auto& task) { return task->id == Task::kLevelGoal; });
-  bool hasMainTask = std::any_of(tasks_已接.begin(), tasks_已接.end(), [](const auto& task) {
+  bool hasMainTask = std::any_of(tasks_已接.Data().begin(), tasks_已接.Data().end(), [](const auto& task) {
     return task->id >= Task::kLevelGoal && task->id <= kLastMainTask;
   });
   GD_Role& me = *MainData::role;
@@ -157,8 +158,8 @@ void TaskManager::GuideTask激活可能的功能() {
 
 void TaskManager::RefreshDungeonByGuide(const GuideTask& guideTask) {
   for (int dungeon : guideTask.dungeons) {
-    MainData::role->openFuBens().insert(dungeon);
-    LogInfo("TaskManager  开启副本 : ", dungeon);
+    bool isNew = MainData::role->openFuBens().insert(dungeon).second;
+    if (isNew) LogInfo("TaskManager  开启副本 : ", dungeon);
   }
 }
 
@@ -200,7 +201,8 @@ Ref<Task> TaskManager::GetFirst已接任务() const {
 }
 
 bool TaskManager::Has能前往的已接任务() const {
-  return std::any_of(tasks_已接.begin(), tasks_已接.end(), [](const auto& task) { return task->CanAutoGoto(); });
+  return std::any_of(tasks_已接.Data().begin(), tasks_已接.Data().end(),
+                     [](const auto& task) { return task->CanAutoGoto(); });
 }
 
 int TaskManager::获得要抓的种族() const {

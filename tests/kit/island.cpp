@@ -1,7 +1,9 @@
 #include "kit/island.h"
 
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
+#include "data/seeds/tasks.h"
 #include "login/enter_game.h"
 #include "net/requests/manor.h"
 #include "village/buildings/building_logic.h"
@@ -30,6 +32,17 @@ void IslandTest::SignIn() {
   enter.Start(*MainData::sd_allseeds2->servers.Get(1));
   WaitForAnswer([&] { return done; });
   ASSERT_TRUE(MainData::role);
+  if (!isNewcomer) SkipLessons();
+}
+
+void IslandTest::SkipLessons() {
+  String finished = "";
+  for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
+    finished = Concat(finished, lesson->mId, ",");
+  }
+  ChangePlayer(
+      [&](server::BonDocument player) { player.EnsureBonDocument("myMission").Set("finished", finished); });
+  Reload();
 }
 
 void IslandTest::ChangePlayer(const std::function<void(server::BonDocument)>& change) {

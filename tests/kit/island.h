@@ -20,8 +20,9 @@ namespace kit {
 
 class IslandTest : public ServerTest {
  protected:
-  void SignIn();       // no screen
-  void EnterIsland();  // with the village on the screen; signs in if need be
+  bool isNewcomer = false;  // set it to be taught by the guide; others have been, and their features are open
+  void SignIn();            // no screen
+  void EnterIsland();       // with the village on the screen; signs in if need be
   // At the server. After signing in, call Reload to have the client see it.
   void ChangePlayer(const std::function<void(server::BonDocument player)>& change);
   void Reload();
@@ -34,6 +35,8 @@ class IslandTest : public ServerTest {
   game::BuildingLogic* Building(int bId);  // the first one of that kind; fails the test when there is none
   void TapBuilding(int bId);               // brings it to the middle first
   void TapMenu(const char* command);       // of the open menu, by its name
+ private:
+  void SkipLessons();
 };
 
 }  // namespace kit

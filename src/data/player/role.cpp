@@ -9,6 +9,7 @@
 #include "data/player/guild.h"
 #include "data/player/name_card.h"
 #include "data/player/rows.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/items.h"
 #include "data/seeds/server_config.h"
 #include "data/seeds/vip.h"
@@ -18,6 +19,8 @@ namespace game {
 REGISTER(GD_Role, "kestrin.palu.data.gs.GD_Role")
 
 void GD_Role::Destroy() {
+  if (taskManager_) taskManager_->Destroy();
+  taskManager_ = nullptr;
   onHeadChanged_.Clear();
   dm_Mentorship = nullptr;
   dm_UserCard = nullptr;

@@ -87,6 +87,16 @@ class TD_Worship;
 
 enum class SD_SexEnum : int;
 
+// The treasure maps that tasks have brought.
+class TMEnableManager {
+ public:
+  void Enable(int tmID) { tmIDs.insert(tmID); }
+  bool Enabled(int tmID) const { return tmIDs.contains(tmID); }
+
+ private:
+  std::set<int> tmIDs;
+};
+
 class GD_Role : public Base_GameData {
   TYPE(GD_Role, Base_GameData)
   RECORD_KEY(uId)
@@ -222,6 +232,7 @@ class GD_Role : public Base_GameData {
 
   // Parts that are made when first asked for.
   const Ref<::game::TaskManager>& TaskManager();
+  TMEnableManager& tmEnableManager() { return tmEnableManager_; }
   const Map<int, int>& MyGiftStuffs_EX() { return myGiftStuff.Ensure(); }
   const Map<int, String>& MySave_EX() { return mysave.Ensure(); }
   void SetMySave_EX(Map<int, String> save) { mysave = std::move(save); }
@@ -368,6 +379,7 @@ class GD_Role : public Base_GameData {
   bool needShow奖励_ = false;
   Ref<::game::Enable> enable_;
   Ref<::game::TaskManager> taskManager_;
+  TMEnableManager tmEnableManager_;
   Map<int, List<int>> breedChildrenInfos_;
   int timesSendFlower_ = 0;  // beyond what the server counts
   std::set<int> openFuBens_, preOpenFuBens_;

@@ -18,7 +18,6 @@ namespace game {
 
 class AchievementTask;
 class GuideTask;
-class TD_Mission;
 class Task;
 
 class TaskManager : public Object {
@@ -80,7 +79,8 @@ class TaskManager : public Object {
   void Progress_NewMine(int count);
 
   // --- the lists; each task is in one of its kind's ---
-  List<Ref<Task>> tasks, tasks_不可接, tasks_可接, tasks_已接, tasks_历史;  // by id; the finished ones last first
+  List<Ref<Task>> tasks, tasks_不可接, tasks_可接, tasks_已接,
+      tasks_历史;  // by id; the finished ones last first
   List<Ref<GuideTask>> guideTasks, guideTasks_不可接, guideTasks_已接, guideTasks_历史;
   List<Ref<AchievementTask>> achievementTasks, achievementTasks_已接, achievementTasks_历史;
   bool check已接Enable = false;    // off while something is being accepted or finished
@@ -88,7 +88,8 @@ class TaskManager : public Object {
 
   template <class T>
   static bool Has(const List<Ref<T>>& tasks, int id) {
-    return std::any_of(tasks.begin(), tasks.end(), [id](const auto& task) { return task->id == id; });
+    return std::any_of(tasks.Data().begin(), tasks.Data().end(),
+                       [id](const auto& task) { return task->id == id; });
   }
 
   // --- for screens ---
@@ -109,8 +110,8 @@ class TaskManager : public Object {
   void Destroy();  // at log-out
 
  private:
+  int offeredLevel = 0;  // of the player, when tasks were last offered
   void Refresh();
-  void RefreshTasks(const TD_Mission& state);
   void TaskCheck不可接();
   void Task激活可能的功能();
   void GuideTaskCheck不可接();

@@ -1,5 +1,5 @@
-// One effect of a task, a step of the guide or an achievement: something is said, a reward is shown, a feature
-// opens. They run one after the other; each calls back when the next may start.
+// One effect of a task, a step of the guide or an achievement: something is said, a reward is shown, a
+// feature opens. They run one after the other; each calls back when the next may start.
 //
 // The server grants the rewards once it hears that the task is finished. An action only shows them.
 #pragma once
@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "core/game.h"
+#include "engine/object/object.h"
 #include "engine/object/string.h"
 
 namespace game {

@@ -9,7 +9,6 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "engine/log.h"
-#include "pets/getting/gacha_pet.h"
 #include "shop/rewards/reward_toast.h"
 #include "tasks/actions/action.h"
 
@@ -87,15 +86,7 @@ class TaskAction_Pet : public TaskAction {
   }
 
  protected:
-  void Action(const Callback& callBack_done) override {
-    bool isOwned = MainData::role->getMyPetCountByPID(pid) != -1;
-    auto data = New<LadderStarRewardPetData>();
-    data->pId = pid;
-    data->deltaNum = num;
-    data->isNew = isOwned;
-    data->petNum = isOwned ? num : num - 1;
-    GachaPet::Show(data, callBack_done);
-  }
+  void Action(const Callback& callBack_done) override { Toast(GetShowText(), Icon::信息, callBack_done); }
 
  private:
   const int pid, num;
@@ -127,7 +118,8 @@ Ref<TaskAction> Unknown(const String& script) {
 }
 
 const Gain* FindGain(const std::string& key) {
-  auto found = std::find_if(std::begin(kGains), std::end(kGains), [&](auto& gain) { return gain.key == key; });
+  auto found =
+      std::find_if(std::begin(kGains), std::end(kGains), [&](auto& gain) { return gain.key == key; });
   return found == std::end(kGains) ? nullptr : found;
 }
 
@@ -137,7 +129,8 @@ Ref<TaskAction> TaskAction::Create(const String& script) {
   auto parts = Split(script, ':');
   std::string key = ToLower(parts[0]);
   std::vector<int> numbers = parts.size() > 1 ? SplitInts(parts[1], ',') : std::vector<int>();
-  if (const Gain* gain = FindGain(key); gain && numbers.size() == 1) return New<TaskAction_Gain>(*gain, numbers[0]);
+  if (const Gain* gain = FindGain(key); gain && numbers.size() == 1)
+    return New<TaskAction_Gain>(*gain, numbers[0]);
   if (numbers.size() == 2 && key == "pet") return New<TaskAction_Pet>(numbers[0], numbers[1]);
   if (numbers.size() == 2 && key == "stuff") return New<TaskAction_Stuff>(numbers[0], numbers[1]);
   return Unknown(script);

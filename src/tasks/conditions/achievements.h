@@ -11,9 +11,7 @@ namespace game {
 class AchievementCondition : public TaskCondition {
  public:
   using Row = Ref<SD_MissionAchievement>;
-  AchievementCondition(const Row& row, int grade) : achievement(row) {
-    RefreshTagetCount(grade);
-  }
+  AchievementCondition(const Row& row, int grade) : achievement(row) { RefreshTagetCount(grade); }
   void RefreshTagetCount(int grade) final;
   const Row achievement;
   int diff = 0;
@@ -22,13 +20,14 @@ class AchievementCondition : public TaskCondition {
 
 // --- counted from the records ---
 
-#define LIVE_ACHIEVEMENT(kind)                                                                               \
-  class TaskCondition_##kind : public ConditionOf<TaskCondition::ConditionType::kind, AchievementCondition> { \
-   public:                                                                                                   \
-    using ConditionOf::ConditionOf;                                                                          \
-    int GetCount();                                                                                          \
-    bool IsDone() override { return GetCount() >= tagetCount; }                                              \
-    String GetShowText() override;                                                                           \
+#define LIVE_ACHIEVEMENT(kind)                                                         \
+  class TaskCondition_##kind                                                           \
+      : public ConditionOf<TaskCondition::ConditionType::kind, AchievementCondition> { \
+   public:                                                                             \
+    using ConditionOf::ConditionOf;                                                    \
+    int GetCount();                                                                    \
+    bool IsDone() override { return GetCount() >= tagetCount; }                        \
+    String GetShowText() override;                                                     \
   };
 LIVE_ACHIEVEMENT(NewFriend)
 LIVE_ACHIEVEMENT(NewGem)
@@ -57,50 +56,62 @@ class CountedAchievement : public AchievementCondition {
   const char* text_;
 };
 
-class TaskCondition_NewClear : public ConditionOf<TaskCondition::ConditionType::NewClear, CountedAchievement> {
+class TaskCondition_NewClear
+    : public ConditionOf<TaskCondition::ConditionType::NewClear, CountedAchievement> {
  public:
   TaskCondition_NewClear(const Row& row, int grade) : ConditionOf(row, grade, "newClear") {}
   bool NewClear(int type, int count) { return (amount.kind < 0 || amount.kind == type) && Add(count); }
   String GetShowText() override;
 };
 
-class TaskCondition_NewAcceptTrade : public ConditionOf<TaskCondition::ConditionType::NewAcceptTrade, CountedAchievement> {
+class TaskCondition_NewAcceptTrade
+    : public ConditionOf<TaskCondition::ConditionType::NewAcceptTrade, CountedAchievement> {
  public:
-  TaskCondition_NewAcceptTrade(const Row& row, int grade) : ConditionOf(row, grade, "NewAcceptTrade", "Task.接受跑商请求MN") {}
+  TaskCondition_NewAcceptTrade(const Row& row, int grade)
+      : ConditionOf(row, grade, "NewAcceptTrade", "Task.接受跑商请求MN") {}
   bool AccepTrade() { return Add(1); }
 };
 
-class TaskCondition_NewTrade : public ConditionOf<TaskCondition::ConditionType::NewTrade, CountedAchievement> {
+class TaskCondition_NewTrade
+    : public ConditionOf<TaskCondition::ConditionType::NewTrade, CountedAchievement> {
  public:
-  TaskCondition_NewTrade(const Row& row, int grade) : ConditionOf(row, grade, "NewTrade", "Task.发起跑商MN") {}
+  TaskCondition_NewTrade(const Row& row, int grade)
+      : ConditionOf(row, grade, "NewTrade", "Task.发起跑商MN") {}
   bool NewTrade(int count) { return Add(count); }
 };
 
-class TaskCondition_NewTradeBeacc : public ConditionOf<TaskCondition::ConditionType::NewTradeBeacc, CountedAchievement> {
+class TaskCondition_NewTradeBeacc
+    : public ConditionOf<TaskCondition::ConditionType::NewTradeBeacc, CountedAchievement> {
  public:
-  TaskCondition_NewTradeBeacc(const Row& row, int grade) : ConditionOf(row, grade, "NewTradebeacc", "Task.跑商被好友接待MN") {}
+  TaskCondition_NewTradeBeacc(const Row& row, int grade)
+      : ConditionOf(row, grade, "NewTradebeacc", "Task.跑商被好友接待MN") {}
   bool NewTradeBeacc(int count) { return Add(count); }
 };
 
-class TaskCondition_NewArena : public ConditionOf<TaskCondition::ConditionType::NewArena, CountedAchievement> {
+class TaskCondition_NewArena
+    : public ConditionOf<TaskCondition::ConditionType::NewArena, CountedAchievement> {
  public:
-  TaskCondition_NewArena(const Row& row, int grade) : ConditionOf(row, grade, "NewArena", "Task.竞技场胜利MN") {}
+  TaskCondition_NewArena(const Row& row, int grade)
+      : ConditionOf(row, grade, "NewArena", "Task.竞技场胜利MN") {}
   bool NewArena(int count, bool win) { return win && Add(count); }
 };
 
-class TaskCondition_NewArenaL : public ConditionOf<TaskCondition::ConditionType::NewArenaL, CountedAchievement> {
+class TaskCondition_NewArenaL
+    : public ConditionOf<TaskCondition::ConditionType::NewArenaL, CountedAchievement> {
  public:
   TaskCondition_NewArenaL(const Row& row, int grade) : ConditionOf(row, grade, "NewArenaL") {}
   bool NewArenaL(int rank);  // the best league so far
 };
 
-class TaskCondition_NewBreed : public ConditionOf<TaskCondition::ConditionType::NewBreed, CountedAchievement> {
+class TaskCondition_NewBreed
+    : public ConditionOf<TaskCondition::ConditionType::NewBreed, CountedAchievement> {
  public:
   TaskCondition_NewBreed(const Row& row, int grade) : ConditionOf(row, grade, "NewBreed") {}
   bool NewBreed() { return Add(1); }
 };
 
-class TaskCondition_NewEscort : public ConditionOf<TaskCondition::ConditionType::NewEscort, CountedAchievement> {
+class TaskCondition_NewEscort
+    : public ConditionOf<TaskCondition::ConditionType::NewEscort, CountedAchievement> {
  public:
   TaskCondition_NewEscort(const Row& row, int grade) : ConditionOf(row, grade, "NewEscort") {}
   bool NewEscort(int count) { return Add(count); }

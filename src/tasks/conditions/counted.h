@@ -34,9 +34,7 @@ class TaskCondition_Arena : public ConditionOf<TaskCondition::ConditionType::Are
   explicit TaskCondition_Arena(const ConditionNumbers& numbers)
       : ConditionOf(numbers.Get(0)), needWin(numbers.Get(1, 1) >= 1) {}
   bool Arena(int count, bool win) { return (win || !needWin) && Add(count); }
-  String GetShowText() override {
-    return Progress(needWin ? "Task.竞技场胜利MN" : "Task.发起竞技场挑战MN");
-  }
+  String GetShowText() override { return Progress(needWin ? "Task.竞技场胜利MN" : "Task.发起竞技场挑战MN"); }
   const bool needWin;
 };
 
@@ -44,9 +42,7 @@ class TaskCondition_Fragment : public ConditionOf<TaskCondition::ConditionType::
  public:
   explicit TaskCondition_Fragment(const Amount& amount)
       : ConditionOf(amount.count), fragmentType(amount.kind) {}
-  bool Fragment(int type, int count) {
-    return (fragmentType < 0 || fragmentType == type) && Add(count);
-  }
+  bool Fragment(int type, int count) { return (fragmentType < 0 || fragmentType == type) && Add(count); }
   BonDocument GetSaveData() const override { return nullptr; }
   const int fragmentType;
 };

@@ -16,8 +16,8 @@ class ITaskCondition_Dungeon {
   virtual bool IsDone() = 0;
 };
 
-// One dungeon after the other. A victory in a later one counts for those before it; the last one may ask for a
-// defeat.
+// One dungeon after the other. A victory in a later one counts for those before it; the last one may ask for
+// a defeat.
 class TaskCondition_Dungeon : public ConditionOf<TaskCondition::ConditionType::Dungeon>,
                               public ITaskCondition_Dungeon {
  public:

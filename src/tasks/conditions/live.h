@@ -21,14 +21,14 @@ class LiveCondition : public TaskCondition {
   String WithCount(const String& text, const char* blank = " ") const;
 };
 
-#define LIVE_CONDITION(kind)                                                                                \
-  class TaskCondition_##kind : public ConditionOf<TaskCondition::ConditionType::kind, LiveCondition> {      \
-   public:                                                                                                  \
-    using ConditionOf::ConditionOf;                                                                         \
-    String GetShowText() override;                                                                          \
-                                                                                                            \
-   protected:                                                                                               \
-    int CountAll() const override;                                                                          \
+#define LIVE_CONDITION(kind)                                                                           \
+  class TaskCondition_##kind : public ConditionOf<TaskCondition::ConditionType::kind, LiveCondition> { \
+   public:                                                                                             \
+    using ConditionOf::ConditionOf;                                                                    \
+    String GetShowText() override;                                                                     \
+                                                                                                       \
+   protected:                                                                                          \
+    int CountAll() const override;                                                                     \
   };
 LIVE_CONDITION(Crystal)
 LIVE_CONDITION(Formation)

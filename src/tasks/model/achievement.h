@@ -1,6 +1,8 @@
-// A goal in five grades, each with a target and diamonds of its own. Its progress carries on from grade to grade.
+// A goal in five grades, each with a target and diamonds of its own. Its progress carries on from grade to
+// grade.
 #pragma once
 
+#include "engine/object/type.h"
 #include "tasks/actions/action.h"
 #include "tasks/model/goals.h"
 

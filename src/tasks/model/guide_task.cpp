@@ -20,7 +20,8 @@ GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunId
   if (!guide.dialog.IsEmpty()) finishActions.push_back(New<TaskAction_Dialog>(guide.dialog));
   std::string_view enable = guide.enable;
   if (enable.starts_with(kTreasureMap))
-    finishActions.push_back(New<TaskAction_EnableTM>(ParseInt(enable.substr(kTreasureMap.size())).value_or(0)));
+    finishActions.push_back(
+        New<TaskAction_EnableTM>(ParseInt(enable.substr(kTreasureMap.size())).value_or(0)));
   else if (enable.starts_with(kDungeons))
     enableDunIds = dungeons = SplitInts(enable.substr(kDungeons.size()), ',');
   else if (!enable.empty())

@@ -1,6 +1,7 @@
 // A lesson of the guide: when it comes, what must be done, and the steps that lead the player through it.
 #pragma once
 
+#include "engine/object/type.h"
 #include "tasks/actions/action.h"
 #include "tasks/model/goals.h"
 

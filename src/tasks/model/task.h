@@ -2,6 +2,7 @@
 // brings. Its state is the list of the TaskManager that holds it.
 #pragma once
 
+#include "engine/object/type.h"
 #include "tasks/actions/action.h"
 #include "tasks/model/goals.h"
 

@@ -1,0 +1,114 @@
+// Tasks, lessons, achievements, and the day's targets.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "server/rewards.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+// "exp:20;gold:300": the result says how much experience it was.
+int GrantTask(Request& ask, const String& rewards, BonDocument& reply) {
+  int experience = 0;
+  String others = "";
+  for (std::string_view reward : game::SplitFilled(rewards.view(), ';')) {
+    auto parts = game::Split(reward, ':');
+    if (game::ToLower(parts[0]) == "exp" && parts.size() > 1)
+      experience += game::ParseInt(parts[1]).value_or(0);
+    else
+      others = Concat(others, reward, "|");
+  }
+  reply = Grant(ask, others);
+  GainExperience(ask, experience);
+  return experience;
+}
+
+BonArray Running(BonDocument mission) {
+  if (!mission.Contains("runing")) mission.Set("runing", BonArray());
+  return mission["runing"].AsBonArray();
+}
+
+int IndexOf(const BonArray& running, int id) {
+  for (int i = 0; i < running.Count(); ++i) {
+    if (running.At(i)["mId"].AsInt() == id) return i;
+  }
+  return -1;
+}
+
+String RewardOf(Request& ask, int id, int grade) {
+  const BonValue tables = ask.world.Tables()["Mission"];
+  for (const char* table : {"Mission", "MissionGuide", "MissionAchievement"}) {
+    for (const BonValue& row : tables[table].AsBonArray()) {
+      if (row["mId"].AsInt() != id) continue;
+      String reward = row["reward"].AsString();
+      if (table != std::string_view("MissionAchievement")) return reward;
+      auto parts = game::Split(reward.view(), ':');
+      auto amounts = game::SplitInts(parts.back(), '|');
+      if (grade < 1 || grade > int(amounts.size())) throw Refusal(1, "没有这个等级的成就");
+      return Concat(parts[0], ":", amounts[size_t(grade) - 1]);
+    }
+  }
+  throw Refusal(1, "没有这个任务");
+}
+
+ROUTE(finishMission, "gs", "villagecp/mission/finishMission", [](Request& ask) {
+  int id = ask.p.GetInt("mid"), grade = ask.p.GetInt("grade");
+  BonDocument mission = ask.player.EnsureBonDocument("myMission"), reply;
+  String entry = grade > 0 ? Concat(id, ":", grade) : Concat(id),
+         finished = mission.GetString("finished", "");
+  if (game::HasPiece(finished.view(), ',', entry.view())) throw Refusal(1, "已经领过奖励了");
+  int experience = GrantTask(ask, RewardOf(ask, id, grade), reply);
+  mission.Set("finished", finished.IsEmpty() ? entry : String(Concat(finished, ",", entry)));
+  if (int at = IndexOf(Running(mission), id); at >= 0 && grade == 0) Running(mission).RemoveAt(at);
+  reply.Set("user", Purse(ask.player, experience));
+  return reply;
+})
+
+ROUTE(updateMission, "gs", "villagecp/mission/updateMission", [](Request& ask) {
+  BonArray running = Running(ask.player.EnsureBonDocument("myMission"));
+  for (const BonValue& change : ask.p["myMission"].AsBonArray()) {
+    int id = change["id"].AsInt(), at = IndexOf(running, id);
+    if (at >= 0) running.RemoveAt(at);
+    running.Add(BonDocument{{"mId", id}, {"isView", change["isView"]}, {"mFile", change["mFile"]}});
+  }
+  return BonDocument();
+})
+
+// --- the day's targets ---
+
+ROUTE(createTargets, "gs", "villagecp/dailytarget/create", [](Request& ask) {
+  BonDocument day{{"uId", ask.uId()}, {"dateline", Now()}, {"rewardProgress", 0}};
+  ask.player.Set("myDailyTarget", day);
+  return BonDocument{{"myDailyTarget", day}};
+})
+
+ROUTE(updateTargets, "gs", "villagecp/dailytarget/update", [](Request& ask) {
+  BonDocument day = ask.player.EnsureBonDocument("myDailyTarget");
+  for (const BonElement& count : ask.p["items"].AsBonDocument()) day.Set(count.name, count.value);
+  return BonDocument();
+})
+
+ROUTE(takeTargetReward, "gs", "villagecp/dailytarget/getReward", [](Request& ask) {
+  constexpr int kShare = 10000;  // of gold, see SD_DailyTarget
+  BonDocument day = ask.player.EnsureBonDocument("myDailyTarget");
+  int points = ask.p.GetInt("rewardProgress"), level = ask.player.GetInt("level");
+  if (points <= day.GetInt("rewardProgress")) throw Refusal(1, "已经领过奖励了");
+  for (const BonValue& step : ask.world.Tables()["DailyTarget"]["reward"].AsBonArray()) {
+    if (step["actPercent"].AsInt() != points) continue;
+    for (std::string_view reward : game::SplitFilled(step["reward"].AsString().view(), ';')) {
+      auto parts = game::Split(reward, ':');
+      int value = parts.size() > 1 ? game::ParseInt(parts[1]).value_or(0) : 0;
+      if (parts[0] == "Gold")
+        Gain(ask.player, "money", (level * level * 40 + 50000) * value / kShare * kShare);
+      if (parts[0] == "YueLi") Gain(ask.player, "YueLi", value);
+    }
+    day.Set("rewardProgress", points);
+    return BonDocument{{"user", Purse(ask.player)}};
+  }
+  throw Refusal(1, "没有这份奖励");
+})
+
+}  // namespace
+}  // namespace server
