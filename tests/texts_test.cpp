@@ -19,7 +19,7 @@ static std::string Read(const std::filesystem::path& path) {
 TEST(Texts, EveryKeyHasItsText) {
   game::Lng::Table table;
   ASSERT_TRUE(game::Lng::ReadTable(Read(BUILD_DIR "/content/lang/cn.bytes"), table));
-  std::regex use("GetText\\(\"([^\"]+)\"\\)");
+  std::regex use("(?:GetText|ConditionText|Progress)\\(\"([^\"]+\\.[^\"]+)\"");
   std::set<std::string> missing;
   for (auto& entry : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/src")) {
     if (entry.path().extension() != ".cpp") continue;

@@ -96,10 +96,11 @@ void TaskManager::Refresh() {
     if (running.contains(task->id)) task->LoadFromData(*running[task->id]);
     achievementTasks_已接.Add(task);
   }
-  TaskCheck不可接();
+  // What is offered depends on what is open.
   Task激活可能的功能();
-  GuideTaskCheck不可接();
   GuideTask激活可能的功能();
+  GuideTaskCheck不可接();
+  TaskCheck不可接();
 }
 
 // Who has run out of tasks is given the next level to reach.

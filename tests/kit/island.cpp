@@ -1,5 +1,6 @@
 #include "kit/island.h"
 
+#include "data/player/mission.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"

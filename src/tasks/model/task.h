@@ -39,7 +39,7 @@ class Task : public Object {
   // For the task's card.
   String GetDescribe() const;
   String GetConditionShowText(bool finished) const;
-  String GetResultShowText(bool 换行) const { return JoinRewards(finishActions, 换行 ? "\r\n" : "\r\t"); }
+  String GetResultShowText() const { return JoinRewards(finishActions, "   "); }
   String GetTaskEnableString() const { return JoinFeatures(finishActions); }
 
   // Opens what it opens at its start, or at its end; for tasks of former days.

@@ -16,7 +16,7 @@ void TaskInfoUI::SetData(const Ref<Task>& shown) {
   if (NPC) NPC->SetPicture(Res2::Load<Sprite>(Concat("UI/NPC/", task->NPC, ".png")));
   Write(NPCName, MainData::GetIdentifyName(task->NPC));
   Write(目的, task->GetConditionShowText(task->IsDone()));
-  Write(奖励, task->GetResultShowText(false));
+  Write(奖励, task->GetResultShowText());
   Write(说明, task->GetDescribe());
   bool isOffered = MainData::role->TaskManager()->tasks_可接.Contains(task);
   ShowPart(前往, !isOffered && !task->IsDone() && task->CanAutoGoto());

@@ -1,0 +1,111 @@
+// Tasks as the player meets them: offered, accepted, done.
+#include "data/player/enable.h"
+#include "data/player/role.h"
+#include "data/player/task_manager.h"
+#include "tasks/model/achievement.h"
+#include "tasks/model/guide_task.h"
+#include "tasks/model/task.h"
+#include "tests/kit/island.h"
+#include "ui/screens.h"
+
+using namespace game;
+
+namespace {
+
+class TasksTest : public kit::IslandTest {
+ protected:
+  TaskManager& Manager() { return *Me().TaskManager(); }
+  Ref<Task> Offered(int id) {
+    for (const Ref<Task>& task : Manager().tasks_可接) {
+      if (task->id == id) return task;
+    }
+    ADD_FAILURE() << "task " << id << " is not offered";
+    return {};
+  }
+  void ReadDialogue() {
+    WaitUntil([&] { return bool(TryFind("Dialogue")); });
+    for (int taps = 0; TryFind("Dialogue") && taps < 20; ++taps) {
+      Wait(0.5f);
+      if (TryFind("Dialogue")) Tap("Dialogue");
+      Wait(0.3f);
+    }
+  }
+  BonDocument AtServer(const char* record) {
+    BonDocument found;
+    ChangePlayer([&](BonDocument player) { found = player.GetBonDocument(record); });
+    return found;
+  }
+};
+
+}  // namespace
+
+TEST_F(TasksTest, FromTheOfferToTheReward) {
+  EnterIsland();
+  Offered(50002);
+  OpenScreen("TaskBox");
+  Wait(0.3f);
+  SavePicture("task_box");
+  EXPECT_TRUE(Sees("TaskBox/窗口/空/字"));
+  Tap("可接");
+  Wait(0.2f);
+  SavePicture("task_box_offered");
+  while (Offered(50002) != Manager().tasks_可接[0]) Manager().tasks_可接.RemoveAt(0);
+  Wait(0.2f);
+  Tap("领取");
+  ReadDialogue();
+  Wait(0.3f);
+  SavePicture("task_accepted");
+  EXPECT_FALSE(Manager().check已接Enable);  // nothing else begins meanwhile
+  Tap("taskInfoUI_接受任务/好");
+  Wait(0.3f);
+  EXPECT_TRUE(TaskManager::Has(Manager().tasks_已接, 50002));
+  WaitForAnswer([&] { return AtServer("myMission")["runing"].AsBonArray().Count() == 1; });
+
+  int diamonds = Me().FBMoney;
+  Manager().Progress_RemoveObstacle(1001, 5);
+  WaitUntil([&] { return Sees("taskInfoUI_完成任务"); });
+  Wait(0.3f);
+  SavePicture("task_done");
+  Tap("taskInfoUI_完成任务/好");
+  ReadDialogue();
+  WaitForAnswer([&] { return Me().FBMoney == diamonds + 5; });
+  EXPECT_TRUE(TaskManager::Has(Manager().tasks_历史, 50002));
+  EXPECT_EQ(AtServer("myMission")["runing"].AsBonArray().Count(), 0);
+}
+
+TEST_F(TasksTest, WhatWasDoneIsRemembered) {
+  ChangePlayer([](BonDocument player) {
+    BonDocument mission = player.EnsureBonDocument("myMission");
+    mission.Set("finished", Concat(mission["finished"].AsString(), "50007,61000:1,61000:3,61001:5,61002"));
+  });
+  Reload();
+  TaskManager& manager = Manager();
+  EXPECT_TRUE(TaskManager::Has(manager.tasks_历史, 50007));
+  EXPECT_TRUE(Me().Enable()->跑商()->Enabled());
+  EXPECT_TRUE(Me().openFuBens().contains(30101));
+  for (auto [id, diff, isOver] : {std::tuple{61000, 4, false}, {61001, 6, true}, {61002, 1, false}}) {
+    EXPECT_EQ(TaskManager::Has(manager.achievementTasks_历史, id), isOver) << id;
+    for (const auto& achievement : manager.achievementTasks) {
+      if (achievement->id == id) EXPECT_EQ(achievement->diff, diff) << id;
+    }
+  }
+}
+
+TEST_F(TasksTest, TheNextLevelIsTheGoalWhenNothingIsOffered) {
+  ChangePlayer([](BonDocument player) {
+    String finished = player["myMission"]["finished"].AsString();
+    for (int id = 50001; id <= 51012; ++id) finished = Concat(finished, ",", id);
+    player["myMission"].AsBonDocument().Set("finished", finished);
+    player.Set("level", 30);
+  });
+  Reload();
+  TaskManager& manager = Manager();
+  ASSERT_EQ(manager.tasks_已接.Count(), 1);
+  EXPECT_EQ(manager.tasks_已接[0]->id, Task::kLevelGoal);
+  OpenScreen("TaskBox");
+  Wait(0.3f);
+  SavePicture("task_level_goal");
+  Me().level = 31;
+  manager.TaskCheck已接();
+  EXPECT_EQ(manager.tasks_已接.Count(), 0);
+}
