@@ -114,7 +114,8 @@ void TaskManager::TaskCheck不可接() {
   }
   std::erase_if(tasks_已接.Data(), [](const auto& task) { return task->id == Task::kLevelGoal; });
   bool hasMainTask = false;
-  for (const Ref<Task>& task : tasks_已接) hasMainTask |= task->id >= Task::kLevelGoal && task->id <= kLastMainTask;
+  for (const Ref<Task>& task : tasks_已接)
+    hasMainTask |= task->id >= Task::kLevelGoal && task->id <= kLastMainTask;
   GD_Role& me = *MainData::role;
   bool isFree = tasks_可接.Count() == 0 && !hasMainTask && me.Enable()->黑暗传送门()->Enabled();
   if (isFree && me.level <= kLastLevel) tasks_已接.Add(New<Task>(me.level + 1));
