@@ -145,6 +145,40 @@ TEST_F(BattlePartsTest, EntriesThatNameNobodyAreLeftOut) {
   EXPECT_EQ(battle.fs->curRound, 2);
 }
 
+TEST_F(BattlePartsTest, ATapTellsAboutAPet) {
+  FightUI& battle = OpenBattle();
+  Frames(2);
+  Tap(&battle.fs->FighterAt(0, 0)->sprite->sa->Owner());
+  Wait(0.3f);
+  std::string said = TextOf("Tooltip");
+  EXPECT_NE(said.find("90/100"), said.npos) << said;
+  SavePicture("battle_tooltip");
+}
+
+TEST_F(BattlePartsTest, HitsAreMarked) {
+  FightUI& battle = OpenBattle();
+  Frames(2);
+  struct {
+    int side, slot;
+    const char* mark;
+    int hp;
+  } const cases[] = {{0, 0, "'GeDang': 1, 'BaoJi': 1", 30},
+                     {0, 4, "'BaoJi': 1, 'ShanBi': 1", 30},
+                     {1, 0, "'ShanBi': 1", 90},
+                     {1, 4, "'QiShi': 100", 30}};
+  for (auto& each : cases) {
+    FightScreenMonster& pet = *battle.fs->FighterAt(each.side, each.slot);
+    pet.fightTo = New<FightTo>();
+    pet.fightTo->Parse(Json(Concat("{'HP': 30, ", each.mark, "}")));
+    pet.isRealHurt = true;
+    pet.nextState = FightScreenMonster::STATE_HURT;
+  }
+  Wait(0.25f);
+  SavePicture("battle_marks");
+  for (auto& each : cases) EXPECT_EQ(battle.fs->FighterAt(each.side, each.slot)->curHp, each.hp) << each.mark;
+  EXPECT_TRUE(battle.fs->FighterAt(1, 4)->qishiEffect);
+}
+
 // --- trainers ---
 
 TEST_F(BattlePartsTest, SkillsCountDown) {
@@ -207,6 +241,7 @@ TEST_F(BattlePartsTest, TellsWhatTheFightBrought) {
     result->SetData(config, {}, {});
     EXPECT_EQ((each.win ? result->winDrops : result->loseDrops)->GetText(), each.text);
     EXPECT_TRUE((each.win ? result->winDrops : result->loseDrops)->Owner().IsActive());
+    if (!each.win) Frames(), SavePicture("battle_lost");
     result->Owner().DestroyNow();
   }
 }

@@ -5,7 +5,6 @@
 #include "battle/report/fight_report.h"
 #include "data/seeds/pets.h"
 #include "engine/draw/image.h"
-#include "ui/effects/tweens.h"
 
 namespace game {
 
@@ -194,35 +193,6 @@ bool FightScreenMonster::IsHitMoment() {
 
 void FightScreenMonster::TakeActorMomentum() {
   if (roundItem->from->qishi >= 0) qiShi = roundItem->from->qishi;
-}
-
-void FightScreenMonster::ShowNumber(int value, float y) {
-  if (value != 0) FightJumpNumber::CreateAndJump(*mainUI, value, {{sprite->x(), y}, sprite->z() - 2});
-}
-
-void FightScreenMonster::ChangeHP(int finalHp) {
-  hpChanged = finalHp - curHp;
-  curHp = finalHp;
-  ShowNumber(hpChanged, GetSpriteTopY());
-  if (curHp < 1) Finish(STATE_DEADING);
-}
-
-void FightScreenMonster::StartShake() {
-  constexpr float kStrength = 10, kSeconds = 0.2f;
-  shakeDone = false;
-  Ptr<FightScreenMonster> self = this;
-  FadeShake shake;
-  shake.magnitude = {-kStrength * float(Direction()), 0};
-  fadeShake(&sprite->Owner(), kSeconds, shake).Then([self] { self->shakeDone = true; }).Start();
-}
-
-void FightScreenMonster::zhongduInit() {
-  sprite->SetCurAnimate(0, false);
-  hpChanged = fightTo->hp - curHp;
-  curHp = fightTo->hp;
-  StartShake();
-  oldSpritePos = sprite->position();
-  ShowNumber(hpChanged, sprite->y());
 }
 
 // --- death ---

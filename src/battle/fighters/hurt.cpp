@@ -2,8 +2,38 @@
 #include "battle/fight_ui.h"
 #include "battle/fighters/fighter.h"
 #include "battle/playback/fight_screen.h"
+#include "ui/effects/tweens.h"
 
 namespace game {
+
+void FightScreenMonster::ShowNumber(int value, float y) {
+  if (value != 0) FightJumpNumber::CreateAndJump(*mainUI, value, {{sprite->x(), y}, sprite->z() - 2});
+}
+
+void FightScreenMonster::ChangeHP(int finalHp) {
+  hpChanged = finalHp - curHp;
+  curHp = finalHp;
+  ShowNumber(hpChanged, GetSpriteTopY());
+  if (curHp < 1) Finish(STATE_DEADING);
+}
+
+void FightScreenMonster::StartShake() {
+  constexpr float kStrength = 10, kSeconds = 0.2f;
+  shakeDone = false;
+  Ptr<FightScreenMonster> self = this;
+  FadeShake shake;
+  shake.magnitude = {-kStrength * float(Direction()), 0};
+  fadeShake(&sprite->Owner(), kSeconds, shake).Then([self] { self->shakeDone = true; }).Start();
+}
+
+void FightScreenMonster::zhongduInit() {
+  sprite->SetCurAnimate(0, false);
+  hpChanged = fightTo->hp - curHp;
+  curHp = fightTo->hp;
+  StartShake();
+  oldSpritePos = sprite->position();
+  ShowNumber(hpChanged, sprite->y());
+}
 
 void FightScreenMonster::EnterHurt() {
   if (fightTo) debuffManager.CheckAndClearDebuff(*fightTo);
