@@ -1,0 +1,168 @@
+// Packages on their way from the makers to the player, with everything that can go wrong between.
+#include <httplib.h>
+#include <sys/wait.h>
+
+#include <csignal>
+#include <filesystem>
+#include <thread>
+
+#include "core/codec/base64.h"
+#include "kit/kit.h"
+#include "platform/device.h"
+#include "platform/files.h"
+#include "res/package.h"
+#include "res/res2.h"
+#include "res/scripts/script_host.h"
+#include "tools/bundle/archive.h"
+#include "tools/bundle/bundle.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+using bundle::Files;
+
+class ResTest : public kit::ScreenTest {
+ protected:
+  static inline std::string client;  // its own folder
+  const fs::path folder = fs::path(platform::CacheFolder()) / "res_test", made = folder / "made";
+  const fs::path site = made / "content/rudbek/AssetBundle" / platform::Device::kVersion / "Android";
+  httplib::Server server;
+  std::thread thread;
+  std::vector<std::string> asked;
+  std::map<std::string, httplib::Server::Handler> faults;  // by package
+
+  ResTest() {
+    static const bool added = [] {
+      AddResourceSource([](std::string_view key, std::string& bytes) {
+        return !client.empty() && FolderSource(client)(key, bytes);
+      });
+      return true;
+    }();
+    (void)added;
+    fs::remove_all(folder);
+    client = folder / "client";
+    server.Get("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
+      std::string name = fs::path(request.path).filename();
+      asked.push_back(name);
+      if (auto fault = faults.find(name); fault != faults.end()) return fault->second(request, response);
+      response.set_content(bundle::ReadFile(site / request.path.substr(1)), "application/octet-stream");
+    });
+    server.set_keep_alive_max_count(1);
+    Res2::SetQuality(true);
+    Res2::PAK_PATH = Concat((folder / "paks").string(), "/");
+    Res2::RES_URL = Concat("http://127.0.0.1:", server.bind_to_any_port("127.0.0.1"), "/");
+    Res2::dataPath = client + "/client.zip";
+    thread = std::thread([this] { server.listen_after_bind(); });
+    while (!server.is_running()) std::this_thread::yield();
+  }
+  ~ResTest() override {
+    server.stop();
+    thread.join();
+    client.clear();
+    ScriptHost::Forget();
+    Res2::UnloadAll();
+    Res2::Init();  // finds no index any more
+    Res2::skip = false;
+    fs::remove_all(folder);
+  }
+
+  void Make(const std::string& version, const Files& files) {
+    fs::remove_all(folder / "resources");
+    for (const char* needed :
+         {"scenes/upgrade.scene", "scenes/loadscene.scene", "root/staticroot.prefab", "builtin/cn.bytes",
+          "ui/messagebox/messagebox.prefab", "ui/waittingui/waittingui.prefab", "lang/cn.bytes",
+          "pictures.txt", "settings/protocol.json", "settings/servers.json", "settings/accounts.json"}) {
+      bundle::WriteFile(folder / "resources" / needed, "");
+    }
+    for (const auto& [name, bytes] : files) bundle::WriteFile(folder / "resources" / name, bytes);
+    bundle::Make({folder / "resources", made, version});
+  }
+  // The player has the client of the first version; the site offers the second one.
+  void Release(const Files& first, const Files& second) {
+    Make("1", first);
+    fs::copy(made / "client", client, fs::copy_options::recursive);
+    Make("2", second);
+  }
+
+  template <class Progress>
+  String Finish(const Progress& progress) {
+    for (int i = 0; i < 5000 && !progress->IsDone(); ++i) {
+      Frames();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(progress->IsDone());
+    return progress->Error();
+  }
+  // What the client does each time it starts. Returns its first error.
+  String Start() {
+    asked.clear();
+    ScriptHost::Forget();
+    Res2::UnloadAll();
+    Res2::Init();
+    Res2::skip = false;
+    auto check = Res2::CheckUpgradeAsync();
+    String error = Finish(check);
+    if (error.IsNone()) error = Finish(Res2::DecompressInnerPaks(Res2::GetDecompressInnerPaksInfo()));
+    if (error.IsNone()) error = Finish(Res2::UpgradeAsync(check->obj));
+    std::erase_if(asked, [](const std::string& name) { return name.starts_with("file.bin"); });
+    return error;
+  }
+  static std::string TextOf(std::string_view path) {
+    Ref<TextAsset> asset = Res2::Load<TextAsset>(path);
+    return asset ? asset->text : "none";
+  }
+  static fs::path FileOf(const char* pak) {
+    return Res2::PakNameToFilename(Res2::root->Find(pak)->hash);
+  }
+};
+
+using Names = std::vector<std::string>;
+const Files kFirst{{"test/a/text", "old"}, {"test/b/text", "same"}},
+    kSecond{{"test/a/text", "new"}, {"test/b/text", "same"}};
+
+TEST_F(ResTest, OnlyWhatChangedIsFetched) {
+  Release(kFirst, kSecond);
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_EQ(asked, Names{"test_a"});
+  EXPECT_EQ(TextOf("test/a/text") + TextOf("Test/B/Text"), "newsame");
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_EQ(asked, Names{});
+}
+
+// Whatever a download brings in place of the package, it stays out of the cache, what came before it stays
+// in, and the next start fetches just the one that is missing.
+TEST_F(ResTest, ABrokenDownloadIsRepairedByTheNextStart) {
+  Release({}, kSecond);
+  std::string good = bundle::ReadFile(site / "2/test_a");
+  auto answer = [](std::string body) {
+    return [body](const httplib::Request&, httplib::Response& response) { response.set_content(body, "x"); };
+  };
+  auto cutOff = [good](const httplib::Request&, httplib::Response& response) {
+    response.set_content_provider(good.size(), "x", [good](size_t, size_t, httplib::DataSink& sink) {
+      sink.write(good.data(), good.size() / 2);
+      return false;
+    });
+  };
+  const std::pair<const char*, httplib::Server::Handler> kFaults[] = {
+      {"other content", answer(bundle::PackLzma(bundle::MakeZip({{"test/a/text", "evil"}})))},
+      {"not even packed", answer(bundle::MakeZip({{"test/a/text", "evil"}}))},
+      {"half", answer(good.substr(0, good.size() / 2))},
+      {"nothing", answer("")},
+      {"cut off", cutOff}};
+  for (const auto& [name, fault] : kFaults) {
+    SCOPED_TRACE(name);
+    fs::remove_all(folder / "paks");
+    faults["test_a"] = fault;
+    EXPECT_FALSE(Start().IsNone());
+    EXPECT_FALSE(fs::exists(FileOf("test_a")));
+    EXPECT_EQ(TextOf("test/a/text"), "none");
+    faults.clear();
+    EXPECT_EQ(Start(), nullptr);
+    EXPECT_EQ(std::ranges::count(asked, "test_a"), 1);
+    EXPECT_EQ(TextOf("test/a/text"), "new");
+  }
+}
+
+}  // namespace
+}  // namespace game
