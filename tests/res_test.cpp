@@ -112,9 +112,7 @@ class ResTest : public kit::ScreenTest {
     Ref<TextAsset> asset = Res2::Load<TextAsset>(path);
     return asset ? asset->text : "none";
   }
-  static fs::path FileOf(const char* pak) {
-    return Res2::PakNameToFilename(Res2::root->Find(pak)->hash);
-  }
+  static fs::path FileOf(const char* pak) { return Res2::PakNameToFilename(Res2::root->Find(pak)->hash); }
 };
 
 using Names = std::vector<std::string>;
@@ -161,6 +159,91 @@ TEST_F(ResTest, ABrokenDownloadIsRepairedByTheNextStart) {
     EXPECT_EQ(Start(), nullptr);
     EXPECT_EQ(std::ranges::count(asked, "test_a"), 1);
     EXPECT_EQ(TextOf("test/a/text"), "new");
+  }
+}
+
+TEST_F(ResTest, AFullDiskIsRepairedByTheNextStart) {
+  Release(kFirst, kSecond);
+  EXPECT_EQ(Start(), nullptr);
+  for (const char* pak : {"test_a", "test_b"}) {  // the first is downloaded, the second came with the client
+    fs::path file = FileOf(pak);
+    DeletePackage(file);
+    fs::create_symlink("/dev/full", file);
+    EXPECT_FALSE(Start().IsNone());
+    EXPECT_FALSE(fs::exists(file));
+    EXPECT_EQ(Start(), nullptr);
+  }
+  EXPECT_EQ(TextOf("test/a/text") + TextOf("test/b/text"), "newsame");
+}
+
+// Ends the process when half of it has been read.
+class DeadlyStream : public MemoryStream {
+ public:
+  using MemoryStream::MemoryStream;
+  size_t Read(uint8_t* buffer, size_t count) override {
+    if (Position() > Length() / 2) raise(SIGKILL);
+    return MemoryStream::Read(buffer, std::min<size_t>(count, 1 << 16));
+  }
+};
+
+TEST_F(ResTest, AProcessKilledWhileUnpackingIsRepairedByTheNextStart) {
+  std::string noise(9 << 18, ' ');  // many pieces, and hard to pack
+  for (uint32_t seed = 1; char& c : noise) c = char((seed = seed * 1664525 + 1013904223) >> 24);
+  Release({}, {{"test/a/text", noise}});
+  EXPECT_EQ(Start(), nullptr);
+  fs::path file = FileOf("test_a");
+  // Somebody cleared away the package, and left its mark.
+  for (bool isMarked : {false, true}) {
+    Res2::UnloadAll();
+    if (!isMarked) fs::remove(file.string() + ".done");
+    fs::remove(file);
+    DeadlyStream body(AsBytes(bundle::ReadFile(site / "2/test_a")));
+    if (pid_t child = fork()) {
+      int status = 0;
+      waitpid(child, &status, 0);
+      ASSERT_TRUE(WIFSIGNALED(status));
+    } else {
+      UnpackPackage(body, Res2::root->Find("test_a")->hash, file);
+      _exit(0);
+    }
+    ASSERT_GT(fs::file_size(file), 0u);
+    EXPECT_FALSE(Res2::CheckCache(*Res2::root->Find("test_a")));
+    EXPECT_EQ(Start(), nullptr);
+    EXPECT_TRUE(TextOf("test/a/text") == noise);
+  }
+}
+
+TEST_F(ResTest, ADynamicPackageIsFetchedWhenFirstAsked) {
+  Release({}, {{"ui/gallery/text", "picture"}, {"test/b/text", "same"}});
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_EQ(asked, Names{"test_b"});
+  ExpectError("ui_gallery是动态包，不能使用同步加载");
+  EXPECT_EQ(TextOf("ui/gallery/text"), "none");
+  auto first = Res2::LoadAsync<TextAsset>("ui/gallery/text"),
+       second = Res2::LoadAsync<TextAsset>("ui/gallery/text");
+  EXPECT_EQ(Finish(first), nullptr);
+  EXPECT_EQ(Finish(second), nullptr);
+  ASSERT_TRUE(first->obj && second->obj);
+  EXPECT_EQ(first->obj->text, "picture");
+  EXPECT_EQ(asked, (Names{"test_b", "ui_gallery"}));
+  EXPECT_EQ(TextOf("ui/gallery/text"), "picture");  // at hand from now on
+}
+
+TEST_F(ResTest, OnlySignedCodeRuns) {
+  auto script = [](const char* name) { return Files{{"hotfix.dll.bytes", Concat("class '", name, "'")}}; };
+  Release(script("Old"), script("New"));
+  auto runs = [](const char* name) { return bool(ScriptHost::Env().GetType(name)); };
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_TRUE(runs("New") && !runs("Old"));
+
+  std::string index = bundle::ReadFile(site / "file.bin");
+  std::string stranger = bundle::MakerKey(folder / "stranger.key").Sign(index);
+  for (const std::string& signature :
+       {stranger, bundle::MakerKey(made / "maker.key").Sign("1"), std::string()}) {
+    bundle::WriteFile(site / "file.bin.sig", signature);
+    EXPECT_EQ(Start(), nullptr);
+    ExpectError("not signed, and so not run: Hotfix.dll.bytes");
+    EXPECT_FALSE(runs("New"));
   }
 }
 

@@ -93,6 +93,8 @@ void DeletePackage(const std::string& path) {
 void UnpackPackage(Stream& input, const String& hash, const std::string& path,
                    const std::function<void(float)>& onProgress) {
   try {
+    // A mark may have outlived its file, and would vouch for half a one.
+    std::filesystem::remove(path + ".done");
     Rewound whole(input);
     std::string found;
     if (whole.IsLzma()) {
