@@ -3,6 +3,8 @@
 
 #include <filesystem>
 
+#include "engine/sound/mixer.h"
+
 namespace {
 
 // The tests never see the settings and saves of whoever runs them.
@@ -24,5 +26,7 @@ struct Home {
 int main(int argc, char** argv) {
   static Home home;
   testing::InitGoogleTest(&argc, argv);
-  return RUN_ALL_TESTS();
+  int result = RUN_ALL_TESTS();
+  engine::Mixer::Close();  // its thread would go on while the program's data goes
+  return result;
 }

@@ -128,6 +128,20 @@ TEST_F(ResTest, OnlyWhatChangedIsFetched) {
   EXPECT_EQ(asked, Names{});
 }
 
+TEST_F(ResTest, WhatNobodyNeedsGoesSomeTimeAfterTheStart) {
+  Release({}, kSecond);
+  EXPECT_EQ(Start(), nullptr);
+  fs::path old = Res2::PakNameToFilename(std::string(64, 'a')), mark = old.string() + ".done";
+  for (const fs::path& file : {old, mark}) bundle::WriteFile(file, "old");
+  Wait(4);
+  EXPECT_TRUE(fs::exists(old) && fs::exists(mark));
+  Wait(2);
+  for (int i = 0; i < 5000 && (fs::exists(old) || fs::exists(mark)); ++i) usleep(1000);
+  EXPECT_FALSE(fs::exists(old) || fs::exists(mark));
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_EQ(asked, Names{});
+}
+
 // Whatever a download brings in place of the package, it stays out of the cache, what came before it stays
 // in, and the next start fetches just the one that is missing.
 TEST_F(ResTest, ABrokenDownloadIsRepairedByTheNextStart) {

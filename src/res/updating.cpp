@@ -1,10 +1,10 @@
 // The start-up's work: what must be fetched, fetching it, and clearing away what nobody needs.
 #include <filesystem>
-#include <thread>
 #include <unordered_set>
 
 #include "core/codec/base64.h"
 #include "core/codec/compression.h"
+#include "core/game_util.h"
 #include "core/lng.h"
 #include "core/time_util.h"
 #include "core/workers.h"
@@ -58,11 +58,9 @@ void Res2::StartCleaner() {
   std::unordered_set<std::string> hashes;
   for (const PakInfo& pak : root->paks) hashes.insert(pak.hash.str());
   int check = ++checks;
-  std::thread([folders = Folders(PAK_PATH), hashes = std::move(hashes), check] {
-    for (int i = 0; i < 50 && checks == check; ++i)
-      std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    if (checks == check) Clean(folders, hashes, check);
-  }).detach();
+  GameUtil::RunDelay(5, [folders = Folders(PAK_PATH), hashes = std::move(hashes), check] {
+    RunInWorker([folders, hashes, check] { Clean(folders, hashes, check); });
+  });
 }
 
 Ref<LoadInfo> Res2::MissingPackages() {
