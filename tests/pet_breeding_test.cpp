@@ -1,10 +1,12 @@
 // The hatchery: from two parents to a new pet.
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "kit/island.h"
 #include "pets/breeding/egg_effects.h"
 #include "pets/breeding/parents.h"
 #include "pets/getting/gacha_pet.h"
+#include "pets/succession/succession.h"
 #include "ui/screens.h"
 #include "village/buildings/building_logic.h"
 #include "village/buildings/custom_breed.h"
@@ -85,6 +87,86 @@ TEST_F(PetBreedingTest, EggsLieBesideTheHouse) {
   EXPECT_FALSE(eggs->trsCells[1]->Find("lock")->IsActiveSelf());
   EXPECT_TRUE(eggs->trsCells[2]->Find("lock")->IsActiveSelf());
   SavePicture("village_eggs");
+}
+
+// --- succession ---
+
+class PetSuccessionTest : public kit::IslandTest {
+ protected:
+  static BonDocument Talents(int level, int colour) {
+    BonDocument talents;
+    for (const char* key : {"HP", "PG", "PF", "JG", "JF", "FF"})
+      talents.Set(key, BonDocument{{"ResId", 1}, {"Level", level}, {"Color", colour}});
+    return talents;
+  }
+  void AddPet(int mypId, int pId, int level, int talent, int colour, int trained) {
+    ChangePlayer([&](BonDocument player) {
+      player["mypets"].AsBonDocument().Set(Concat(mypId), BonDocument{{"mypId", mypId},
+                                                                      {"pId", pId},
+                                                                      {"pLevel", level},
+                                                                      {"starLevel", 1},
+                                                                      {"WuLi", trained},
+                                                                      {"petGift", Talents(talent, colour)}});
+    });
+  }
+};
+
+TEST_F(PetSuccessionTest, AnHeirKeepsTheBetterOfBoth) {
+  AddPet(50, 10201, 25, 12, 2, 40);
+  AddPet(51, 10201, 5, 1, 3, 0);
+  AddPet(52, 10201, 30, 5, 1, 0);  // its talents are too low to pass on
+  AddPet(53, 10404, 3, 1, 1, 0);   // another class
+  ChangePlayer([](BonDocument player) {
+    player.Set("money", 20000);
+    player.Set("YueLi", 1000);
+  });
+  Reload();
+  OpenScreen("SuccessionUI");
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/SuccessionUI") != nullptr; });
+  Wait(1.2f);
+  auto* window = Stage::Find("StaticRoot/GameUI/SuccessionUI")->Get<SuccessionUI>();
+  Tap("SuccessionUI/内容/滑动框/左");
+  Wait(0.5f);
+  ASSERT_EQ(window->gridPageA->GetDataSource().Count(), 1);
+  SavePicture("pet_succession_choose");
+  Tap(&window->gridPageA->GetItem(0)->Owner());
+  Wait(0.5f);
+  Tap("SuccessionUI/内容/滑动框/右");
+  Wait(0.5f);
+  auto heirs = window->gridPageB->GetDataSource();
+  int heir = heirs.IndexOf(MainData::role->mypets.Get(51).Get());
+  ASSERT_GE(heir, 0);
+  EXPECT_LT(heirs.IndexOf(MainData::role->mypets.Get(53).Get()), 0);
+  SavePicture("pet_succession_heir");
+  window->OnBSelect(static_cast<SuccessionPetGridItemUI*>(window->gridPageB->GetItemByData(heirs[heir])));
+  Wait(0.5f);
+  SavePicture("pet_succession");
+  const SuccessionPetReplaceData after = *window->PetB()->pet2;
+  EXPECT_EQ(after.lv, 25 * 80 / 100);
+  EXPECT_EQ(after.gifts.Get("HP")->Level, 12 - 3);
+  EXPECT_EQ(after.gifts.Get("HP")->Color, 3);
+  EXPECT_EQ(after.wuli, 40 * 70 / 100);
+  Tap("SuccessionUI/内容/底/btn_传承");
+  Wait(0.5f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return MainData::role->mypets.Get(51)->is继承(); });
+  const TD_Pet& raised = *MainData::role->mypets.Get(51);
+  EXPECT_EQ(raised.pLevel, after.lv) << "as promised";
+  EXPECT_EQ(raised.WuLi, after.wuli);
+  EXPECT_EQ(raised.petGift.Get("HP")->Level, after.gifts.Get("HP")->Level);
+  EXPECT_TRUE(MainData::role->mypets.Get(50)->is传承());
+  EXPECT_EQ(MainData::role->money, 20000 - 2 * 5000) << "two whole blocks of levels";
+  EXPECT_FALSE(window->PetA());
+}
+
+// Diamonds are counted for started blocks, and a table without blocks does no harm.
+TEST_F(PetSuccessionTest, Prices) {
+  SignIn();
+  SD_Succession& table = *MainData::sd_allseeds()->Succession();
+  EXPECT_EQ(SuccessionPrice(11).diamonds, 2 * table.FBSuccession->N);
+  EXPECT_EQ(SuccessionPrice(11).gold, table.Succession->N);
+  table.FBSuccession->M = table.Succession->M = 0;
+  EXPECT_EQ(SuccessionPrice(3).diamonds, 3 * table.FBSuccession->N);
 }
 
 }  // namespace

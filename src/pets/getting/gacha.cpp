@@ -87,9 +87,12 @@ void Gacha::ShowReward(const BonDocument& reply) {
   BonArray pets = reply["newPets"].AsBonArray();
   if (!pets.IsNone() && pets.Count() > 0)
     GachaPet::Show(BonUtil::ToObj<Ref<LadderStarRewardPetData>>(pets.At(0)), {});
-  if (BonArray fragments = reply["newPetFragments"].AsBonArray();
-      !fragments.IsNone() && fragments.Count() > 0)
-    GachaPetFragment::Show(BonUtil::ToObj<Ref<PetFragmentData>>(fragments.At(0)));
+  BonArray fragments = reply["newPetFragments"].AsBonArray();
+  if (!fragments.IsNone() && fragments.Count() > 0) {
+    auto won = BonUtil::ToObj<Ref<PetFragmentData>>(fragments.At(0));
+    GachaPetFragment::Show(won);
+    MainData::role->TaskManager()->Progress_Fragment(won->psId, 1);
+  }
   if (reply["user"]["deltaNum"]) GachaPetFragment::Show(nullptr);
 }
 
