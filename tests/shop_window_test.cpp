@@ -154,6 +154,34 @@ TEST_F(ShopWindowTest, APickStartsBuilding) {
   SavePicture("shop_picked");
 }
 
+TEST_F(ShopWindowTest, ThePlayerIsLedToABuilding) {
+  static Ptr<Node> pointedAt;
+  static int covers;
+  struct Pointer : GuidePointer {
+    Pointer() { ++covers; }
+    ~Pointer() override { --covers; }
+    void PointAt(Node* control) override { pointedAt = control; }
+    void LetTouchesThrough() override {}
+  };
+  auto usual = std::exchange(GuidePointer::maker,
+                             []() -> std::unique_ptr<GuidePointer> { return std::make_unique<Pointer>(); });
+  EnterIsland();
+  ShopUI* shop = OpenShop([] { ShopUI::ShowAsync(5002); });
+  ASSERT_TRUE(pointedAt);
+  EXPECT_EQ(pointedAt->Name(), "装饰");
+  Tap(pointedAt.Get());
+  Wait(1.5f);
+  auto* card = pointedAt ? pointedAt->Get<BuildingListItem>() : nullptr;
+  ASSERT_TRUE(card);
+  EXPECT_EQ(As<SD_Building>(card->Data())->bId, 5002);
+  Rect seen = card->Owner().WorldRect();
+  EXPECT_TRUE(seen.x > -640 && seen.Right() < 640) << "it is in view";
+  Tap(shop->建筑相关界面->Find("UI_按钮_返回"));
+  Wait(0.5f);
+  EXPECT_EQ(covers, 0);
+  GuidePointer::maker = usual;
+}
+
 TEST_F(ShopWindowTest, TheCatalogueAlsoStandsAlone) {
   EnterIsland();
   BuildingListView::Show(5001);

@@ -13,6 +13,7 @@
 #include "engine/draw/groups.h"
 #include "net/request.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
 #include "ui/widgets/optional.h"
 
 namespace game {
@@ -22,6 +23,9 @@ REGISTER(PetFragmentData, "PetFragmentData")
 REGISTER(GachaWindow, "GachaWindow")
 REGISTER(GachaPet, "GachaPet")
 REGISTER(GachaPetFragment, "GachaPetFragment")
+// With the reply that brought the pet.
+SCREEN(GachaPet,
+       [](const Argument& reply) { GachaPet::Show(*static_cast<GameCmdContext*>(reply.AsObject()), {}); })
 
 void GachaWindow::Frame() {
   if (!关闭按钮 || 关闭按钮->IsActiveSelf()) return;

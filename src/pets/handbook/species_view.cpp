@@ -6,12 +6,15 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
 #include "ui/widgets/optional.h"
 
 namespace game {
 
 REGISTER(IllustratedHandbookPetView, "IllustratedHandbookPetView")
 REGISTER(IllustratedHandbookPetView2, "IllustratedHandbookPetView2")
+SCREEN(IllustratedHandbookPetView,
+       [](const Argument& species) { IllustratedHandbookPetView::Show(species.To<Ref<SD_Pet>>()); })
 
 constexpr auto kFloat = UIManager::PopHideViewType::上下浮动;
 

@@ -169,8 +169,7 @@ void MonsterShopListItem::Btn_头像() {
   auto seller = New<GD_Role>();
   seller->serverId = data->data->sId;
   seller->uId = data->data->uId;
-  seller->uName = data->data->uName;
-  OpenScreen("UserCardUI", seller.Get());
+  GD_Role::Pop玩家菜单(seller, &headUI->Owner());
 }
 
 void MonsterShopListItem::Btn_怪兽信息() {
