@@ -10,6 +10,7 @@
 #include "core/codec/protocol_settings.h"
 #include "core/text/split.h"
 #include "server/account_centre.h"
+#include "server/chat_servers.h"
 #include "server/routes.h"
 
 namespace server {
@@ -30,6 +31,17 @@ LocalServer::LocalServer(const Options& options)
   };
   http_->Post("/kestrin/do.php", accounts("Kestrin"));
   http_->Get("/tollvane/do.php", accounts("JQ"));
+  for (std::string place : {"us.ashx", "private", "channel"}) {
+    http_->Post("/im/" + place, [this, place](const auto& request, auto& response) {
+      AnswerChat(place, request, response);
+    });
+  }
+  http_->Get("/im/voice/(\\d+/\\w+/\\w+/\\w+)\\.amr", [this](const auto& request, auto& response) {
+    std::lock_guard lock(mutex_);
+    std::string voice = VoiceFile(world_, request.matches[1].str());
+    if (voice.empty()) response.status = 404;
+    response.set_content(voice, "audio/amr");
+  });
   http_->set_keep_alive_max_count(1);  // an open connection would hold up the end
   if (!options.content.empty()) http_->set_mount_point("/content", options.content.string());
   port_ = options.port ? (http_->bind_to_port("127.0.0.1", options.port) ? options.port : -1)
@@ -174,6 +186,19 @@ void LocalServer::Answer(const std::string& server, const httplib::Request& requ
   Fault fault;
   bool spoil = TakeMishap(route, fault);
   Send(response, AnswerOnce(server, route, request));
+  if (spoil) Spoil(response, fault);
+}
+
+void LocalServer::AnswerChat(const std::string& place, const httplib::Request& request,
+                             httplib::Response& response) {
+  Fault fault;
+  bool spoil = TakeMishap("im/" + place, fault);
+  std::string reply;
+  {
+    std::lock_guard lock(mutex_);
+    reply = AnswerChatServer(world_, place, request.body, Host(), asked_);
+  }
+  response.set_content(std::move(reply), "application/octet-stream");
   if (spoil) Spoil(response, fault);
 }
 

@@ -54,6 +54,7 @@ class LocalServer {
   std::string AnswerOnce(const std::string& server, const std::string& route,
                          const httplib::Request& request);
   BonDocument Handle(const std::string& server, const std::string& route, const httplib::Request& request);
+  void AnswerChat(const std::string& place, const httplib::Request& request, httplib::Response& response);
   BonDocument PlayerOf(const httplib::Request& request, const BonDocument& p);
   void AnswerAccounts(const std::string& platform, const httplib::Request& request,
                       httplib::Response& response);

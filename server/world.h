@@ -26,6 +26,9 @@ class World {
   const BonDocument& Shop() const { return shop_; }      // what is sold for money, written like the tables
   const BonDocument& Config() const { return config_; }  // goes out with the login; has SeedVersion
 
+  const BonDocument& People() const { return neighbours_; }  // the tables of people/
+  BonDocument Chats() { return saved_.EnsureBonDocument("chats"); }
+
   BonDocument Accounts() { return saved_.EnsureBonDocument("accounts"); }
   // The account that the channel, or an account centre, knows by that name; made when it is new.
   BonDocument Account(const String& platform, const String& id);

@@ -1,5 +1,6 @@
 // What players hear without asking for it.
 #include "server/social.h"
+#include "server/talk.h"
 
 namespace server {
 namespace {
@@ -15,7 +16,7 @@ BonDocument News(Request& ask) {
     social.Set("letters", BonArray());
     return {{"newpm", letters.IsNone() ? BonArray() : letters}};
   }
-  if (from != kHeartbeat) return {{"newpm", BonArray()}};
+  if (from != kHeartbeat) return {{"newpm", LettersFrom(ask, from)}};
   int flowers = 0;
   for (const BonValue& log : Card(ask.world, ask.player)["logs"].AsBonArray())
     flowers += log["got"].AsInt() == 0;

@@ -44,6 +44,10 @@ bool IsTouchOnUI();
 bool IsTouchOnUI(int fingerId);
 void SetLayer(Node* node, int layer);  // of all below, too
 
+// The chat channel of the player's guild. Defined in chat/.
+void EnterGuildIM();
+void ExitGuildIM();
+
 String 字符串加密(const String& text);
 String 字符串解密(const String& text);
 

@@ -1,4 +1,4 @@
-// Words that names and messages must not hold, from the resource "Other/sensitive_words.txt", one in a line.
+// Words that names and messages must not hold, from the text "Other/sensitivewords.txt", where "`" parts them.
 #pragma once
 
 #include "core/game.h"
@@ -8,11 +8,14 @@ namespace game {
 
 class DataManager_Sensitiveword {
  public:
-  static DataManager_Sensitiveword* instance();
-  List<String> 敏感词命中(const String& text) const;  // those found in the text; empty when there are none
+  static DataManager_Sensitiveword* instance();  // reads the words at the first use
+  static void Destroy();
 
- private:
-  std::vector<std::string> words_;
+  List<String> 敏感词命中(const String& text) const;  // those found in the text; none when there are none
+  // Stars out every character of the words found, wherever it stands.
+  String 替换敏感词(const String& text) const;
+
+  std::vector<std::string> sensitiveWords;
 };
 
 }  // namespace game

@@ -47,6 +47,7 @@ void ToLogin() {
 void LoginUI2::Started() {
   Res2::GC();
   SaveData::Init();
+  LeaveChat();
   高清->SetOn(MainData::is高清);
   inited = true;
   sm.Register(State::None, [this] { None_Enter(); });
@@ -313,6 +314,7 @@ void LoginUI2::切换场景_Enter() {
   data.serverID = role.serverId;
   data.serverName = Concat(role.serverId);
   sdk->SubmitGameData(data);
+  EnterChat();
   MainData::loginState = MainData::LoginState::已经登录;
   GameUtil::LoadScene("Scenes/Village.scene");
 }

@@ -82,6 +82,9 @@ class LoginUI2 : public Component {
   bool ChooseServer();
   void 进入游戏_Enter();
   void NoServer();
+  // Defined in chat/.
+  static void EnterChat();
+  static void LeaveChat();
 
   SimpleStateMachine<State> sm;
   Ref<AccountSaveData> curAccount_;

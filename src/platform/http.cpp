@@ -42,9 +42,13 @@ HttpRequest HttpRequest::Get(std::string_view url, const HttpOptions& options) {
 }
 
 HttpRequest HttpRequest::Post(std::string_view url, const HttpForm& form, const HttpOptions& options) {
+  return PostBytes(url, UrlEncode(form), options);
+}
+
+HttpRequest HttpRequest::PostBytes(std::string_view url, std::string bytes, const HttpOptions& options) {
   HttpRequest request;
   request.transfer_ = std::make_unique<Transfer>(url, options);
-  request.transfer_->Post(UrlEncode(form));
+  request.transfer_->Post(bytes);
   request.transfer_->Start();
   return request;
 }

@@ -33,6 +33,8 @@ class HttpRequest {
  public:
   static HttpRequest Get(std::string_view url, const HttpOptions& options = {});
   static HttpRequest Post(std::string_view url, const HttpForm& form, const HttpOptions& options = {});
+  // The bytes as they are; a header should say what they are.
+  static HttpRequest PostBytes(std::string_view url, std::string bytes, const HttpOptions& options);
 
   HttpRequest();  // none: done, with an error
   HttpRequest(HttpRequest&&) noexcept;

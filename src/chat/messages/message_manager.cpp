@@ -5,7 +5,6 @@
 #include "data/player/role.h"
 #include "net/http_client.h"
 #include "net/requests/village_n_to_y.h"
-#include "ui/screens.h"
 
 namespace game {
 
@@ -20,13 +19,17 @@ const Ref<MessageManager>& GD_Role::MessageManager() {
 }
 
 MessageManager::MessageManager()
-    : systemMessageManager(New<SystemMessageManager>()), scrollMessageManager(New<ScrollMessageManager>()) {
+    : systemMessageManager(New<SystemMessageManager>()),
+      scrollMessageManager(New<ScrollMessageManager>()),
+      chatUserManager(New<ChatUserManager>()),
+      chatChannelManager(New<ChatChannelManager>()) {
+  chatUserManager->Load();
   systemMessageManager->Load();
   scrollMessageManager->Load();
 }
 
 int MessageManager::GetNewCount() const {
-  return addFriendNum + hasNewChat + systemMessageManager->newCount + int(HasNews("PrivateChat"));
+  return addFriendNum + hasNewChat + systemMessageManager->newCount + chatUserManager->newChatCount;
 }
 
 void MessageManager::删除好友邀请(int uId) {
@@ -39,7 +42,7 @@ void MessageManager::删除好友邀请(int uId) {
 
 // --- asking the server ---
 
-static bool Answered(GameCmdContext& ctx, const InstructionManager_Message::Callback& failed) {
+bool InstructionManager_Message::Answered(GameCmdContext& ctx, const Callback& failed) {
   if (ctx.code == 0 && MainData::role) return true;
   if (failed) failed();
   return false;

@@ -259,8 +259,10 @@ BonValue BonUtil::ToBon(const ValueType& type, const void* value, bool ignoreDef
       return as(double());
     case Kind::String:
       return BonValue(*static_cast<const String*>(value));
-    case Kind::Bytes:
-      return BonValue(*static_cast<const Bytes*>(value));
+    case Kind::Bytes: {
+      const auto& bytes = *static_cast<const Bytes*>(value);
+      return bytes.empty() && ignoreDefaultValue ? BonValue(nullptr) : BonValue(bytes);
+    }
     case Kind::Ref: {
       Object* object = type.get(value);
       return object ? BonValue(ToBon(*object, nullptr, ignoreDefaultValue)) : BonValue(nullptr);

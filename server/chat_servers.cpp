@@ -1,0 +1,121 @@
+#include "server/chat_servers.h"
+
+#include "core/codec/base64.h"
+#include "core/codec/encrypt_decrypt.h"
+#include "server/talk.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+struct Asked {
+  World& world;
+  BonDocument p;
+  BonDocument player;
+  std::string host;
+};
+
+BonDocument Login(const Asked& ask) {
+  BonDocument me{{"id", ask.player["uId"]}, {"auth", ask.player["auth"]}};
+  return {{"user", me},
+          {"privateServers", BonArray{Concat("http://", ask.host, "/im/private")}},
+          {"voiceUrlRoot", Concat("http://", ask.host, "/im/voice/")}};
+}
+
+BonDocument Channels(const Asked& ask) {
+  BonDocument found;
+  for (const BonValue& id : ask.p["chIds"].AsBonArray())
+    found.Set(id.AsString(), BonDocument{{"url", Concat("http://", ask.host, "/im/channel")}});
+  return {{"channels", found}};
+}
+
+BonDocument Details(const Asked& ask) {
+  BonDocument users;
+  for (const BonValue& id : ask.p["uIds"].AsBonArray()) {
+    BonDocument player = ask.world.Player(id.AsInt());
+    if (player.IsNone()) continue;
+    users.Set(Concat(id.AsInt()),
+              BonDocument{{"id", player["uId"]}, {"name", player["uName"]}, {"head", player["uAvatar"]}});
+  }
+  return {{"users", users}};
+}
+
+BonDocument Block(World& world, const String& name, int64_t lastId) {
+  BonDocument channel = Channel(world, name);
+  LetSomebodyAnswer(world, channel);
+  return {{"lastId", int64_t(channel.GetInt("last"))}, {"msgs", Since(channel, lastId)}};
+}
+
+BonDocument NewInChannels(const Asked& ask) {
+  BonDocument blocks;
+  for (const BonElement& cursor : ask.p["lastIds"].AsBonDocument())
+    blocks.Set(cursor.name, Block(ask.world, cursor.name, cursor.value.AsLong()));
+  return {{"channels", blocks}};
+}
+
+// Recordings lie beside the messages, so that they last as long as the world.
+void KeepVoice(World& world, const BonDocument& message) {
+  game::Bytes voice = message["voiceData"].AsBinary();
+  if (!voice.empty()) world.Chats().EnsureBonDocument("voices").Set(message.GetString("voice"), game::ToBase64(voice));
+}
+
+BonDocument SayInChannel(const Asked& ask) {
+  BonDocument sent = ask.p["msg"].AsBonDocument();
+  String name = sent.GetString("recId");
+  KeepVoice(ask.world, sent);
+  BonDocument message{{"recId", name}};
+  for (const char* key : {"text", "voice", "extra"}) {
+    if (sent.Contains(key)) message.Set(key, sent[key]);
+  }
+  Say(Channel(ask.world, name), ask.player, message);
+  return {{"channel", Block(ask.world, name, ask.p["lastId"].AsLong())}};
+}
+
+// Nobody here writes to anybody by this way.
+BonDocument NewInPrivate(const Asked& ask) {
+  return {{"private", BonDocument{{"lastId", ask.p["lastId"]}, {"msgs", BonArray()}}}};
+}
+
+BonDocument Answer(const std::string& name, const Asked& ask) {
+  if (name == "UL_User_login") return Login(ask);
+  if (name == "UL_User_getDetails") return Details(ask);
+  if (name == "UL_Chat_getChannels") return Channels(ask);
+  if (name == "UL_Chat_getNewChannelMsgs") return NewInChannels(ask);
+  if (name == "UL_Chat_sendChannelMsg") return SayInChannel(ask);
+  if (name == "UL_Chat_getNewPrivateMsgs" || name == "UL_Chat_sendPrivateMsg") return NewInPrivate(ask);
+  return {{"code", 1}};
+}
+
+}  // namespace
+
+std::string AnswerChatServer(World& world, const std::string& place, const std::string& body,
+                             const std::string& host, std::vector<std::string>& asked) {
+  BonDocument reply;
+  try {
+    game::Bytes sealed(body.begin(), body.end());
+    auto request = BonDocument::FromBonBytes(game::EncryptDecrypt::Decrypt(sealed));
+    std::string name = request.GetString("ul", "").str();
+    asked.push_back("im " + name);
+    Asked ask{world, request["p"].AsBonDocument(), nullptr, host};
+    ask.player = world.Player(ask.p.GetInt("uid"));
+    String token = name == "UL_User_login" ? ask.p.GetString("pwd") : request.GetString("auth");
+    bool isKnown = !ask.player.IsNone() && token == ask.player.GetString("auth");
+    reply = isKnown ? Answer(name, ask) : BonDocument{{"code", -2}};
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "chat server: %s: %s\n", place.c_str(), error.what());
+    reply = {{"code", -1}};
+  }
+  game::Bytes bytes = reply.ToBonBytes();
+  return std::string(bytes.begin(), bytes.end());
+}
+
+std::string VoiceFile(World& world, const std::string& place) {
+  std::string key = place.substr(place.rfind('/') + 1);
+  game::Bytes voice;
+  String kept = world.Chats()["voices"][key].AsString();
+  if (kept.IsNone() || !game::FromBase64(kept.view(), voice)) return {};
+  return std::string(voice.begin(), voice.end());
+}
+
+}  // namespace server

@@ -1,0 +1,220 @@
+#include "chat/channel/chat_box.h"
+
+#include "chat/channel/ticker.h"
+#include "chat/im/im.h"
+#include "chat/messages/message_manager.h"
+#include "chat/voice/input_voice.h"
+#include "core/game_util.h"
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text/split.h"
+#include "data/player/role.h"
+#include "ui/boxes/message_box.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
+
+namespace game {
+
+REGISTER(ChatChannelBox, "ChatChannelBox")
+REGISTER(ChatChannelListItem, "ChatChannelListItem")
+SCREEN(ChatChannelBox, [](const Argument&) { ChatChannelBox::Show(nullptr); })
+
+using Requests = InstructionManager_ChatChannel;
+
+static ChatChannelManager& Store() {
+  return *MainData::role->MessageManager()->chatChannelManager;
+}
+
+void ChatChannelBox::Show(ChatChannel* chatView) {
+  Node* panel = UIManager::AddUI("UI/Social/ChatChannelBox", UIManager::PopHideViewType::Alpha变换);
+  if (panel) panel->Get<ChatChannelBox>()->chatView = chatView;
+}
+
+void ChatChannelBox::Enabled() {
+  Refresh();
+  Refresh_世界频道(true);
+}
+
+void ChatChannelBox::Refresh() {
+  世界频道列表->Refresh();
+  公会频道列表->Refresh();
+  公会标签->SetActive(MainData::role->HavaGuild());
+  int horns = ChatChannelManager::HornCount();
+  喇叭数量->SetText(horns < 1 ? String("+") : Concat(horns));
+}
+
+// --- pages ---
+
+static void GoDown(ListViewNotFixed& list, const ChatChannelManager::Items& items) {
+  list.Refresh();
+  if (items.Count() > 0) list.ShowData(items[items.Count() - 1].Get());
+}
+
+void ChatChannelBox::世界频道滚到底() {
+  GoDown(*世界频道列表, Store().worldItems);
+}
+
+void ChatChannelBox::公会频道滚到底() {
+  GoDown(*公会频道列表, Store().guildItems);
+}
+
+static void GoDownSoon(ChatChannelBox* box, void (ChatChannelBox::*goDown)()) {
+  Ptr<ChatChannelBox> self = box;
+  GameUtil::RunDelay(0.01f, [self, goDown] {
+    if (self) (self.Get()->*goDown)();
+  });
+}
+
+void ChatChannelBox::Refresh_世界频道(bool enabled) {
+  世界频道列表->Owner().SetActive(enabled);
+  if (!enabled) return;
+  bool toAll = Store().curChatChannel == ChatChannelType::跨服;
+  跨服输入区->SetActive(toAll);
+  输入区->SetActive(!toAll);
+  世界频道列表->SetDataSource(Store().worldItems);
+  GoDownSoon(this, &ChatChannelBox::世界频道滚到底);
+}
+
+void ChatChannelBox::Refresh_公会频道(bool enabled) {
+  公会频道列表->Owner().SetActive(enabled);
+  if (!enabled) return;
+  跨服输入区->SetActive(false);
+  输入区->SetActive(true);
+  公会频道列表->SetDataSource(Store().guildItems);
+  GoDownSoon(this, &ChatChannelBox::公会频道滚到底);
+}
+
+void ChatChannelBox::ShowPage(ChatChannelType channel) {
+  Store().curChatChannel = channel;
+  bool isGuild = channel == ChatChannelType::公会;
+  Refresh_世界频道(!isGuild);
+  Refresh_公会频道(isGuild);
+}
+
+void ChatChannelBox::Button_选择世界频道_Clicked() {
+  ShowPage(ChatChannelType::区域);
+}
+
+void ChatChannelBox::Button_选择跨服频道_Clicked() {
+  ShowPage(ChatChannelType::跨服);
+}
+
+void ChatChannelBox::Button_选择公会频道_Clicked() {
+  if (MainData::role->HavaGuild()) ShowPage(ChatChannelType::公会);
+}
+
+// --- hearing ---
+
+// Whoever reads older lines is left in peace.
+static bool IsAtBottom(const ListViewNotFixed& list) {
+  return list.Owner().IsActive() && list.scrollRect && list.scrollRect->ScrolledPart().y <= 0.001f;
+}
+
+void ChatChannelBox::Frame() {
+  constexpr int kPause = 10;
+  int now = MainData::ServerTimeInt();
+  if (nextRefreshTime >= now) return;
+  nextRefreshTime = now + kPause;
+  int world = Store().worldItems.Count(), guild = Store().guildItems.Count();
+  Ptr<ChatChannelBox> self = this;
+  Requests::获取聊天消息([self, world, guild] {
+    if (!self) return;
+    if (IsAtBottom(*self->世界频道列表) && Store().worldItems.Count() != world) self->世界频道滚到底();
+    if (IsAtBottom(*self->公会频道列表) && Store().guildItems.Count() != guild) self->公会频道滚到底();
+    self->Refresh();
+  });
+}
+
+// --- speaking ---
+
+// Ten lines in as many seconds are the most.
+static bool IsTooSoon() {
+  constexpr int kLines = 10, kSeconds = 9;
+  const auto& own = Store().whisperItems;
+  return own.Count() >= kLines &&
+         MainData::ServerTimeInt() - own[own.Count() - kLines]->time <= kSeconds;
+}
+
+void ChatChannelBox::Button_发送_Clicked() {
+  constexpr int kPause = 10;
+  const Ptr<InputField>& input = 跨服输入区->IsActive() ? 跨服输入 : 输入;
+  String text = Trim(input->GetText());
+  if (text.IsEmpty() || !MaySend(text, IsTooSoon())) return;
+  bool toWorld = 世界频道列表->Owner().IsActive();
+  if (toWorld && ChatChannelManager::HornCount() < 1) {
+    MessageBox::Show(
+        Lng::GetText("UI.购买小喇叭"), Lng::GetText("UI.世界聊天小喇叭"),
+        [] { OpenScreen("ShopUI", 2); }, [] {}, Lng::GetText("UI.购买"), Lng::GetText("关闭"));
+    return;
+  }
+  if (toWorld)
+    SendToWorld(text);
+  else
+    SendToGuild(text);
+  nextRefreshTime = MainData::ServerTimeInt() + kPause;
+  preText = text;
+  跨服输入->SetText("");
+  输入->SetText("");
+}
+
+void ChatChannelBox::SendToWorld(const String& text) {
+  Ptr<ChatChannelBox> self = this;
+  auto done = [self] {
+    if (!self) return;
+    self->世界频道滚到底();
+    self->Refresh();
+  };
+  if (Store().curChatChannel == ChatChannelType::跨服)
+    Requests::发送聊天消息_跨服(text, done);
+  else
+    Requests::发送聊天消息(Store().curChatChannel, text, done);
+  IM::Instance()->SendTextMsg(IM::Instance()->GetChannel(IM::kWorld), text);
+}
+
+void ChatChannelBox::SendToGuild(const String& text) {
+  Ptr<ChatChannelBox> self = this;
+  Requests::发送聊天消息(ChatChannelType::公会, text, [self] {
+    if (!self) return;
+    self->公会频道滚到底();
+    self->Refresh();
+  });
+  if (MainData::role->HavaGuild())
+    IM::Instance()->SendTextMsg(IM::Instance()->GetChannel(IM::GuildChannel()), text);
+}
+
+void ChatChannelBox::Closing() {
+  if (chatView) chatView->Refresh();
+}
+
+// --- a line ---
+
+void ChatChannelListItem::Frame() {
+  if (data && std::exchange(dirty, false)) LayOut();
+}
+
+void ChatChannelListItem::LayOut() {
+  Node& row = Owner();
+  bool isSystem = data->channel == ChatChannelType::系统;
+  系统页->SetActive(isSystem);
+  玩家页->SetActive(!isSystem);
+  String line = WithEmotes(GameUtil::AdjustOldTextWithColor(data->GetColorLine()));
+  float width = row.Parent()->Size().x, height;
+  if (isSystem) {
+    系统文本->SetText(line);
+    height = 系统文本->PreferredHeight() + 16 + 16;
+  } else {
+    constexpr float kBeside = 96 + 21 + 2;  // the head and the bubble's edges
+    玩家页->SetSize({width, 玩家页->Size().y});
+    玩家文本->SetText(line);
+    roleHeadUI->SetUrl(data->uAvatar);
+    玩家页->SetSize({std::min(width, 玩家文本->PreferredWidth() + kBeside), 玩家页->Size().y});
+    height = std::max(玩家文本->PreferredHeight() + 10 + 12, roleHeadUI->Owner().Size().y + 4);
+  }
+  row.SetSize({row.Size().x, height});
+}
+
+void ChatChannelListItem::Clicked() {
+  if (data->uId != MainData::role->uId) GD_Role::Pop玩家菜单(data->User(), 弹出菜单位置.Get());
+}
+
+}  // namespace game

@@ -1,0 +1,198 @@
+#include "chat/channel/chat_channel_manager.h"
+
+#include "chat/messages/message_manager.h"
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "data/player/role.h"
+#include "data/player/side_game.h"
+#include "net/http_client.h"
+#include "net/requests/village_a_to_f.h"
+
+namespace game {
+
+REGISTER(ChatChannelItem, "ChatChannelItem")
+REGISTER(ChatChannelManager, "ChatChannelManager")
+
+namespace {
+
+struct Channel {
+  const char *name, *caption, *colour, *miniColour;
+};
+constexpr Channel kChannels[] = {{"cross", "ChatChannel.世界", "AE0D86FF", "FFAE00FF"},
+                                 {"world", "ChatChannel.本服", "AE0D86FF", "FFAE00FF"},
+                                 {"guild", "ChatChannel.公会", "2A8300FF", "00FF00FF"},
+                                 {"system", "Setting.系统", "E76708FF", "ff3366ff"},
+                                 {"whisper", "ChatChannel.密语", "FF00FFFF", "ff66ffff"}};
+constexpr Channel kUnknown = {"", nullptr, "ffffff", "ffffff"};
+
+const Channel& Find(ChatChannelType type) {
+  int index = int(type);
+  return index >= 0 && index < 5 ? kChannels[index] : kUnknown;
+}
+
+String Colour(const char* colour, const String& text) {
+  return Concat("<color=#", colour, ">", text, "</color>");
+}
+
+}  // namespace
+
+// --- a message ---
+
+void ChatChannelItem::Parse(const BonDocument& data) {
+  auto number = [&](int& field, const char* key) {
+    if (data.Contains(key)) field = data.GetInt(key);
+  };
+  auto text = [&](String& field, const char* key) {
+    if (data.Contains(key)) field = data.GetString(key);
+  };
+  number(cscrId, "cscrId"), number(crId, "crId"), number(time, "time");
+  number(sId, "sId"), number(uId, "uId"), number(uLv, "uLv"), number(rId, "rId");
+  text(uName, "uName"), text(uAvatar, "uAvatar"), text(rName, "rName"), text(msg, "msg");
+  if (uAvatar.IsEmpty()) uAvatar = "noavatar";
+  if (data.Contains("channel")) channel = ChatChannelManager::GetChannelByName(data.GetString("channel"));
+}
+
+Ref<GD_Role> ChatChannelItem::User() const {
+  auto user = New<GD_Role>();
+  user->uId = uId;
+  user->uName = uName;
+  user->uAvatar = uAvatar;
+  user->level = uLv;
+  user->serverId = sId;
+  return user;
+}
+
+const char* ChatChannelItem::GetColorStr() const {
+  return Find(channel).colour;
+}
+
+const char* ChatChannelItem::GetMiniColorStr() const {
+  return Find(channel).miniColour;
+}
+
+String ChatChannelItem::MergeColorStr(const String& str) const {
+  return Colour(GetColorStr(), str);
+}
+
+String ChatChannelItem::MergeMiniColorStr(const String& str) const {
+  return Colour(GetMiniColorStr(), str);
+}
+
+String ChatChannelItem::GetColorLine() const {
+  switch (channel) {
+    case ChatChannelType::区域:
+      return Concat("[", ChatChannelManager::GetChannelShowNameByInt(channel), "]\r\n", MergeColorStr(uName),
+                    "：", msg);
+    case ChatChannelType::跨服:
+    case ChatChannelType::公会:
+      return Concat(MergeColorStr(uName), "：", msg);
+    case ChatChannelType::系统:
+      return MergeColorStr(msg);
+    default:
+      return "";
+  }
+}
+
+String ChatChannelItem::GetMiniClolorLine() const {
+  switch (channel) {
+    case ChatChannelType::系统:
+      return MergeMiniColorStr(msg);
+    case ChatChannelType::跨服:
+    case ChatChannelType::区域:
+    case ChatChannelType::公会:
+      return Concat(MergeMiniColorStr(Concat(uName, "：")), msg);
+    default:
+      return "";
+  }
+}
+
+// --- all of them ---
+
+ChatChannelType ChatChannelManager::GetChannelByName(const String& channelName) {
+  for (int i = 0; i < 5; ++i) {
+    if (channelName == kChannels[i].name) return ChatChannelType(i);
+  }
+  return ChatChannelType::未知;
+}
+
+String ChatChannelManager::GetChannelShowNameByInt(ChatChannelType channelIndex) {
+  const char* caption = Find(channelIndex).caption;
+  return caption ? Lng::GetText(caption) : "";
+}
+
+int ChatChannelManager::HornCount() {
+  const Ref<TD_CsChat>& chat = MainData::role->mycschat;
+  return chat ? chat->hornCount : 0;
+}
+
+void ChatChannelManager::LoadDataFromRoot(const BonDocument& data) {
+  if (data.IsNone()) return;
+  if (data.Contains("lastId")) lastId = data.GetInt("lastId");
+  if (data.Contains("lastCsId")) lastCsId = data.GetInt("lastCsId");
+  if (data.Contains("msgs")) Load(data.GetBonArray("msgs"));
+}
+
+void ChatChannelManager::Load(const BonArray& data) {
+  constexpr int kKept = 30, kShown = 15;
+  if (data.IsNone()) return;
+  DataResize(kKept);
+  for (const BonValue& document : data) {
+    auto item = New<ChatChannelItem>();
+    item->Parse(document.AsBonDocument());
+    allItems.Add(item);
+    (item->channel == ChatChannelType::公会 ? guildItems : worldItems).Add(item);
+    if (item->uId == MainData::role->uId) whisperItems.Add(item);
+  }
+  std::string text;
+  for (int i = std::max(0, allItems.Count() - kShown); i < allItems.Count(); ++i) {
+    if (!text.empty()) text += "\r\n";
+    text += allItems[i]->GetMiniClolorLine().view();
+  }
+  showText = text;
+}
+
+void ChatChannelManager::DataResize(int sum) {
+  while (allItems.Count() > sum) allItems.RemoveAt(0);
+}
+
+// --- asking the server ---
+
+using Callback = InstructionManager_ChatChannel::Callback;
+
+static ChatChannelManager& Store() {
+  return *MainData::role->MessageManager()->chatChannelManager;
+}
+
+static Ref<GameCmdContext> Ask(const Ref<Base_Upload>& request, bool isMode, Callback done, Callback failed) {
+  return GSHttp::Instance()->Send(
+      request,
+      [done, failed](GameCmdContext& ctx) {
+        if (ctx.code != 0 || !MainData::role) {
+          if (failed) failed();
+          return;
+        }
+        Store().LoadDataFromRoot(ctx.response);
+        if (done) done();
+      },
+      isMode);
+}
+
+void InstructionManager_ChatChannel::获取聊天消息(Callback done, Callback failed) {
+  Ask(New<UL_villagecp_chat_getMsg>(Store().lastCsId, Store().lastId), false, done, failed)->AsPoll();
+}
+
+void InstructionManager_ChatChannel::发送聊天消息(ChatChannelType channel, const String& text, Callback done,
+                                                  Callback failed) {
+  String name = channel == ChatChannelType::跨服 ? "" : Find(channel).name;
+  Ask(New<UL_villagecp_chat_sendMsg>(Store().lastCsId, name, text, Store().lastId), true, done, failed);
+}
+
+void InstructionManager_ChatChannel::发送聊天消息_跨服(const String& text, Callback done, Callback failed) {
+  Ask(New<UL_villagecp_chat_sendCsMsg>(Store().lastCsId, text, Store().lastId), true, done, failed);
+}
+
+void InstructionManager_ChatChannel::买喇叭(int num, Callback done, Callback failed) {
+  Ask(New<UL_villagecp_chat_buyHorn>(num), true, done, failed);
+}
+
+}  // namespace game

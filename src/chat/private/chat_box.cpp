@@ -1,0 +1,199 @@
+#include "chat/private/chat_box.h"
+
+#include "chat/messages/message_manager.h"
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text/split.h"
+#include "core/time_util.h"
+#include "data/player/role.h"
+#include "engine/input/pointer.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
+#include "ui/widgets/optional.h"
+
+namespace game {
+
+REGISTER(ChatBox, "ChatBox")
+REGISTER(ChatInfoUI, "ChatInfoUI")
+REGISTER(ChatListItem, "ChatListItem")
+REGISTER(ChatUserListItem, "ChatUserListItem")
+SCREEN(ChatBox, [](const Argument& uId) { ChatBox::Show(uId.AsInt()); })
+
+static ChatUserManager& Partners() {
+  return *MainData::role->MessageManager()->chatUserManager;
+}
+
+// --- the window ---
+
+void ChatBox::Show(int withUserID, Action onClosed) {
+  Node* panel = UIManager::AddUI("UI/Social/ChatBox", UIManager::PopHideViewType::Alpha变换);
+  if (panel) panel->Get<ChatBox>()->SetData(withUserID, std::move(onClosed));
+}
+
+void ChatBox::SetData(int withUserID, Action closed) {
+  chatUser = Partners().CreateChatUser(withUserID);
+  onClosed = std::move(closed);
+  AddListView();
+  Refresh();
+  Prepare();
+}
+
+void ChatBox::AddListView() {
+  对话列表->SetDataSource(chatUser->chatManager->items);
+  needScrollToEnd = true;
+}
+
+void ChatBox::Refresh() {
+  if (chatUser->user) roleInfoUI->SetRole(chatUser->user);
+  对话列表->Refresh();
+}
+
+void ChatBox::Prepare() {
+  Ptr<ChatBox> self = this;
+  chatUser->Prepare(
+      [self] {
+        if (!self) return;
+        self->AddListView();  // the saved conversation is there now
+        self->Refresh();
+      },
+      [self] {
+        if (self) self->Prepare();
+      });
+}
+
+void ChatBox::Frame() {
+  if (!chatUser) return;
+  constexpr double kPause = 10;
+  if (MainData::ServerTime() - lastTime >= kPause) Poll();
+  if (!needScrollToEnd || !对话列表->已经同步()) return;
+  needScrollToEnd = false;
+  const auto& chats = chatUser->chatManager->items;
+  if (chats.Count() > 0) 对话列表->ShowData(chats[chats.Count() - 1].Get());
+}
+
+void ChatBox::Poll() {
+  constexpr double kRest = 10;
+  Ptr<ChatBox> self = this;
+  int count = chatUser->chatManager->items.Count();
+  bool isSent = chatUser->PrepareNew([self, count] {
+    if (!self) return;
+    if (self->chatUser->chatManager->items.Count() != count) self->needScrollToEnd = true;
+    self->Refresh();
+  });
+  if (isSent) lastTime = MainData::ServerTime() + kRest;
+}
+
+void ChatBox::Button_发送_Clicked() {
+  String text = Trim(输入->GetText());
+  if (text.IsEmpty() || !chatUser->SendChat(text)) return;
+  输入->SetText("");
+  Refresh();
+  needScrollToEnd = true;
+}
+
+void ChatBox::Button_详情_Clicked(Node* button) {
+  if (!chatUser->user) return;
+  Ptr<ChatBox> self = this;
+  GD_Role::Pop玩家菜单_ChatBox(chatUser->user, button, [self] {
+    if (self) self->Refresh();
+  });
+}
+
+void ChatBox::Close() {
+  if (onClosed) onClosed();
+  UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换);
+}
+
+// --- messages ---
+
+void ChatInfoUI::SetData(const Ref<Chat>& chat) {
+  if (chat->IsOwn()) {
+    const char* key = chat->state == Chat::State::正在发送   ? "Message.发送中"
+                      : chat->state == Chat::State::发送失败 ? "Message.发送失败"
+                                                             : nullptr;
+    Write(状态, key ? Lng::GetText(key) : "");
+    roleInfoUI->SetRole(MainData::role);
+  } else if (Ref<ChatUser> partner = Partners().GetChatUser(chat->fromUserID)) {
+    if (partner->user) roleInfoUI->SetRole(partner->user);
+  }
+  Write(日期, TimeUtil::GetDateText_YYMMDD_HHMM(chat->date));
+  Write(文本, chat->text);
+}
+
+void ChatListItem::Frame() {
+  if (data && data->state != oldState) LayOut();
+}
+
+void ChatListItem::LayOut() {
+  constexpr float kBeside = 76 + 18, kAround = 30 + 13;  // the head and the bubble's edges
+  oldState = data->state;
+  己->Owner().SetActive(data->IsOwn());
+  友->Owner().SetActive(!data->IsOwn());
+  当前 = data->IsOwn() ? 己 : 友;
+  Node& bubble = 当前->Owner();
+  float widest = Owner().Parent()->Size().x * 2 / 3;
+  bubble.SetSize({widest, bubble.Size().y});
+  当前->SetData(data);
+  bubble.SetSize({std::min(widest, 当前->文本->PreferredWidth() + kBeside), bubble.Size().y});
+  Owner().SetSize({Owner().Size().x, 当前->文本->PreferredHeight() + kAround});
+}
+
+// --- partners ---
+
+void ChatUserListItem::Refresh() {
+  Write();
+  Prepare();
+}
+
+void ChatUserListItem::Prepare() {
+  Ptr<ChatUserListItem> self = this;
+  Ref<ChatUser> partner = data;
+  auto isShown = [self, partner] { return self && self->data == partner; };
+  partner->Prepare(
+      [self, isShown] {
+        if (isShown()) self->Write();
+      },
+      [self, isShown] {
+        if (isShown()) self->Prepare();
+      });
+}
+
+void ChatUserListItem::Write() {
+  hasNew = data->hasNew;
+  chatUserID = data->userID;
+  头像->SetUrl(data->GetUserAvatar());
+  昵称->SetText(data->GetUserName());
+  isNew->SetActive(hasNew);
+  文本->SetText(data->GetShowText().IsNone() ? "" : data->GetShowText());
+  日期->SetText(data->GetDateText().IsNone() ? "" : data->GetDateText());
+}
+
+void ChatUserListItem::Frame() {
+  if (data && (data->hasNew != hasNew || data->userID != chatUserID)) Write();
+}
+
+void ChatUserListItem::Clicked() {
+  Ptr<ChatUserListItem> self = this;
+  ChatBox::Show(data->userID, [self] {
+    if (self && self->data) self->Write();
+  });
+}
+
+void ChatUserListItem::OnPointerDown(PointerEvent* event) {
+  pressed = event->position;
+  删除->SetActive(false);
+}
+
+void ChatUserListItem::OnPointerUp(PointerEvent* event) {
+  Vec2 way = event->position - pressed;
+  if (way.x < 0 && -way.x > std::abs(way.y)) 删除->SetActive(true);
+}
+
+void ChatUserListItem::Button_删除_Clicked() {
+  Ref<ChatUser> partner = data;
+  删除->SetActive(false);
+  partner->Clear();
+  Partners().Remove(partner);
+}
+
+}  // namespace game
