@@ -1,5 +1,6 @@
 #include "chat/channel/im_box.h"
 
+#include "chat/channel/chat_box.h"
 #include "chat/channel/ticker.h"
 #include "chat/voice/amr_recorder_player.h"
 #include "core/lng.h"
@@ -82,6 +83,11 @@ void ChatChannelBox_IM::Button_发送_Clicked() {
   sendTime = MainData::ServerTimeInt();
   preText = text;
   输入->SetText("");
+}
+
+void ChatChannelBox_IM::去喊话() {
+  Btn_关闭();
+  ChatChannelBox::Show(nullptr);
 }
 
 // --- voices ---

@@ -32,6 +32,8 @@ class ChatChannelBox_IM : public ChatPanel {
   ACTION(Button_选择世界频道_Clicked);
   ACTION(Button_选择公会频道_Clicked);
   ACTION(Button_发送_Clicked);
+  ACTION(Btn_表情) { inputVoiceUI->Btn_表情(输入.Get()); }
+  ACTION(去喊话);  // to the chat in which horns are heard
   void Created() override;
   void Frame() override;
 

@@ -35,7 +35,7 @@ class InputVoiceUI : public Component, public HandlesPress {
   FIELD(取消区, Ptr<Node>);  // above the button
 
   void SetIMId(const String& id) { imId = id; }
-  ACTION(Btn_表情, InputField* input);
+  void Btn_表情(InputField* input);
   void Btn_PointDown();
   void Btn_Enter();
   void Btn_Exit();
