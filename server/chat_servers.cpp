@@ -57,14 +57,15 @@ BonDocument NewInChannels(const Asked& ask) {
 // Recordings lie beside the messages, so that they last as long as the world.
 void KeepVoice(World& world, const BonDocument& message) {
   game::Bytes voice = message["voiceData"].AsBinary();
-  if (!voice.empty()) world.Chats().EnsureBonDocument("voices").Set(message.GetString("voice"), game::ToBase64(voice));
+  if (!voice.empty())
+    world.Chats().EnsureBonDocument("voices").Set(message.GetString("voice"), game::ToBase64(voice));
 }
 
 BonDocument SayInChannel(const Asked& ask) {
   BonDocument sent = ask.p["msg"].AsBonDocument();
   String name = sent.GetString("recId");
   KeepVoice(ask.world, sent);
-  BonDocument message{{"recId", name}};
+  BonDocument message;
   for (const char* key : {"text", "voice", "extra"}) {
     if (sent.Contains(key)) message.Set(key, sent[key]);
   }
@@ -77,7 +78,7 @@ BonDocument NewInPrivate(const Asked& ask) {
   return {{"private", BonDocument{{"lastId", ask.p["lastId"]}, {"msgs", BonArray()}}}};
 }
 
-BonDocument Answer(const std::string& name, const Asked& ask) {
+BonDocument AnswerTo(const std::string& name, const Asked& ask) {
   if (name == "UL_User_login") return Login(ask);
   if (name == "UL_User_getDetails") return Details(ask);
   if (name == "UL_Chat_getChannels") return Channels(ask);
@@ -101,7 +102,7 @@ std::string AnswerChatServer(World& world, const std::string& place, const std::
     ask.player = world.Player(ask.p.GetInt("uid"));
     String token = name == "UL_User_login" ? ask.p.GetString("pwd") : request.GetString("auth");
     bool isKnown = !ask.player.IsNone() && token == ask.player.GetString("auth");
-    reply = isKnown ? Answer(name, ask) : BonDocument{{"code", -2}};
+    reply = isKnown ? AnswerTo(name, ask) : BonDocument{{"code", -2}};
   } catch (const std::exception& error) {
     std::fprintf(stderr, "chat server: %s: %s\n", place.c_str(), error.what());
     reply = {{"code", -1}};

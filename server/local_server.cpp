@@ -32,9 +32,8 @@ LocalServer::LocalServer(const Options& options)
   http_->Post("/kestrin/do.php", accounts("Kestrin"));
   http_->Get("/tollvane/do.php", accounts("JQ"));
   for (std::string place : {"us.ashx", "private", "channel"}) {
-    http_->Post("/im/" + place, [this, place](const auto& request, auto& response) {
-      AnswerChat(place, request, response);
-    });
+    http_->Post("/im/" + place,
+                [this, place](const auto& request, auto& response) { AnswerChat(place, request, response); });
   }
   http_->Get("/im/voice/(\\d+/\\w+/\\w+/\\w+)\\.amr", [this](const auto& request, auto& response) {
     std::lock_guard lock(mutex_);

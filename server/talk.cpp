@@ -20,6 +20,7 @@ BonDocument Channel(World& world, const String& name) {
   BonDocument channel = world.Chats().EnsureBonDocument(name);
   if (channel.Contains("msgs")) return channel;
   constexpr int kFirstLines = 4;
+  channel.Set("name", name);
   channel.Set("last", 0);
   channel.Set("msgs", BonArray());
   for (int i = 0; i < kFirstLines; ++i) LetNeighbourSpeak(world, channel);
@@ -30,6 +31,7 @@ void Say(BonDocument channel, const BonDocument& author, const BonDocument& mess
   constexpr int kKept = 60, kThinks = 4;  // messages; seconds until somebody answers
   channel.Set("last", channel.GetInt("last") + 1);
   BonDocument said = CopyOf(message);
+  said.Set("recId", channel["name"]);
   said.Set("id", channel.GetInt("last"));
   said.Set("time", Now());
   said.Set("sndId", author["uId"]);

@@ -13,9 +13,9 @@ using game::Concat;
 BonDocument Line(World& world, const BonValue& message) {
   BonDocument author = world.Player(message["sndId"].AsInt());
   String channel = message["channel"].IsString() ? message["channel"].AsString() : "cross";
-  return {{"crId", message["id"]},       {"cscrId", message["id"]},   {"time", message["time"]},
-          {"sId", author["serverId"]},   {"uId", author["uId"]},      {"uName", author["uName"]},
-          {"uAvatar", author["uAvatar"]}, {"uLv", author["level"]},    {"channel", channel},
+  return {{"crId", message["id"]},        {"cscrId", message["id"]}, {"time", message["time"]},
+          {"sId", author["serverId"]},    {"uId", author["uId"]},    {"uName", author["uName"]},
+          {"uAvatar", author["uAvatar"]}, {"uLv", author["level"]},  {"channel", channel},
           {"msg", message["text"]}};
 }
 

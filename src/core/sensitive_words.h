@@ -1,4 +1,5 @@
-// Words that names and messages must not hold, from the text "Other/sensitivewords.txt", where "`" parts them.
+// Words that names and messages must not hold, from the text "Other/sensitivewords.txt", where "`" parts
+// them.
 #pragma once
 
 #include "core/game.h"

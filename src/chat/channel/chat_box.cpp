@@ -131,8 +131,7 @@ void ChatChannelBox::Frame() {
 static bool IsTooSoon() {
   constexpr int kLines = 10, kSeconds = 9;
   const auto& own = Store().whisperItems;
-  return own.Count() >= kLines &&
-         MainData::ServerTimeInt() - own[own.Count() - kLines]->time <= kSeconds;
+  return own.Count() >= kLines && MainData::ServerTimeInt() - own[own.Count() - kLines]->time <= kSeconds;
 }
 
 void ChatChannelBox::Button_发送_Clicked() {
@@ -143,8 +142,8 @@ void ChatChannelBox::Button_发送_Clicked() {
   bool toWorld = 世界频道列表->Owner().IsActive();
   if (toWorld && ChatChannelManager::HornCount() < 1) {
     MessageBox::Show(
-        Lng::GetText("UI.购买小喇叭"), Lng::GetText("UI.世界聊天小喇叭"),
-        [] { OpenScreen("ShopUI", 2); }, [] {}, Lng::GetText("UI.购买"), Lng::GetText("关闭"));
+        Lng::GetText("UI.购买小喇叭"), Lng::GetText("UI.世界聊天小喇叭"), [] { OpenScreen("ShopUI", 2); },
+        [] {}, Lng::GetText("UI.购买"), Lng::GetText("关闭"));
     return;
   }
   if (toWorld)

@@ -1,5 +1,5 @@
-// The chat of the player's server, of all servers and of the guild, as the game server keeps it. Speaking to the
-// world costs a horn.
+// The chat of the player's server, of all servers and of the guild, as the game server keeps it. Speaking to
+// the world costs a horn.
 #pragma once
 
 #include "chat/channel/chat_channel_manager.h"

@@ -1,5 +1,5 @@
-// The channel chat of the player's server and of all servers, as far as the player has heard it. Views hold the
-// lists and see them grow.
+// The channel chat of the player's server and of all servers, as far as the player has heard it. Views hold
+// the lists and see them grow.
 #pragma once
 
 #include "core/bon/bon.h"
@@ -28,7 +28,7 @@ class ChatChannelItem : public Object {
   const char* GetMiniColorStr() const;
   String MergeColorStr(const String& str) const;
   String MergeMiniColorStr(const String& str) const;
-  String GetColorLine() const;      // in the chat box
+  String GetColorLine() const;       // in the chat box
   String GetMiniClolorLine() const;  // in the ticker
 };
 
@@ -37,9 +37,9 @@ class ChatChannelManager : public Object {
   using Items = List<Ref<ChatChannelItem>>;
   int lastId = -1, lastCsId = -1;  // what the server is asked to go on from
   Items allItems = Items::NewEmpty(), guildItems = Items::NewEmpty();
-  Items whisperItems = Items::NewEmpty();  // the player's own
-  Items worldItems = Items::NewEmpty();    // all but the guild's
-  String showText = "";                    // the ticker's
+  Items whisperItems = Items::NewEmpty();                  // the player's own
+  Items worldItems = Items::NewEmpty();                    // all but the guild's
+  String showText = "";                                    // the ticker's
   ChatChannelType curChatChannel = ChatChannelType::跨服;  // where the chat box's world page speaks
 
   void LoadDataFromRoot(const BonDocument& data);  // a reply of the chat routes
@@ -53,7 +53,8 @@ class ChatChannelManager : public Object {
 struct InstructionManager_ChatChannel {
   using Callback = std::function<void()>;
   static void 获取聊天消息(Callback done = {}, Callback failed = {});
-  static void 发送聊天消息(ChatChannelType channel, const String& text, Callback done = {}, Callback failed = {});
+  static void 发送聊天消息(ChatChannelType channel, const String& text, Callback done = {},
+                           Callback failed = {});
   static void 发送聊天消息_跨服(const String& text, Callback done = {}, Callback failed = {});
   static void 买喇叭(int num, Callback done = {}, Callback failed = {});
 };

@@ -13,12 +13,15 @@ REGISTER(ChatPanel, "ChatPanel")
 void ChatPanel::Slide(Vec2 to) {
   constexpr float kDuration = 0.2f;
   Ptr<ChatPanel> self = this;
-  go = Tween(content.Get(), kDuration).Position(to).Then([self] {
-                                                     if (self) self->go = {};
-                                                   }).Start();
+  go = Tween(content.Get(), kDuration)
+           .Position(to)
+           .Then([self] {
+             if (self) self->go = {};
+           })
+           .Start();
 }
 
-void ChatPanel::Created() {
+void ChatPanel::Started() {
   Vec2 place = content->Position();
   content->SetPosition(place - Vec2{content->Size().x, 0});
   Slide(place);

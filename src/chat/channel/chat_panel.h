@@ -12,12 +12,12 @@ class ChatPanel : public Component {
   FIELD(content, Ptr<Node>);
   ACTION(Btn_关闭);
   ACTION(Button_购买喇叭_Clicked);
-  void Created() override;
+  void Started() override;
 
  protected:
   virtual void Closing() {}
-  // False, with a notice, for a text that is too long or the same as the last one, or when the player has said
-  // too much just now.
+  // False, with a notice, for a text that is too long or the same as the last one, or when the player has
+  // said too much just now.
   bool MaySend(const String& text, bool isTooSoon);
   String preText = "";
 

@@ -23,8 +23,8 @@ void ChatChannelBox_IM::Show() {
   UIManager::AddUI("UI/Social/ChatChannelBox_IM", UIManager::PopHideViewType::Alpha变换);
 }
 
-void ChatChannelBox_IM::Created() {
-  ChatPanel::Created();
+void ChatChannelBox_IM::Started() {
+  ChatPanel::Started();
   bool hasGuild = MainData::role->HavaGuild();
   String guild = IM::GuildChannel();
   公会标签->SetActive(hasGuild);
@@ -139,8 +139,8 @@ void ChatChannelBox_IM_ListItem::SetHeight() {
   if (isVoice) width = std::max(kLeastVoice, width);
   page->SetSize({std::min(聊天最大宽度, width), page->Size().y});
   if (isVoice) obj_New->SetActive(!IM::Instance()->IsVoiceDownloaded(data->voice));
-  float height = isVoice ? std::max(120.f, text->PreferredHeight() + 92)
-                         : std::max(90.f, text->PreferredHeight() + 52);
+  float height =
+      isVoice ? std::max(120.f, text->PreferredHeight() + 92) : std::max(90.f, text->PreferredHeight() + 52);
   le->minSize.y = std::max(height, roleHeadUI->Owner().Size().y + 4);
   if (!mainView || data->Sender()->id != MainData::role->uId) return;
   if (data->recId.view().starts_with("world"))

@@ -34,7 +34,7 @@ class ChatChannelBox_IM : public ChatPanel {
   ACTION(Button_发送_Clicked);
   ACTION(Btn_表情) { inputVoiceUI->Btn_表情(输入.Get()); }
   ACTION(去喊话);  // to the chat in which horns are heard
-  void Created() override;
+  void Started() override;
   void Frame() override;
 
  protected:

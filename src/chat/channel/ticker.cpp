@@ -42,9 +42,12 @@ void FoldingPanel::ShowFromMini() {
 void FoldingPanel::GoTo(float height) {
   constexpr float kDuration = 0.2f;
   Ptr<FoldingPanel> self = this;
-  切换特效 = Tween(面板.Get(), kDuration).Size({面板->Size().x, height}).Then([self] {
-                 if (self) self->切换特效 = {};
-               }).Start();
+  切换特效 = Tween(面板.Get(), kDuration)
+                 .Size({面板->Size().x, height})
+                 .Then([self] {
+                   if (self) self->切换特效 = {};
+                 })
+                 .Start();
 }
 
 // --- the game server's chat ---

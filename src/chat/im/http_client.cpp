@@ -15,7 +15,7 @@ IMHttpClient::IMHttpClient(String address) : url(std::move(address)) {
   Updater::Instance()->OnPreUpdate.Add(Handler<>(this, &IMHttpClient::Step));
 }
 
-Ref<IMHttpContext> IMHttpClient::Send(Ref<im::Base_Upload> ul, std::function<void(IMHttpContext&)> callback) {
+Ref<IMHttpContext> IMHttpClient::Send(Ref<IMUpload> ul, std::function<void(IMHttpContext&)> callback) {
   auto ctx = New<IMHttpContext>();
   ctx->url = url;
   ctx->ul = std::move(ul);

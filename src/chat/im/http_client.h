@@ -15,7 +15,7 @@ namespace game {
 class IMHttpContext : public Object {
  public:
   String url;
-  Ref<im::Base_Upload> ul;
+  Ref<IMUpload> ul;
   int sno = 0;
   BonDocument request = nullptr;
   int retry = 2;  // attempts that may follow the current one
@@ -30,7 +30,7 @@ class IMHttpClient : public Object {
  public:
   explicit IMHttpClient(String url);
 
-  Ref<IMHttpContext> Send(Ref<im::Base_Upload> ul, std::function<void(IMHttpContext&)> callback);
+  Ref<IMHttpContext> Send(Ref<IMUpload> ul, std::function<void(IMHttpContext&)> callback);
   bool IsBusy() const { return busy || !sendQueue.empty(); }
   void CancelAll() { sendQueue.clear(); }  // an exchange under way goes on
   void Destroy();                          // nobody is called any more

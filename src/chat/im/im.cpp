@@ -7,9 +7,9 @@
 #include "data/player/guild.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
-#include "net/request.h"
 #include "engine/tree/stage.h"
 #include "login/login_ui2.h"
+#include "net/request.h"
 
 namespace game {
 

@@ -4,57 +4,53 @@
 
 #include "chat/im/records.h"
 
-namespace game::im {
-
-class Base_Upload : public Object {
-  TYPE(Base_Upload, Object)
-};
-
-}  // namespace game::im
-
 namespace game {
 
-class UL_User_login : public im::Base_Upload {
-  TYPE(UL_User_login, im::Base_Upload)
+class IMUpload : public Object {
+  TYPE(IMUpload, Object)
+};
+
+class UL_User_login : public IMUpload {
+  TYPE(UL_User_login, IMUpload)
   FIELD(name, String);
   FIELD(head, String);
   FIELD(pwd, String);
 };
 
-class UL_User_getDetails : public im::Base_Upload {
-  TYPE(UL_User_getDetails, im::Base_Upload)
+class UL_User_getDetails : public IMUpload {
+  TYPE(UL_User_getDetails, IMUpload)
   FIELD_SET(uIds, List<int>::NewEmpty(), List<int>);
 };
 
-class UL_User_updateInfo : public im::Base_Upload {
-  TYPE(UL_User_updateInfo, im::Base_Upload)
+class UL_User_updateInfo : public IMUpload {
+  TYPE(UL_User_updateInfo, IMUpload)
   FIELD(name, String);
   FIELD(head, String);
 };
 
-class UL_Chat_getChannels : public im::Base_Upload {
-  TYPE(UL_Chat_getChannels, im::Base_Upload)
+class UL_Chat_getChannels : public IMUpload {
+  TYPE(UL_Chat_getChannels, IMUpload)
   FIELD_SET(chIds, List<String>::NewEmpty(), List<String>);
 };
 
-class UL_Chat_getNewChannelMsgs : public im::Base_Upload {
-  TYPE(UL_Chat_getNewChannelMsgs, im::Base_Upload)
+class UL_Chat_getNewChannelMsgs : public IMUpload {
+  TYPE(UL_Chat_getNewChannelMsgs, IMUpload)
   FIELD_SET(lastIds, (Map<String, int64_t>::NewEmpty()), Map<String, int64_t>);
 };
 
-class UL_Chat_getNewPrivateMsgs : public im::Base_Upload {
-  TYPE(UL_Chat_getNewPrivateMsgs, im::Base_Upload)
+class UL_Chat_getNewPrivateMsgs : public IMUpload {
+  TYPE(UL_Chat_getNewPrivateMsgs, IMUpload)
   FIELD(lastId, int64_t);
 };
 
-class UL_Chat_sendChannelMsg : public im::Base_Upload {
-  TYPE(UL_Chat_sendChannelMsg, im::Base_Upload)
+class UL_Chat_sendChannelMsg : public IMUpload {
+  TYPE(UL_Chat_sendChannelMsg, IMUpload)
   FIELD(lastId, int64_t);
   FIELD(msg, Ref<IMMsgForSend>);
 };
 
-class UL_Chat_sendPrivateMsg : public im::Base_Upload {
-  TYPE(UL_Chat_sendPrivateMsg, im::Base_Upload)
+class UL_Chat_sendPrivateMsg : public IMUpload {
+  TYPE(UL_Chat_sendPrivateMsg, IMUpload)
   FIELD(lastId, int64_t);
   FIELD(msg, Ref<IMMsgForSend>);
 };

@@ -72,14 +72,14 @@ bool IMChatServerChannel::IsMsgValid(const IMMsgForSend& msg) {
   return std::find(channels.begin(), channels.end(), msg.recId) != channels.end();
 }
 
-Ref<im::Base_Upload> IMChatServerChannel::MakeUL(const Ref<IMMsgForSend>& msg) {
+Ref<IMUpload> IMChatServerChannel::MakeUL(const Ref<IMMsgForSend>& msg) {
   auto request = New<UL_Chat_sendChannelMsg>();
   request->lastId = IM::Instance()->GetSession(*IM::Instance()->GetChannel(msg->recId))->lastId;
   request->msg = msg;
   return request;
 }
 
-Ref<im::Base_Upload> IMChatServerChannel::MakeHeatbeatUL() {
+Ref<IMUpload> IMChatServerChannel::MakeHeatbeatUL() {
   ClearInvalidChannels();
   auto request = New<UL_Chat_getNewChannelMsgs>();
   for (const String& id : channels) {
@@ -130,14 +130,14 @@ int IMChatServerChannel::SyncChannelMsgs(const BonDocument& block, IMChannel& ch
 
 // --- private messages ---
 
-Ref<im::Base_Upload> IMChatServerPrivate::MakeUL(const Ref<IMMsgForSend>& msg) {
+Ref<IMUpload> IMChatServerPrivate::MakeUL(const Ref<IMMsgForSend>& msg) {
   auto request = New<UL_Chat_sendPrivateMsg>();
   request->lastId = lastId;
   request->msg = msg;
   return request;
 }
 
-Ref<im::Base_Upload> IMChatServerPrivate::MakeHeatbeatUL() {
+Ref<IMUpload> IMChatServerPrivate::MakeHeatbeatUL() {
   auto request = New<UL_Chat_getNewPrivateMsgs>();
   request->lastId = lastId;
   return request;

@@ -19,8 +19,8 @@ class IMChatServerBase : public Object {
   Ref<IMHttpClient> http;
 
  protected:
-  virtual Ref<im::Base_Upload> MakeUL(const Ref<IMMsgForSend>& msg) = 0;
-  virtual Ref<im::Base_Upload> MakeHeatbeatUL() = 0;
+  virtual Ref<IMUpload> MakeUL(const Ref<IMMsgForSend>& msg) = 0;
+  virtual Ref<IMUpload> MakeHeatbeatUL() = 0;
   virtual void OnSendDone(IMMsgForSend& msg, IMHttpContext& ctx) = 0;
   virtual bool OnHeatbeatDone(IMHttpContext& ctx) = 0;  // true when somebody said something
   virtual bool IsMsgValid(const IMMsgForSend& msg) = 0;
@@ -43,8 +43,8 @@ class IMChatServerChannel : public IMChatServerBase {
   void ClearAll();              // everything is looked up and handed over again
 
  protected:
-  Ref<im::Base_Upload> MakeUL(const Ref<IMMsgForSend>& msg) override;
-  Ref<im::Base_Upload> MakeHeatbeatUL() override;
+  Ref<IMUpload> MakeUL(const Ref<IMMsgForSend>& msg) override;
+  Ref<IMUpload> MakeHeatbeatUL() override;
   void OnSendDone(IMMsgForSend& msg, IMHttpContext& ctx) override;
   bool OnHeatbeatDone(IMHttpContext& ctx) override;
   bool IsMsgValid(const IMMsgForSend& msg) override;
@@ -58,8 +58,8 @@ class IMChatServerPrivate : public IMChatServerBase {
   using IMChatServerBase::IMChatServerBase;
 
  protected:
-  Ref<im::Base_Upload> MakeUL(const Ref<IMMsgForSend>& msg) override;
-  Ref<im::Base_Upload> MakeHeatbeatUL() override;
+  Ref<IMUpload> MakeUL(const Ref<IMMsgForSend>& msg) override;
+  Ref<IMUpload> MakeHeatbeatUL() override;
   void OnSendDone(IMMsgForSend& msg, IMHttpContext& ctx) override;
   bool OnHeatbeatDone(IMHttpContext& ctx) override;
   bool IsMsgValid(const IMMsgForSend&) override { return true; }

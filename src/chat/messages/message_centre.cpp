@@ -39,16 +39,31 @@ void Message::Started() {
   InstructionManager_Message::获取系统消息([self] {
     if (self) self->Refresh();
   });
+  Fetch私信(true);
   Fetch好友申请(true);
-  bool isAsked = MainData::role->MessageManager()->addFriendNum > 0;
-  (isAsked ? 标签_好友申请列表 : 标签_系统消息列表)->Get<Toggle>()->SetOn(true);
+  标签_私信列表->Get<Toggle>()->SetOn(true);
+}
+
+void Message::Fetch私信(bool isMode) {
+  lastTime = MainData::ServerTime();
+  Ptr<Message> self = this;
+  auto refresh = [self] {
+    if (self) self->Refresh();
+  };
+  InstructionManager_Message::获取新私信用户列表(refresh, {}, isMode);
 }
 
 void Message::Refresh() {
+  私信列表->SetDataSource(MainData::role->MessageManager()->chatUserManager->items);
+  私信列表->Refresh();
   好友申请列表->SetDataSource(MainData::role->MessageManager()->inviteUsers);
   系统消息列表->SetDataSource(Messages().items);
   好友申请列表->Refresh();
   系统消息列表->Refresh();
+}
+
+void Message::Refresh_私信列表(bool isOn) {
+  私信列表->Owner().SetActive(isOn);
 }
 
 void Message::Refresh_好友申请列表(bool isOn) {
@@ -63,10 +78,16 @@ void Message::Refresh_系统消息列表(bool isOn) {
 void Message::Frame() {
   constexpr int kPause = 20;
   MessageManager& all = *MainData::role->MessageManager();
-  bool showsRequests = 好友申请列表->Owner().IsActiveSelf();
-  if (showsRequests && MainData::ServerTime() >= lastTime + kPause) Fetch好友申请(false);
+  bool showsChats = 私信列表->Owner().IsActiveSelf(), showsRequests = 好友申请列表->Owner().IsActiveSelf();
+  if (MainData::ServerTime() >= lastTime + kPause) {
+    if (showsChats) Fetch私信(false);
+    if (showsRequests) Fetch好友申请(false);
+  }
   拒绝全部好友申请->SetActive(showsRequests && all.inviteUsers.Count() > 1);
-  空->SetActive((showsRequests ? all.inviteUsers.Count() : Messages().items.Count()) == 0);
+  空->SetActive((showsChats      ? all.chatUserManager->items.Count()
+                 : showsRequests ? all.inviteUsers.Count()
+                                 : Messages().items.Count()) == 0);
+  标签_私信列表->SetNew(all.chatUserManager->newChatCount);
   标签_好友申请列表->SetNew(all.addFriendNum);
   标签_系统消息列表->SetNew(Messages().newCount);
 }

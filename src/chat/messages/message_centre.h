@@ -1,5 +1,5 @@
-// The panel with all that has been said to the player: friend requests, and system messages. Each tab is a
-// list. What the friend requests do is defined in social/friends/requests.cpp.
+// The panel with all that has been said to the player: private messages, friend requests, system
+// messages. Each tab is a list. What the friend requests do is defined in social/friends/requests.cpp.
 #pragma once
 
 #include "chat/messages/system_messages.h"
@@ -13,14 +13,17 @@ class GD_Role;
 
 class Message : public Component {
   TYPE(Message, Component)
+  FIELD(私信列表, Ptr<ListView>);
   FIELD(好友申请列表, Ptr<ListView>);
   FIELD(系统消息列表, Ptr<ListViewNotFixed>);
   FIELD(拒绝全部好友申请, Ptr<Node>);
   FIELD(空, Ptr<Node>);
+  FIELD(标签_私信列表, Ptr<TabItem>);
   FIELD(标签_好友申请列表, Ptr<TabItem>);
   FIELD(标签_系统消息列表, Ptr<TabItem>);
   static void Show();
   void Refresh();
+  ACTION(Refresh_私信列表, bool isOn);
   ACTION(Refresh_好友申请列表, bool isOn);
   ACTION(Refresh_系统消息列表, bool isOn);
   ACTION(Button_拒绝全部好友申请_Clicked);
@@ -37,7 +40,8 @@ class Message : public Component {
 
  private:
   void Fetch好友申请(bool isMode);
-  double lastTime = 0;  // of the next look for friend requests
+  void Fetch私信(bool isMode);
+  double lastTime = 0;  // of the last look for what others sent
 };
 
 class SystemMessageListItem : public ListRow<SystemMessage> {

@@ -27,7 +27,11 @@ String Chat::解码File(const String& text) {
 }
 
 Chat::Chat(int from, int to, const String& words, bool need解码, int when, std::function<void()> sent)
-    : fromUserID(from), toUserID(to), text(need解码 ? 解码(words) : words), date(when), 发送完毕(std::move(sent)) {
+    : fromUserID(from),
+      toUserID(to),
+      text(need解码 ? 解码(words) : words),
+      date(when),
+      发送完毕(std::move(sent)) {
   state = State::接收成功;
 }
 

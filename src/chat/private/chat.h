@@ -1,4 +1,5 @@
-// What two players write to each other. Conversations live on this device; the server only hands messages over.
+// What two players write to each other. Conversations live on this device; the server only hands messages
+// over.
 #pragma once
 
 #include <functional>
@@ -22,7 +23,8 @@ class Chat : public Object {
 
   Chat() = default;
   // One of the player's own is on its way from here on.
-  Chat(int fromUserID, int toUserID, const String& text, bool need解码, int date, std::function<void()> 发送完毕);
+  Chat(int fromUserID, int toUserID, const String& text, bool need解码, int date,
+       std::function<void()> 发送完毕);
   static Ref<Chat> Load(const BonDocument& document);
   BonDocument Save() const;
   void Send();
@@ -78,7 +80,7 @@ class ChatUser : public Object {
 
 class ChatUserManager : public Object {
   TYPE(ChatUserManager, Object)
-  int newChatCount = 0;                                        // partners with something new
+  int newChatCount = 0;                                         // partners with something new
   List<Ref<ChatUser>> items = List<Ref<ChatUser>>::NewEmpty();  // the one heard last is first
   static String GetPath();
   void Load();

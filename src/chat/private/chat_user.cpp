@@ -65,6 +65,14 @@ String ChatUser::GetUserAvatar() const {
   return user ? user->uAvatar : "noavatar";
 }
 
+static bool IsAmong(const List<Ref<Chat>>& chats, const Chat& chat) {
+  for (const Ref<Chat>& known : chats) {
+    if (known->date == chat.date && known->fromUserID == chat.fromUserID && known->text == chat.text)
+      return true;
+  }
+  return false;
+}
+
 // What came in meanwhile is not in the save yet.
 void ChatUser::Prepared(Ref<GD_Role> found, const Action& done) {
   if (!user) {
@@ -72,10 +80,7 @@ void ChatUser::Prepared(Ref<GD_Role> found, const Action& done) {
     chatManager->items = List<Ref<Chat>>::NewEmpty();
     Load();
     for (const Ref<Chat>& chat : received) {
-      bool isSaved = std::any_of(chatManager->items.begin(), chatManager->items.end(), [&](const Ref<Chat>& known) {
-        return known->date == chat->date && known->fromUserID == chat->fromUserID && known->text == chat->text;
-      });
-      if (!isSaved) chatManager->items.Add(chat);
+      if (!IsAmong(chatManager->items, *chat)) chatManager->items.Add(chat);
     }
     chatManager->Sort();
     user = std::move(found);
@@ -173,7 +178,8 @@ void ChatUserManager::Delete() {
 }
 
 void ChatUserManager::RefreshNewChatCount() {
-  newChatCount = int(std::count_if(items.begin(), items.end(), [](const auto& each) { return each->hasNew; }));
+  newChatCount = 0;
+  for (const Ref<ChatUser>& partner : items) newChatCount += partner->hasNew;
 }
 
 Ref<ChatUser> ChatUserManager::GetChatUser(int userID) const {

@@ -90,7 +90,8 @@ void IM::PlayMsg(const IMMsg& msg) {
   }
   // The key makes a path: one that a sender has made up must not lead elsewhere.
   constexpr size_t kKeyLength = 32;
-  if (msg.voice.size() != kKeyLength || msg.voice.view().find_first_not_of("0123456789abcdef") != std::string::npos)
+  if (msg.voice.size() != kKeyLength ||
+      msg.voice.view().find_first_not_of("0123456789abcdef") != std::string::npos)
     return LogWarning("下载语音出错：", msg.voice);
   if (!downloadingVoices.insert(msg.voice.str()).second) return;
   std::string_view key = msg.voice;

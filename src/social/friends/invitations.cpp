@@ -93,4 +93,8 @@ void GUC::GetUserInfo(int uId, Action done, Action failed) {
   GetFriendInfo(uId, moveStrangers, failed);
 }
 
+void ChatUser::AskWho(int uId, Action done, Action failed) {
+  GUC::GetUserInfo(uId, std::move(done), std::move(failed));
+}
+
 }  // namespace game

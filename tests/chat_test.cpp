@@ -1,0 +1,292 @@
+// Chat: the chat servers' client, voices, channels and private messages.
+#include <cmath>
+
+#include "chat/channel/chat_box.h"
+#include "chat/channel/im_box.h"
+#include "chat/channel/ticker.h"
+#include "chat/im/im.h"
+#include "chat/messages/message_centre.h"
+#include "chat/messages/message_manager.h"
+#include "chat/private/chat_box.h"
+#include "chat/voice/amr.h"
+#include "chat/voice/speech.h"
+#include "core/codec/codec_error.h"
+#include "core/root/static_root.h"
+#include "core/save/expire_cache.h"
+#include "core/sensitive_words.h"
+#include "data/player/role.h"
+#include "data/player/side_game.h"
+#include "data/seeds/server_config.h"
+#include "kit/island.h"
+#include "platform/device.h"
+
+namespace game {
+namespace {
+
+using server::BonArray;
+using server::BonDocument;
+using Fault = server::LocalServer::Fault;
+
+class ChatTest : public kit::IslandTest {
+ protected:
+  ChatTest() { SignIn(); }
+  ~ChatTest() override { IM::Destroy(); }
+  IM& Online() {
+    IM::LOGIN_URL = MainData::sd_allseeds2->urlIM;
+    IM* im = IM::Instance();
+    im->EnterChannel(IM::kWorld);
+    im->Login(Me().uId, "我", "3", MainData::auth);
+    WaitForAnswer([&] { return im->IsOnline(); });
+    return *im;
+  }
+  long Asked(const char* route) {
+    auto all = server.Asked();
+    return std::count(all.begin(), all.end(), route);
+  }
+  List<Ref<IMMsg>> World() {
+    return NewestMessages(100, [](const IMMsg& msg) { return msg.recId == IM::kWorld; });
+  }
+};
+
+// --- the chat servers ---
+
+TEST_F(ChatTest, WhatIsSaidInAChannelComesBackInOrder) {
+  IM& im = Online();
+  im.SendTextMsg(im.GetChannel(IM::kWorld), "你好 ");
+  im.SendTextMsg(im.GetChannel(IM::kWorld), "再见");
+  im.SendTextMsg(im.GetChannel("guild_7"), "没有这个频道");
+  WaitForAnswer([&] {
+    auto msgs = World();
+    return msgs.Count() > 0 && msgs[msgs.Count() - 1]->text == "再见";
+  });
+  auto msgs = World();
+  ASSERT_GT(msgs.Count(), 2) << "others have spoken before";
+  EXPECT_EQ(msgs[msgs.Count() - 2]->text, "你好 ");
+  EXPECT_EQ(msgs[msgs.Count() - 1]->Sender()->id, Me().uId);
+  EXPECT_FALSE(msgs[0]->Sender()->name.IsEmpty()) << "senders are asked for";
+}
+
+TEST_F(ChatTest, AServerThatFailsIsLookedForAgain) {
+  IM& im = Online();
+  WaitForAnswer([&] { return World().Count() > 0; });
+  server.Misbehave("im/channel", Fault::Garbage, 3);
+  im.SendTextMsg(im.GetChannel(IM::kWorld), "还在吗");
+  WaitForAnswer([&] {
+    auto msgs = World();
+    return msgs[msgs.Count() - 1]->text == "还在吗";
+  });
+  EXPECT_GT(Asked("im UL_Chat_getChannels"), 1);
+  server.Misbehave("im/private", Fault::Dropped, 3);
+  WaitForAnswer([&] { return !im.IsOnline(); }, 8);
+}
+
+TEST_F(ChatTest, PrivateSessionsAreKeptWithoutSecrets) {
+  IM& im = Online();
+  auto msg = New<IMMsg>();
+  msg->sndId = 501, msg->recId = Concat(Me().uId), msg->text = "悄悄话";
+  auto received = List<Ref<IMMsg>>::NewEmpty();
+  received.Add(msg);
+  im.AddNewMsgs(received);
+  auto session = [&] { return IM::Instance()->GetSession(*IM::Instance()->GetUser("501")); };
+  WaitForAnswer([&] { return session()->msgs.Count() == 1; });
+  Wait(0.5f);
+  EXPECT_EQ(session()->id, String(Concat("private.501.", Me().uId)));
+  IM::Destroy();
+  Online();
+  ASSERT_EQ(session()->msgs.Count(), 1);
+  EXPECT_EQ(session()->msgs[0]->text, "悄悄话");
+}
+
+// --- voices ---
+
+TEST(Voices, SpeechSurvivesItsFile) {
+  std::vector<int16_t> tone(Amr::kRate);
+  for (size_t i = 0; i < tone.size(); ++i) tone[i] = int16_t(8000 * std::sin(double(i) * 0.3));
+  Bytes file = Amr::Encode(tone);
+  EXPECT_LT(file.size(), 1200u);
+  std::vector<int16_t> heard = Amr::Decode(file);
+  ASSERT_EQ(heard.size(), tone.size());
+  double loud = 0;
+  for (int16_t sample : heard) loud += double(sample) * sample;
+  EXPECT_NEAR(std::sqrt(loud / double(heard.size())), 8000 / std::sqrt(2), 2000);
+  file.resize(file.size() - 3);
+  EXPECT_THROW(Amr::Decode(file), CodecError);
+  EXPECT_THROW(Amr::Decode({'M', 'P', '3'}), CodecError);
+}
+
+TEST_F(ChatTest, VoicesAreSentFetchedAndHeard) {
+  IM& im = Online();
+  String key = platform::NewGuid();
+  ExpireCache::Save(IM::VoiceKeyToPath(key), Amr::Encode(std::vector<int16_t>(8000)));
+  im.SendVoiceMsg(im.GetChannel(IM::kWorld), key, true);
+  auto last = [&] {
+    auto msgs = World();
+    return msgs.Count() > 0 ? msgs[msgs.Count() - 1] : nullptr;
+  };
+  WaitForAnswer([&] { return last() && last()->voice == key; });
+  ExpireCache::Forget(TimeUtil::UnixTimestampNow() / 86400 + 9);  // it is cleared away
+  EXPECT_FALSE(im.IsVoiceDownloaded(key));
+  im.PlayMsg(*last());
+  im.PlayMsg(*last());
+  WaitForAnswer([&] { return im.IsVoiceDownloaded(key); });
+  ExpireCache::Forget();
+}
+
+TEST_F(ChatTest, GuessesAreCleaned) {
+  EXPECT_EQ(BestGuess(R"({"result":["你好，,"]})"), "你好");
+  EXPECT_EQ(BestGuess(R"({"result":["我是客服"]})"), "我是**");
+  EXPECT_TRUE(BestGuess(R"({"err_no":3301,"err_msg":"没听清"})").IsNone());
+  EXPECT_ANY_THROW(BestGuess("<html>"));
+}
+
+TEST(SensitiveWords, AreStarredByCharacter) {
+  DataManager_Sensitiveword words;
+  words.sensitiveWords = {"ab", "", " bad ", "外挂"};
+  EXPECT_EQ(words.替换敏感词("abc bad"), "**c **d");
+  EXPECT_TRUE(words.敏感词命中("bad").IsNone());
+  EXPECT_EQ(words.替换敏感词("不用外挂"), "不用**");
+}
+
+// --- the game server's channels ---
+
+TEST_F(ChatTest, LinesGoWhereTheyBelong) {
+  ChatChannelManager store;
+  auto line = [&](const char* channel, int uId, const char* text) {
+    return BonDocument{{"channel", channel}, {"uId", uId}, {"uName", "阿橘"}, {"msg", text}};
+  };
+  BonArray batch{line("guild", Me().uId, "会里"), line("whisper", 7, "密"), line("system", 0, "公告"),
+                 line("World", 8, "大写")};
+  store.LoadDataFromRoot({{"lastId", 9}, {"msgs", batch}});
+  EXPECT_EQ(store.lastId, 9);
+  EXPECT_EQ(store.lastCsId, -1);
+  EXPECT_EQ(store.guildItems.Count(), 1);
+  EXPECT_EQ(store.whisperItems.Count(), 1);
+  EXPECT_EQ(store.worldItems.Count(), 3);
+  EXPECT_EQ(store.showText, "<color=#00FF00FF>阿橘：</color>会里\r\n\r\n<color=#ff3366ff>公告</color>\r\n");
+  for (int i = 0; i < 40; ++i) batch.Add(line("cross", 8, "x"));
+  store.Load(batch);
+  EXPECT_EQ(store.allItems.Count(), 4 + 44);
+  store.Load(BonArray());
+  EXPECT_EQ(store.allItems.Count(), 30);
+}
+
+TEST_F(ChatTest, SpeakingToTheWorldCostsAHorn) {
+  Online();
+  ChangePlayer([](BonDocument player) { player.Set("mycschat", BonDocument{{"hornCount", 1}}); });
+  Reload();
+  ChatChannelBox::Show(nullptr);
+  Wait(0.5f);
+  auto* box = StaticRoot::Instance()->root()->GetBelow<ChatChannelBox>();
+  ASSERT_TRUE(box);
+  auto& store = *Me().MessageManager()->chatChannelManager;
+  WaitForAnswer([&] { return store.worldItems.Count() > 2; });
+  auto say = [&](const std::string& text) {
+    box->跨服输入->SetText(text);
+    box->Button_发送_Clicked();
+  };
+  say(std::string(129, 'a'));
+  EXPECT_EQ(Asked("gs villagecp/chat/sendCsMsg"), 0);
+  say("  大家好  ");
+  WaitForAnswer([&] { return store.whisperItems.Count() == 1; });
+  EXPECT_EQ(store.whisperItems[0]->msg, "大家好");
+  EXPECT_EQ(box->喇叭数量->text, "+");
+  Wait(1.5f);
+  SavePicture("chat_channel");
+  say("大家好");  // the same again
+  EXPECT_FALSE(Stage::Find("StaticRoot/GameUI/MessageBox"));
+  say("还有喇叭吗");
+  EXPECT_TRUE(Stage::Find("StaticRoot/GameUI/MessageBox"));
+  EXPECT_EQ(Asked("gs villagecp/chat/sendCsMsg"), 1);
+}
+
+TEST_F(ChatTest, TheChatBoxShowsBubblesAndSendsOnce) {
+  IM& im = Online();
+  WaitForAnswer([&] { return World().Count() > 2; });
+  ChatChannelBox_IM::Show();
+  Wait(0.5f);
+  auto* box = StaticRoot::Instance()->root()->GetBelow<ChatChannelBox_IM>();
+  ASSERT_TRUE(box);
+  box->输入->SetText("#003 真好玩");
+  box->Button_发送_Clicked();
+  EXPECT_EQ(box->输入->GetText(), "");
+  box->输入->SetText("太快了");
+  box->Button_发送_Clicked();
+  EXPECT_EQ(box->输入->GetText(), "太快了");
+  String key = platform::NewGuid();
+  ExpireCache::Save(IM::VoiceKeyToPath(key), Amr::Encode(std::vector<int16_t>(8000)));
+  im.SendVoiceMsg(im.GetChannel(IM::kWorld), key, false);
+  WaitForAnswer([&] { return World()[World().Count() - 1]->voice == key; });
+  Wait(0.5f);
+  SavePicture("chat_im");
+  box->Btn_表情();
+  Wait(0.5f);
+  SavePicture("chat_emotes");
+}
+
+// --- private messages ---
+
+TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
+  ChatBox::Show(501);
+  auto* box = StaticRoot::Instance()->root()->GetBelow<ChatBox>();
+  ASSERT_TRUE(box);
+  ChatUserManager& partners = *Me().MessageManager()->chatUserManager;
+  Ref<ChatUser> partner = partners.GetChatUser(501);
+  box->输入->SetText("等一下");
+  box->Button_发送_Clicked();
+  EXPECT_EQ(box->输入->GetText(), "等一下") << "nobody knows yet who that is";
+  WaitForAnswer([&] { return bool(partner->user); });
+  box->Button_发送_Clicked();
+  ASSERT_EQ(partner->chatManager->items.Count(), 1);
+  WaitForAnswer([&] { return partner->Last()->state == Chat::State::发送成功; });
+  ChangePlayer([](BonDocument player) {
+    player["letterAnswers"].AsBonDocument().Set("501", server::Now() - 1);  // answered by now
+  });
+  MainData::fixTime += 30;
+  WaitForAnswer([&] { return partner->chatManager->items.Count() == 2; });
+  Wait(0.5f);
+  SavePicture("chat_private");
+  // It is all there after the next login.
+  auto again = New<ChatUserManager>();
+  again->Load();
+  ASSERT_EQ(again->items.Count(), 1);
+  again->items[0]->Load();
+  EXPECT_EQ(again->items[0]->chatManager->items.Count(), 2);
+  box->Close();
+  Wait(0.5f);
+  Message::Show();
+  Wait(0.5f);
+  SavePicture("messages_private");
+  partners.Delete();
+}
+
+TEST_F(ChatTest, ConversationsOutliveTheirMoment) {
+  ChatManager chats;
+  for (int i = 0; i < 150; ++i) chats.items.Add(New<Chat>(7, 8, Concat("第", i, "句"), false, i, nullptr));
+  chats.items[149]->state = Chat::State::正在发送;
+  ChatManager loaded;
+  loaded.Load(chats.Save());
+  ASSERT_EQ(loaded.items.Count(), 100);
+  EXPECT_EQ(loaded.items[0]->text, "第50句");
+  EXPECT_EQ(loaded.items[99]->state, Chat::State::发送失败);
+}
+
+// --- the main screen ---
+
+TEST_F(ChatTest, TheTickerUnfolds) {
+  Online();
+  EnterIsland();
+  WaitForAnswer([&] { return World().Count() > 2; });
+  Wait(1);
+  SavePicture("hud_chat");
+  auto* ticker = Get<ChatChannel_IM>("聊天室");
+  float low = ticker->面板->Size().y;
+  ticker->Button_切换_Clicked();
+  Wait(0.1f);
+  ticker->Button_切换_Clicked();  // not while it moves
+  Wait(0.5f);
+  EXPECT_GT(ticker->面板->Size().y, low + 50);
+  SavePicture("hud_chat_high");
+}
+
+}  // namespace
+}  // namespace game
