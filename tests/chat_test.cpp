@@ -30,7 +30,6 @@ using Fault = server::LocalServer::Fault;
 class ChatTest : public kit::IslandTest {
  protected:
   ChatTest() { SignIn(); }
-  ~ChatTest() override { IM::Destroy(); }
   IM& Online() {
     IM::LOGIN_URL = MainData::sd_allseeds2->urlIM;
     IM* im = IM::Instance();

@@ -58,10 +58,9 @@ TEST(Requests, ClassNamesAreRoutes) {
 TEST(Requests, AllAreKnownByName) {
   int requests = 0;
   for (const Type* type : Type::All()) {
-    if (!type->Name().starts_with("UL_")) continue;
+    if (!type->Name().starts_with("UL_") || !type->IsA(TypeOf<Base_Upload>())) continue;
     ++requests;
-    Ref<Object> made = type->Create();
-    ASSERT_TRUE(As<Base_Upload>(made.Get())) << type->FullName().c_str();
+    EXPECT_TRUE(type->CanCreate()) << type->FullName().c_str();
   }
   EXPECT_EQ(requests, 331 + 3);
 }

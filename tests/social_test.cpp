@@ -194,6 +194,9 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
 TEST_F(SocialTest, RequestsWaitInTheMessageCentre) {
   SignIn();
   Message::Show();
+  Wait(0.3f);
+  WaitForAnswer([&] { return !Stage::Find("StaticRoot/GameUI/WaittingUI"); });
+  Tap("标签_好友申请列表");
   WaitForAnswer([&] { return Shows("Message", "拒绝全部好友申请"); });
   Wait(0.4f);
   SavePicture("friend_requests");

@@ -3,6 +3,7 @@
 
 #include <source_location>
 
+#include "chat/im/im.h"
 #include "core/main_data.h"
 #include "core/updater.h"
 #include "kit/kit.h"
@@ -20,6 +21,7 @@ class ServerTest : public ScreenTest {
     game::Updater::Instance();
   }
   ~ServerTest() override {
+    game::IM::Destroy();
     game::GSHttp::Clear();
     game::GWHttp::Clear();
     game::GUCHttp::Clear();
