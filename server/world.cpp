@@ -101,7 +101,8 @@ BonDocument World::NewPlayer(int serverId) {
 
 int World::NextId(BonDocument player, const char* kind) {
   BonDocument last = player.EnsureBonDocument("lastIds");
-  int id = std::max(100, last.GetInt(kind)) + 1;
+  constexpr int kNewcomer = 1000;  // up to here the ids are those of new_player.json
+  int id = std::max(kNewcomer, last.GetInt(kind)) + 1;
   last.Set(kind, id);
   return id;
 }

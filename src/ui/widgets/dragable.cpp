@@ -46,7 +46,13 @@ void DragableUI::OnBeginDrag(PointerEvent* event) {
     own->SetActive(false);
     dragItem->SetWorldPosition(oldPos);
   }
+  ownPlace = dragItem->Place();
+  Vec2 size = dragItem->Size();
+  dragItem->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});  // its size no longer follows the row's
+  dragItem->SetSize(size);
+  dragItem->SetWorldPosition(oldPos);
   dragItem->SetParent(StaticRoot::Instance()->gameUIRoot(), Node::Keep::World);
+  event->carried = dragItem;  // what lies below it takes the drop
   auto* lift = dragItem->Add<CanvasOrderAdd>();
   lift->orderAdd = kAboveAll;
   lift->Raise();
@@ -90,9 +96,9 @@ void DragableUI::Restore() {
     if (auto* lift = dragItem->Get<CanvasOrderAdd>()) lift->DestroyNow();
     if (auto* canvas = dragItem->Get<Canvas>()) canvas->DestroyNow();
     if (auto* guard = dragItem->Get<DragItemAutoDestroy>()) guard->DestroyNow();
-    if (dragItemParent) dragItem->SetParent(dragItemParent.Get(), Node::Keep::World);
+    if (dragItemParent) dragItem->SetParent(dragItemParent.Get());
     dragItem->SetSiblingIndex(oldIdx);
-    dragItem->SetWorldPosition(oldPos);
+    dragItem->SetPlace(ownPlace);
   }
   if (disableButton) disableButton->SetEnabled(true);
 }

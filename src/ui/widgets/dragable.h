@@ -8,7 +8,7 @@
 #include "core/game.h"
 #include "engine/input/pointer.h"
 #include "engine/object/handler.h"
-#include "engine/tree/component.h"
+#include "engine/tree/node.h"
 #include "engine/tween/tween.h"
 
 namespace engine {
@@ -26,6 +26,7 @@ class DragableUI : public Component, public HandlesDrag {
 
   bool Canceled = false;
   void Cancel() { Canceled = true; }
+  bool IsDraging() const { return !Canceled && eventData; }
   bool Used() const { return eventData && eventData->used; }
   // Drags this node in place of the item; it is destroyed after the drag.
   void SetOverride(Node* trs);
@@ -40,6 +41,7 @@ class DragableUI : public Component, public HandlesDrag {
   Ptr<Node> own;  // the row's item while another is dragged for it
   Ptr<Node> dragItemParent;
   Vec2 oldPos;
+  Node::Placement ownPlace;
   int oldIdx = 0;
   Ref<PointerEvent> eventData;
 };

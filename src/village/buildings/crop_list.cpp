@@ -87,4 +87,14 @@ void CropListView::Close() {
   UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
 }
 
+Node* CropListView::GetCropTrans(int cropType) {
+  for (const Ref<SD_Crop>& crop : crops) {
+    if (crop->cId != cropType) continue;
+    listView->ShowData(crop.Get());
+    ListViewItem* row = listView->GetItemByData(crop.Get());
+    return row ? &row->Owner() : nullptr;
+  }
+  return nullptr;
+}
+
 }  // namespace game

@@ -35,6 +35,7 @@ class CropListView : public Component {
   FIELD(listView, Ptr<ListView>);
   static void Show(BuildingLogic_Farm* field);
   void Callback_OnCropItemClicked(CropListItem* item);
+  Node* GetCropTrans(int cropType);  // its row, brought into view, for the guide
   ACTION(Close);
 
  private:

@@ -1,0 +1,124 @@
+#include "tasks/guide/guide_mask.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/tree/stage.h"
+#include "ui/guide_pointer.h"
+#include "ui/panels/ui_manager.h"
+#include "village/island/drag_layers.h"
+#include "village/island/farm_world_view.h"
+
+namespace game {
+
+REGISTER(GuideMask, "GuideMask")
+REGISTER(GuideMaskHandAnim, "GuideMaskHandAnim")
+
+GuideMask* GuideMask::Show() {
+  auto* mask = UIManager::AddUI("UI/Task/GuideMask")->Get<GuideMask>();
+  mask->FullScreen();
+  return mask;
+}
+
+// --- what is covered ---
+
+void GuideMask::Cover(const Rect& open) {
+  Rect all = Owner().WorldRect();
+  float low = std::clamp(open.y - all.y, 0.f, all.h), high = std::clamp(open.y + open.h - all.y, low, all.h);
+  上->SetSizeDelta({0, all.h - high});
+  下->SetSizeDelta({0, low});
+  左->SetSizeDelta({std::max(0.f, open.x - all.x), high - low});
+  右->SetSizeDelta({std::max(0.f, all.x + all.w - open.x - open.w), high - low});
+  for (Node* side : {左.Get(), 右.Get()}) side->SetPosition({0, low});
+  for (Node* side : {上.Get(), 下.Get(), 左.Get(), 右.Get()}) side->SetActive(true);
+}
+
+void GuideMask::SetHole(Node* control) {
+  if (!control) return FullScreen();
+  hole = control;
+  arrowStart = arrowEnd = nullptr;
+  SetDragAllow(false);
+  Cover(control->WorldRect());
+  TaskEffectArrow->SetActive(false);
+  TaskEffectCircle->SetActive(true);
+  Rect marked = control->WorldRect();
+  TaskEffectCircle->SetWorldPosition({marked.x + marked.w / 2, marked.y + marked.h / 2});
+}
+
+void GuideMask::SetHole(Node* control, Node* from, Node* to) {
+  if (!control || !from || !to) return SetHole(control);
+  hole = control;
+  SetDragAllow(false);
+  Cover(control->WorldRect());
+  if (arrowStart != from || arrowEnd != to) arrowWay = 0;
+  arrowStart = from;
+  arrowEnd = to;
+  TaskEffectCircle->SetActive(false);
+  TaskEffectArrow->SetActive(true);
+}
+
+void GuideMask::FullScreen() {
+  hole = arrowStart = arrowEnd = nullptr;
+  Cover({Owner().WorldRect().x, Owner().WorldRect().y, Owner().WorldRect().w, 0});
+  TaskEffectCircle->SetActive(false);
+  TaskEffectArrow->SetActive(false);
+}
+
+void GuideMask::Clear() {
+  FullScreen();
+  for (Node* side : {上.Get(), 下.Get(), 左.Get(), 右.Get()}) side->SetActive(false);
+  SetDragAllow(true);
+}
+
+void GuideMask::SetDragAllow(bool allow) {
+  FarmWorldView* village = FarmWorldView::instance.Get();
+  if (village && village->dragLayers) village->dragLayers->dragAllow = allow;
+}
+
+// --- the arrow, and the hand ---
+
+void GuideMask::LateFrame() {
+  constexpr float kSpeed = 250;
+  if (!arrowStart || !arrowEnd) return;
+  auto foot = [](const Node& node) {
+    Rect area = node.WorldRect();
+    return Vec2{area.x + area.w / 2, area.y};
+  };
+  Vec2 start = foot(*arrowStart), end = foot(*arrowEnd);
+  arrowWay += kSpeed * Clock::Delta() / std::max(1.f, (end - start).Length());
+  TaskEffectArrow->SetWorldPosition(start + (end - start) * std::min(1.f, arrowWay));
+  if (arrowWay >= 1) arrowWay = 0;
+}
+
+void GuideMaskHandAnim::LateFrame() {
+  constexpr float kHand = 150;  // room that it needs
+  Vec2 half = Stage::ScreenSize() * 0.5f, at = Owner().WorldPosition();
+  Owner().SetAngle(at.y > kHand - half.y ? 0 : at.x < half.x - kHand ? 90 : 180);
+}
+
+// --- for rooms below ---
+
+namespace {
+
+class MaskPointer : public GuidePointer {
+ public:
+  MaskPointer() : mask_(GuideMask::Show()) {}
+  ~MaskPointer() override {
+    if (mask_) mask_->Owner().Destroy();
+  }
+  void PointAt(Node* control) override {
+    if (mask_) mask_->SetHole(control);
+  }
+  void LetTouchesThrough() override { mask_->SetBlocksRaycasts(false); }
+
+ private:
+  Ptr<GuideMask> mask_;
+};
+
+const bool registered = [] {
+  GuidePointer::maker = []() -> std::unique_ptr<GuidePointer> { return std::make_unique<MaskPointer>(); };
+  return true;
+}();
+
+}  // namespace
+}  // namespace game

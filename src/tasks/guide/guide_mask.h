@@ -1,0 +1,43 @@
+// Covers the screen but for one control, and marks it; or shows the way from one to another, for a drag.
+#pragma once
+
+#include "engine/draw/groups.h"
+#include "engine/tree/node.h"
+
+namespace game {
+using namespace engine;
+
+class GuideMask : public Component {
+  TYPE(GuideMask, Component)
+  FIELD(上, Ptr<Node>);  // the covers
+  FIELD(下, Ptr<Node>);
+  FIELD(左, Ptr<Node>);
+  FIELD(右, Ptr<Node>);
+  FIELD(TaskEffectCircle, Ptr<Node>);
+  FIELD(TaskEffectArrow, Ptr<Node>);
+  FIELD(cg, Ptr<CanvasGroup>);
+  Ptr<Node> hole;                  // the control; none when all is covered, or nothing is
+  Ptr<Node> arrowStart, arrowEnd;  // while a drag is shown
+
+  static GuideMask* Show();     // covers all
+  void SetHole(Node* control);  // none covers all
+  void SetHole(Node* control, Node* from, Node* to);
+  void FullScreen();
+  void Clear();  // covers nothing
+  void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }
+  void Destroyed() override { SetDragAllow(true); }
+  void LateFrame() override;
+
+ private:
+  void Cover(const Rect& open);
+  void SetDragAllow(bool allow);  // of the island
+  float arrowWay = 0;             // 0 to 1
+};
+
+// Points at the marked control from the side that has room.
+class GuideMaskHandAnim : public Component {
+  TYPE(GuideMaskHandAnim, Component)
+  void LateFrame() override;
+};
+
+}  // namespace game

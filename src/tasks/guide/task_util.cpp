@@ -1,0 +1,66 @@
+#include "tasks/guide/task_util.h"
+
+#include "core/root/static_root.h"
+#include "core/text/split.h"
+#include "engine/tree/stage.h"
+#include "ui/panels/full_screen_ui.h"
+#include "ui/panels/full_window.h"
+#include "ui/panels/ui_manager.h"
+#include "village/buildings/building_logic.h"
+#include "village/island/farm_world_view.h"
+
+namespace game::TaskUtil {
+
+// Panels lie below the UI's root; what belongs to the village carries a tag.
+static Node* FindTagged(const std::vector<Node*>& nodes, std::string_view name) {
+  for (Node* node : nodes) {
+    if (!node->IsActiveSelf()) continue;
+    if (node->Name() == name && node->Tag() == "GuideTask") return node;
+    if (Node* found = FindTagged(node->Children(), name)) return found;
+  }
+  return nullptr;
+}
+
+static Node* FindRoot(std::string_view name) {
+  const auto& panels = StaticRoot::Instance()->gameUIRoot()->Children();
+  for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
+    if ((*panel)->IsActive() && !(*panel)->IsDoomed() && (*panel)->Name() == name) return *panel;
+  }
+  return FindTagged(Stage::TopNodes(), name);
+}
+
+Node* GetUIRectTransform(std::string_view path) {
+  auto names = Split(path, '/');
+  Node* node = FindRoot(names[0]);
+  for (size_t i = 1; node && i < names.size(); ++i) node = node->FindDeep(names[i]);
+  return node;
+}
+
+bool GetUIActive(std::string_view path) {
+  Node* node = GetUIRectTransform(path);
+  return node && node->IsActive();
+}
+
+Node* GetBuildingRectByMybId(int mybId) {
+  FarmWorldView* village = FarmWorldView::instance.Get();
+  BuildingLogic* building = village ? village->getBuildingItembyMybid(mybId) : nullptr;
+  return building ? building->Get教学点击块() : nullptr;
+}
+
+bool IsVillageShown() {
+  return FarmWorldView::instance && FarmWorldView::instance->IsActive();
+}
+
+void RemoveDistrustUI() {
+  std::vector<Node*> panels = StaticRoot::Instance()->gameUIRoot()->Children();
+  for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
+    const String& name = (*panel)->Name();
+    if ((*panel)->IsDoomed() || name == "GuideMask" || name == "Dialogue" || name == "CameraFadeUI") continue;
+    if ((*panel)->Get<FullScreenUI>())
+      FullWindowManager::Instence()->CloseImmediately();
+    else
+      UIManager::RemoveUI(*panel);
+  }
+}
+
+}  // namespace game::TaskUtil

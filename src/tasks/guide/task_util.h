@@ -1,0 +1,26 @@
+// Finds what the guide points at. A control is named by a path, "PetInfo/右边/天赋": first a panel that is
+// shown, then names anywhere below it.
+#pragma once
+
+#include <string_view>
+
+#include "core/game.h"
+#include "engine/tree/node.h"
+
+namespace game::TaskUtil {
+
+Node* GetUIRectTransform(std::string_view path);  // none when it is missing; it may be switched off
+bool GetUIActive(std::string_view path);          // it is there, with all on the way to it switched on
+
+template <class T>
+T* GetUIByNameInChild(std::string_view path) {
+  Node* node = GetUIRectTransform(path);
+  return node ? node->GetBelow<T>(Node::Which::All) : nullptr;
+}
+
+Node* GetBuildingRectByMybId(int mybId);  // where a finger meets the building; none when it is not shown
+bool IsVillageShown();
+// Closes every panel that could stand between the player and the village.
+void RemoveDistrustUI();
+
+}  // namespace game::TaskUtil

@@ -1,0 +1,249 @@
+// Building, clearing, farming.
+#include "core/main_data.h"
+#include "data/player/building_manager.h"
+#include "data/player/pet.h"
+#include "data/player/role.h"
+#include "shop/window/building_view.h"
+#include "tasks/guide/step.h"
+#include "tasks/guide/steps.h"
+#include "tasks/guide/task_util.h"
+#include "village/buildings/crop_list.h"
+#include "village/buildings/farm.h"
+#include "village/buildings/obstacle.h"
+#include "village/forms/habitat_options.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+
+namespace game {
+namespace {
+
+Ref<TD_Building> First(int bId) {
+  return BuildingManager::GetGDBuildingFirstByBid(bId);
+}
+
+BuildingLogic* ViewOf(int bId) {
+  Ref<TD_Building> building = First(bId);
+  FarmWorldView* village = FarmWorldView::instance.Get();
+  return building && village ? village->getBuildingItembyMybid(building->mybId) : nullptr;
+}
+
+GuideTest Stands(int bId) {
+  return [=](GuideTaskAction_Form&) { return ViewOf(bId) != nullptr; };
+}
+GuideTest Confirmed(int bId) {
+  return [=](GuideTaskAction_Form&) {
+    return TaskUtil::IsVillageShown() && ViewOf(bId) && First(bId)->IsConfirm();
+  };
+}
+GuideTest FieldIs(int bId, int state) {
+  return [=](GuideTaskAction_Form&) {
+    auto* field = dynamic_cast<BuildingLogic_Farm*>(ViewOf(bId));
+    return TaskUtil::IsVillageShown() && field && field->curSubState == state;
+  };
+}
+GuideTest Not(GuideTest test) {
+  return [=](GuideTaskAction_Form& form) { return !test(form); };
+}
+
+void CloseMenu(GuideTaskAction_Form&) {
+  PopMenu::Hide(false);
+}
+
+}  // namespace
+
+GuideStep GuideTaskAction_FindBuilding(int buildingType) {
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", Focus(buildingType), {}, {{Opening(), 1}}},
+      ChooseBuilding(1, buildingType, kEnd),
+  });
+}
+
+GuideStep GuideTaskAction_Guide(const char* button, int timer) {
+  GuideWork at = AtMenu(button);
+  GuideTest isThere = [=](GuideTaskAction_Form& form) {
+    return MenuOpen()(form) && PopMenu::instance->trsButtonGroup->Find(button);
+  };
+  auto isTime = [=](GuideTaskAction_Form& form) { return form.timer >= timer && isThere(form); };
+  return New<GuideTaskAction>(GuideStates{
+      {0, "初始化", {}, {}, {{isTime, 1}}},
+      {1, "指向", {}, at, {{Not(isThere), kEnd}}},
+  });
+}
+
+// --- building ---
+
+GuideStep GuideTaskAction_Build(int buildingType, int gridX, int gridY) {
+  auto look = [=](GuideTaskAction_Form&) {
+    Ref<TD_Building> building = First(buildingType);
+    Vec2 place = building ? building->GetGPos() : Vec2{float(gridX), float(gridY)};
+    if (TaskUtil::IsVillageShown()) FarmWorldView::instance->CameraSetCenter(int(place.x), int(place.y));
+  };
+  auto atTile = [=](GuideTaskAction_Form& form) {
+    form.Point(ShopBuildingView::GetTableItemTrans(buildingType));
+  };
+  auto atRow = [=](GuideTaskAction_Form& form) {
+    auto* list = TaskUtil::GetUIByNameInChild<ShopBuildingView>("ShopUI/建筑相关区");
+    form.Point(list ? list->GetBuildingTrans(buildingType) : nullptr);
+  };
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", look, {}, {{Stands(buildingType), kEnd}, {Opening(), 1}}},
+      {1, "打开商城", {}, At("MenuView/建筑"), {{Shown("ShopUI"), 2}}},
+      {2, "打开建筑列表", {}, atTile, {{Shown("ShopUI/建筑相关区"), 4}}},
+      {4, "选中建筑项", {}, atRow, {{MenuOpen(), 5}}},
+      {5, "放下建筑", {}, AtMenu("qdxj确定新建"), {{Gone("PopMenu"), kEnd}}},
+  });
+}
+
+GuideStep GuideTaskAction_BuildOver(int buildingType) {
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", Focus(buildingType), {}, {{Opening(), 1}}},
+      {1, "选中建筑", {}, AtBuilding(buildingType), {{Confirmed(buildingType), kEnd}}},
+  });
+}
+
+GuideStep GuideTaskAction_BuildFast(int buildingType) {
+  auto begin = [=](GuideTaskAction_Form& form) {
+    CloseMenu(form);
+    Focus(buildingType)(form);
+  };
+  GuideState choose = ChooseBuilding(1, buildingType, 2);
+  choose.exits.insert(choose.exits.begin(), {Confirmed(buildingType), kEnd});
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
+      choose,
+      {2,
+       "点击加速按钮",
+       {},
+       AtMenu("jsxj加速修建"),
+       {{Confirmed(buildingType), 4}, {Shown("MessageBox"), 3}}},
+      {3, "付费确认", {}, At("MessageBox/b_y"), {{Gone("MessageBox"), 4}}},
+      {4, "关闭", CloseMenu, {}, {{Always(), kEnd}}},
+  });
+}
+
+GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
+  auto obstacle = [=]() -> BuildingLogic_Obstacle* {
+    FarmWorldView* village = FarmWorldView::instance.Get();
+    BuildingLogic* found = village ? village->getBuildingItembyGpos(gridX, gridY, false) : nullptr;
+    return dynamic_cast<BuildingLogic_Obstacle*>(found);
+  };
+  auto begin = [=](GuideTaskAction_Form& form) {
+    auto* found = obstacle();
+    if (!found || found->curSubState != 0) return form.Go(kEnd);
+    FarmWorldView::instance->CameraSetCenter(gridX, gridY);
+  };
+  auto at = [=](GuideTaskAction_Form& form) {
+    form.Point(obstacle() ? obstacle()->Get教学点击块() : nullptr);
+  };
+  auto atButton = [=](GuideTaskAction_Form& form) {
+    Node* buttons = PopMenu::instance ? PopMenu::instance->trsButtonGroup.Get() : nullptr;
+    Node* others = buttons ? buttons->Find("ccqtjz铲除其他建筑") : nullptr;
+    form.Point(others || !buttons ? others : buttons->Find("cc铲除"));
+  };
+  auto isCleared = [=](GuideTaskAction_Form&) { return !obstacle(); };
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
+      {1, "选中障碍物", {}, at, {{MenuOpen(), 2}}},
+      {2, "点击删除按钮", {}, atButton, {{Gone("PopMenu"), 3}}},
+      {3, "验收", {}, at, {{isCleared, kEnd}}},
+  });
+}
+
+// --- habitats ---
+
+GuideStep GuideTaskAction_Collect(int buildingType) {
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", Focus(buildingType), {}, {{Opening(), 1}}},
+      ChooseBuilding(1, buildingType, 2),
+      {2,
+       "点击收钱按钮",
+       {},
+       AtMenu("cxsq巢穴收钱"),
+       {{Gone("PopMenu"), kEnd}, {OtherMenu(buildingType), 0}}},
+  });
+}
+
+GuideStep GuideTaskAction_SetPet(int buildingType) {
+  auto begin = [=](GuideTaskAction_Form& form) {
+    Ref<TD_Building> home = First(buildingType);
+    for (auto [id, pet] : MainData::role->mypets) {
+      if (home && pet->mybId == home->mybId) return form.Go(kEnd);
+    }
+    Focus(buildingType)(form);
+  };
+  auto form_ = [] { return TaskUtil::GetUIByNameInChild<HabitatOptionForm>("HabitatOptionForm"); };
+  auto lives = [=](GuideTaskAction_Form&) { return form_() && form_()->HabitatPetNum() > 0; };
+  auto free = [=]() -> HabitatNewWaitWorkerListItem* {
+    HabitatOptionForm* form = form_();
+    auto* item = form ? form->gridView->Owner().GetBelow<HabitatNewWaitWorkerListItem>() : nullptr;
+    if (item) item->BanClicked = true;
+    return item;
+  };
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Opening(false), 1}}},
+      ChooseBuilding(1, buildingType, 2),
+      {2, "选中设置", {}, AtMenu("cxsz巢穴设置"), {{Shown("HabitatOptionForm"), 3}}},
+      {3,
+       "拖动精灵",
+       {},
+       [=](GuideTaskAction_Form& form) {
+         auto* item = free();
+         if (item) form.Point(&item->Owner(), &item->Owner(), &form_()->customAreaView->Owner());
+       },
+       {{lives, 5}, {[=](GuideTaskAction_Form&) { return free() && free()->onDrag; }, 4}}},
+      {4,
+       "放入框中",
+       {},
+       [=](GuideTaskAction_Form& form) { form.Point(form_() ? form_()->Owner().FindDeep("家") : nullptr); },
+       {{lives, 5}, {[=](GuideTaskAction_Form&) { return free() && !free()->onDrag; }, 3}}},
+      {5, "关闭", {}, At("HabitatOptionForm/回"), {{Gone("HabitatOptionForm"), kEnd}}},
+  });
+}
+
+// --- fields ---
+
+GuideStep GuideTaskAction_Plant(int buildingType, int cropType) {
+  auto begin = [=](GuideTaskAction_Form& form) {
+    Ref<TD_Building> field = First(buildingType);
+    field && field->inputcId > 0 ? form.Go(kEnd) : Focus(buildingType)(form);
+  };
+  auto atCrop = [=](GuideTaskAction_Form& form) {
+    auto* list = TaskUtil::GetUIByNameInChild<CropListView>("CropView");
+    form.Point(list ? list->GetCropTrans(cropType) : nullptr);
+  };
+  GuideState choose = ChooseBuilding(1, buildingType, 2);
+  choose.exits.insert(choose.exits.begin(),
+                      {FieldIs(buildingType, BuildingLogic_Farm::Farm_STATE_生长过程), kEnd});
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
+      choose,
+      {2, "点击播种", {}, AtMenu("bz播种"), {{Shown("CropView"), 3}, {Gone("PopMenu"), 0}}},
+      {3, "选择种子", {}, atCrop, {{Gone("CropView"), kEnd}}},
+  });
+}
+
+GuideStep GuideTaskAction_PlantOver(int buildingType) {
+  auto isRipe = FieldIs(buildingType, BuildingLogic_Farm::Farm_STATE_可以收获了);
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", Focus(buildingType), {}, {{Opening(), 1}}},
+      {1, "选中建筑", {}, AtBuilding(buildingType), {{Not(isRipe), kEnd}}},
+  });
+}
+
+GuideStep GuideTaskAction_PlantFast(int buildingType) {
+  auto begin = [=](GuideTaskAction_Form& form) {
+    Ref<TD_Building> field = First(buildingType);
+    field && field->inputcId < 1 ? form.Go(kEnd) : Focus(buildingType)(form);
+  };
+  GuideState choose = ChooseBuilding(1, buildingType, 2);
+  choose.exits.insert(choose.exits.begin(),
+                      {FieldIs(buildingType, BuildingLogic_Farm::Farm_STATE_可以收获了), kEnd});
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
+      choose,
+      {2, "点击加速按钮", {}, AtMenu("jszz加速种植"), {{Shown("MessageBox"), 3}}},
+      {3, "付费确认", {}, At("MessageBox/b_y"), {{Gone("MessageBox"), kEnd}}},
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,78 @@
+// A newcomer who does what the guide shows.
+#include "data/player/building.h"
+#include "data/player/role.h"
+#include "data/player/task_manager.h"
+#include "tasks/guide/guide_mask.h"
+#include "tasks/guide/step.h"
+#include "tasks/model/guide_task.h"
+#include "tests/kit/island.h"
+#include "village/buildings/building_logic.h"
+
+using namespace game;
+
+namespace {
+
+class NewcomerTest : public kit::IslandTest {
+ protected:
+  NewcomerTest() {
+    isNewcomer = true;
+    MainData::loginState = MainData::LoginState::已经登录;
+  }
+  ~NewcomerTest() override { MainData::loginState = MainData::LoginState::没有登录; }
+
+  TaskManager& Manager() { return *Me().TaskManager(); }
+  bool Learnt(int lesson) { return TaskManager::Has(Manager().guideTasks_历史, lesson); }
+
+  static Vec2 Centre(const Node& node) {
+    Rect area = node.WorldRect();
+    return {area.x + area.w / 2, area.y + area.h / 2};
+  }
+  // One tap or drag where the guide points; a tap for what is said.
+  void Obey() {
+    Node* mask = TryFind("GuideMask");
+    auto* guide = mask ? mask->Get<GuideMask>() : nullptr;
+    if (TryFind("Dialogue"))
+      Tap("Dialogue");
+    else if (guide && guide->arrowStart)
+      DragAt(Centre(*guide->arrowStart), Centre(*guide->arrowEnd));
+    else if (guide && guide->hole)
+      TapAt(Centre(*guide->hole));
+    Wait(0.4f);
+  }
+  // Nobody waits for buildings and clearings.
+  void FinishWork() {
+    int now = server::Now();
+    ChangePlayer([&](BonDocument player) {
+      for (const BonElement& building : player["mybuildings"].AsBonDocument()) {
+        if (building.value["finishDate"].AsInt() >= now)
+          building.value.AsBonDocument().Set("finishDate", now - 1);
+      }
+    });
+    for (auto [id, building] : Me().mybuildings)
+      building->finishDate = std::min(building->finishDate, now - 1);
+  }
+  void Learn(int lesson) {
+    for (int i = 0; i < 80 && !Learnt(lesson); ++i) {
+      Obey();
+      FinishWork();
+      std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    }
+    SavePicture(Concat("lesson_", lesson));
+    ASSERT_TRUE(Learnt(lesson)) << "stuck in lesson " << Me().curGuideMID << " before " << lesson;
+  }
+};
+
+}  // namespace
+
+TEST_F(NewcomerTest, LeadsANewcomerThroughTheVillage) {
+  EnterIsland();
+  WaitUntil([&] { return bool(TryFind("Dialogue")); });
+  Wait(0.5f);
+  SavePicture("lesson_first");
+  for (int lesson : {60005, 60010, 60031, 60032, 60006, 60011}) Learn(lesson);
+  ASSERT_FALSE(HasFatalFailure());
+  FinishWork();
+  Wait(0.3f);
+  TapBuilding(2002);
+  Learn(60012);
+}
