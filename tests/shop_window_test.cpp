@@ -184,10 +184,16 @@ TEST_F(ShopWindowTest, ThePlayerIsLedToABuilding) {
 
 TEST_F(ShopWindowTest, TheCatalogueAlsoStandsAlone) {
   EnterIsland();
-  BuildingListView::Show(5001);
+  BuildingListView::Show(5001);  // the guide leads to it
+  Wait(0.6f);
+  SavePicture("building_list_guided");
+  auto& guided = *Get<BuildingListView>("BuildingView");
+  EXPECT_EQ(guided.dataSource[0]->bType, 5);
+  guided.Close();
+  Frames(2);
+  BuildingListView::Show(-1);
   Wait(0.6f);
   auto& view = *Get<BuildingListView>("BuildingView");
-  EXPECT_EQ(view.dataSource[0]->bType, 5);
   SavePicture("building_list");
   Tap(view.GetTableItemTrans(3001));
   Wait(0.3f);

@@ -34,27 +34,25 @@ void GuideMask::Cover(const Rect& open) {
 }
 
 void GuideMask::SetHole(Node* control) {
-  if (!control) return FullScreen();
-  hole = control;
-  arrowStart = arrowEnd = nullptr;
-  SetDragAllow(false);
-  Cover(control->WorldRect());
-  TaskEffectArrow->SetActive(false);
-  TaskEffectCircle->SetActive(true);
-  Rect marked = control->WorldRect();
-  TaskEffectCircle->SetWorldPosition({marked.x + marked.w / 2, marked.y + marked.h / 2});
+  SetHole(control, nullptr, nullptr);
 }
 
 void GuideMask::SetHole(Node* control, Node* from, Node* to) {
-  if (!control || !from || !to) return SetHole(control);
+  if (!control) return FullScreen();
+  if (!(arrowStart == from) || !(arrowEnd == to)) arrowWay = 0;
   hole = control;
-  SetDragAllow(false);
-  Cover(control->WorldRect());
-  if (arrowStart != from || arrowEnd != to) arrowWay = 0;
   arrowStart = from;
   arrowEnd = to;
-  TaskEffectCircle->SetActive(false);
-  TaskEffectArrow->SetActive(true);
+  SetDragAllow(false);
+  Follow();
+}
+
+void GuideMask::Follow() {
+  Rect marked = hole->WorldRect();
+  Cover(marked);
+  TaskEffectCircle->SetActive(!arrowStart);
+  TaskEffectArrow->SetActive(bool(arrowStart));
+  TaskEffectCircle->SetWorldPosition({marked.x + marked.w / 2, marked.y + marked.h / 2});
 }
 
 void GuideMask::FullScreen() {
@@ -79,6 +77,7 @@ void GuideMask::SetDragAllow(bool allow) {
 
 void GuideMask::LateFrame() {
   constexpr float kSpeed = 250;
+  if (hole) Follow();
   if (!arrowStart || !arrowEnd) return;
   auto foot = [](const Node& node) {
     Rect area = node.WorldRect();

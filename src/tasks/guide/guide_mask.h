@@ -30,6 +30,7 @@ class GuideMask : public Component {
 
  private:
   void Cover(const Rect& open);
+  void Follow();                  // a control may move
   void SetDragAllow(bool allow);  // of the island
   float arrowWay = 0;             // 0 to 1
 };
