@@ -18,7 +18,6 @@ class NewcomerTest : public kit::IslandTest {
     isNewcomer = true;
     MainData::loginState = MainData::LoginState::已经登录;
   }
-  ~NewcomerTest() override { MainData::loginState = MainData::LoginState::没有登录; }
 
   TaskManager& Manager() { return *Me().TaskManager(); }
   bool Learnt(int lesson) { return TaskManager::Has(Manager().guideTasks_历史, lesson); }

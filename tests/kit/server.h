@@ -18,6 +18,7 @@ class ServerTest : public ScreenTest {
   ServerTest() : server(server::LocalServer::Options{.data = SOURCE_DIR "/server"}) {
     setenv("ISLAND_SERVER", server.Host().c_str(), 1);
     game::MainData::Clear();
+    game::MainData::loginState = game::MainData::LoginState::没有登录;  // outlives a Clear
     game::Updater::Instance();
   }
   ~ServerTest() override {
