@@ -73,6 +73,11 @@ BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
     if (element.name != "race") player.Add(element);
   }
   player.Set("uAvatar", row["uAvatar"].AsString());
+  if (level >= world.Row("buildings", "bId", 3022).GetInt("level")) {
+    player.Set("wLv", 1 + level / 8);
+    player.Set("myWorship",
+               BonDocument{{"uId", row["uId"]}, {"wLevel", 1 + level / 8}, {"wLevelExp", level}});
+  }
   GivePets(world, player, row.GetInt("race"));
   player.Set("myformation", Formation(level, player["mypets"].AsBonDocument().Count()));
   SettleIsland(world, player);

@@ -7,6 +7,7 @@
 
 namespace game {
 
+REGISTER(WorshipDonate, "WorshipDonate")
 REGISTER_SEED(SD_WorshipItems)
 REGISTER_SEED(SD_Worship)
 

@@ -1,0 +1,108 @@
+// The beast god's statue: offerings, and visits to the statues of others.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "server/social.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+BonDocument LevelRow(Request& ask, int level) {
+  for (const BonValue& row : ask.world.Tables()["Worship"]["Items"].AsBonArray()) {
+    if (row["wLevel"].AsInt() == level) return row.AsBonDocument();
+  }
+  throw Refusal(1, "神像还没有建好");
+}
+
+// A new day forgets yesterday's visits.
+BonDocument Statue(const BonDocument& owner) {
+  BonDocument player = owner, statue = player["myWorship"].AsBonDocument();
+  if (statue.IsNone()) {
+    statue = BonDocument{{"uId", player["uId"]}, {"wLevel", 1}, {"wLevelExp", 0}, {"dunExpTimes", 0}};
+    player.Set("myWorship", statue);
+    player.Set("wLv", 1);
+  }
+  int today = Now() / 86400;
+  if (statue.GetInt("lastDateline") != today) {
+    statue.Set("lastDateline", today);
+    statue.Set("wTimes", 0);
+    statue.Set("vuId", "");
+    statue.Set("vuIdFrom", "");
+  }
+  return statue;
+}
+
+void Grow(Request& ask, BonDocument owner, int points) {
+  BonDocument statue = Statue(owner);
+  int level = statue.GetInt("wLevel"), held = statue.GetInt("wLevelExp") + points;
+  int needed = LevelRow(ask, level).GetInt("upLevelExp");
+  while (needed > 0 && held >= needed) {
+    held -= needed;
+    needed = LevelRow(ask, ++level).GetInt("upLevelExp");
+  }
+  statue.Set("wLevel", level);
+  statue.Set("wLevelExp", needed > 0 ? held : 0);
+  owner.Set("wLv", level);
+}
+
+void AddId(BonDocument statue, const char* list, int uId) {
+  String known = statue.GetString(list, "");
+  statue.Set(list, known.IsEmpty() ? Concat(uId) : Concat(known, ",", uId));
+}
+
+BonDocument Offer(Request& ask) {
+  BonDocument statue = Statue(ask.player), row = LevelRow(ask, statue.GetInt("wLevel"));
+  int type = ask.p.GetInt("type");
+  if (type < 1 || type > 3) throw Refusal(1, "没有这种供品");
+  if (statue.GetInt("wTimes") >= ask.world.Tables()["Worship"]["worshipTimes"].AsInt())
+    throw Refusal(1, "今天已经参拜过了");
+  auto price = game::Split(row[Concat("expense", type)].AsString(), ':');
+  int amount = price.size() > 1 ? game::ParseInt(price[1]).value_or(0) : 0;
+  bool isDiamonds = !price.empty() && price[0] == "Diamond";
+  Pay(ask, {.diamonds = isDiamonds ? amount : 0, .crystals = isDiamonds ? 0 : amount});
+  String rewards = row[Concat("reward", type)].AsString();
+  for (std::string_view piece : game::SplitFilled(rewards, ';')) {
+    auto parts = game::Split(piece, ':');
+    int count = parts.size() > 1 ? game::ParseInt(parts[1]).value_or(0) : 0;
+    if (parts[0] == "times") Gain(statue, "dunExpTimes", count);
+    if (parts[0] == "reputation") Gain(ask.player, "reputation", count);
+  }
+  statue.Set("wTimes", statue.GetInt("wTimes") + 1);
+  Grow(ask, ask.player, row[Concat("worshipExp", type)].AsInt());
+  return {{"myWorship", statue}, {"user", Purse(ask.player)}};
+}
+
+// The reply shows the other one's statue, with the list of the player's own visits.
+BonDocument LookUp(Request& ask) {
+  BonDocument owner = PlayerBy(ask.world, ask.p.GetInt("fuid")), own = Statue(ask.player);
+  String seen = own.GetString("vuId", "");
+  int most = ask.world.Tables()["Worship"]["friendWorshipNum"].AsInt();
+  auto visited = game::SplitInts(seen.view(), ',');
+  if (std::find(visited.begin(), visited.end(), owner.GetInt("uId")) != visited.end() ||
+      int(visited.size()) >= most)
+    throw Refusal(1, "今天不能再瞻仰了");
+  AddId(own, "vuId", owner.GetInt("uId"));
+  AddId(Statue(owner), "vuIdFrom", ask.uId());
+  Grow(ask, owner, LevelRow(ask, Statue(owner).GetInt("wLevel")).GetInt("worshipExpFriend"));
+  if (IsNeighbour(owner)) AddId(own, "vuIdFrom", owner.GetInt("uId"));  // who returns the visit at once
+  BonDocument shown = CopyOf(Statue(owner));
+  shown.Set("vuId", own["vuId"]);
+  return {{"myWorship", shown}};
+}
+
+ROUTE(getmyworship, "gs", "villagecp/worship2/getmyworship", [](Request& ask) {
+  return BonDocument{{"myWorship", Statue(ask.player)}};
+})
+ROUTE(worship, "gs", "villagecp/worship2/worship", Offer)
+ROUTE(friendWorship, "gs", "villagecp/worship2/friendWorship", LookUp)
+
+ROUTE(getfriendworship, "gs", "villagecp/worship2/getfriendworship", [](Request& ask) {
+  BonDocument owner = PlayerBy(ask.world, ask.p.GetInt("fuid"));
+  if (owner.GetInt("wLv") == 0) return BonDocument();
+  return BonDocument{{"myWorship", Statue(owner)}};
+})
+
+}  // namespace
+}  // namespace server

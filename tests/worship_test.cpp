@@ -1,0 +1,106 @@
+// The beast god's statue.
+#include "social/worship/worship.h"
+#include "data/player/activity.h"
+#include "data/player/guild.h"
+#include "kit/social.h"
+#include "social/worship/look_up.h"
+#include "village/island/farm_world_view.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+using Data = DataManager_Worship;
+
+class WorshipTest : public kit::SocialTest {
+ protected:
+  void JoinGuild(std::initializer_list<int> members) {
+    Me().myGuild = New<TD_Guild>();
+    Me().myGuild->gId = 7;
+    for (int uId : members) {
+      auto member = New<TD_GuildMem>();
+      server.WithWorld([&](server::World& world) {
+        BonDocument player = world.Player(uId);
+        member->uName = player.GetString("uName");
+        member->uAvatar = player.GetString("uAvatar");
+        member->uLv = player.GetInt("level");
+        member->wLv = player.GetInt("wLv");
+      });
+      member->uId = uId, member->sId = 1;
+      Me().myGuild->mems.Ensure().Set(uId, member);
+    }
+  }
+};
+
+TEST_F(WorshipTest, WhoseStatueMayBeLookedUp) {
+  SignIn();
+  JoinGuild({12, 13, 14});
+  Me().myWorship = New<TD_Worship>();
+  GD_Role other;
+  other.uId = 12, other.wLv = 3;
+  struct {
+    const char* seen;
+    int uId, wLv, check;
+  } const cases[] = {{"", 12, 3, 0},
+                     {"13", 12, 3, 0},
+                     {"12", 12, 3, Data::今日已瞻仰},
+                     {"1,2,3,4,12", 12, 3, Data::已达上限},
+                     {"", 12, 0, Data::他没神像},
+                     {"", 99, 3, Data::不是公会成员},
+                     {"", 99, 0, Data::不是公会成员}};
+  for (auto& each : cases) {
+    Me().myWorship->vuId = each.seen;
+    other.uId = each.uId, other.wLv = each.wLv;
+    EXPECT_EQ(Data::instance()->is该好友家显示瞻仰(other), each.check) << each.seen << " " << each.uId;
+  }
+  Me().myWorship->vuId = "5,12";
+  EXPECT_EQ(Data::get已瞻仰次数(), 2);
+  Me().myWorship->vuIdFrom = "5,13,112";
+  EXPECT_EQ(Data::instance()->vuIdFrom().Count(), 1) << "members alone";
+}
+
+TEST_F(WorshipTest, OfferingsBringBlessings) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("YueLi", 500);
+    player.Set("vipLevel", 8);
+  });
+  Reload();
+  JoinGuild({516, 520, 525});
+  Worship::ShowAsync();
+  WaitForAnswer([&] { return Shows("Worship", "按钮名"); });
+  Wait(1);
+  SavePicture("worship");
+  Press("seedListView", "一");
+  WaitForAnswer([&] { return Me().myWorship->dunExpTimes == 2; });
+  EXPECT_EQ(Me().YueLi, 450);
+  EXPECT_EQ(Me().myWorship->wLevelExp, 5);
+
+  Press("Worship", "快");
+  WaitForAnswer([&] { return Shows("WorshipFriends", "text_按钮文本"); });
+  Wait(0.4f);
+  SavePicture("worship_friends");
+  Press("listview", "钮");
+  WaitForAnswer([&] { return Data::get已瞻仰次数() == 1; });
+  EXPECT_EQ(Me().myWorship->wLevel, 1) << "the visited statue is another one";
+  EXPECT_EQ(WorshipFriends::GetDataSource_公会成员().Count(), 2);
+}
+
+TEST_F(WorshipTest, AVisitorLooksUpTheStatue) {
+  EnterIsland();
+  Reload();
+  JoinGuild({kNeighbour});
+  Me().myWorship = New<TD_Worship>();
+  FarmWorldView::ShowOthersFarm(1, kNeighbour);
+  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == kNeighbour; });
+  Wait(1.5f);
+  WorshipInFriendsHomeForm::Show();
+  Wait(0.4f);
+  SavePicture("worship_visit");
+  int points = MainData::othersRole->myWorship->wLevelExp;
+  Press("WorshipInFriendsHomeForm", "瞻");
+  WaitForAnswer([&] { return Data::get已瞻仰次数() == 1; });
+  EXPECT_EQ(MainData::othersRole->myWorship->wLevelExp, points + 2);
+}
+
+}  // namespace
+}  // namespace game
