@@ -26,6 +26,10 @@ String Urls::gucUrl() {
   return Concat("http://", GucHost(), "/guc/do.php");
 }
 
+String Urls::MapProxy() {
+  return Concat("http://", Host("map"), "/");
+}
+
 String Urls::ContentRoot() {
   return Concat("http://", Host("content"), "/content/rudbek/AssetBundle/");
 }

@@ -1,0 +1,119 @@
+#include "worldmap/radar/catch_view.h"
+
+#include <algorithm>
+
+#include "core/game_util.h"
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text_util.h"
+#include "data/player/pet.h"
+#include "data/player/role.h"
+#include "engine/tween/tween.h"
+#include "net/http_client.h"
+#include "net/requests/village_a_to_f.h"
+#include "pets/getting/gacha_pet.h"
+#include "ui/boxes/info_box.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
+
+namespace game {
+
+REGISTER(PetInfoView, "PetInfoView")
+
+constexpr auto kFade = UIManager::PopHideViewType::Alpha变换;
+
+int PetInfoView::Get距离(const TD_CatchSearchPet& each) {
+  return int(1 + 999 * std::clamp(float(100 - each.catchRate) / 100, 0.f, 1.f));
+}
+
+static bool HasSpecies(int pId) {
+  for (auto [id, pet] : MainData::role->mypets) {
+    if (pet->pId == pId) return true;
+  }
+  return false;
+}
+
+void PetInfoView::Show(const Ref<TD_CatchSearchPet>& pet, Vec2 pointPosition, std::function<void()> onClosed) {
+  constexpr float kFlight = 0.2f;
+  callback_Closed = std::move(onClosed);
+  data = pet;
+  信息面板->SetActive(false);
+  UIManager::PopView(&Owner(), kFade);
+  petInfoUI->CatchSearchPet(*data);
+  if (!std::exchange(hasHome, true)) home = 怪兽父节点->Position();
+  怪兽父节点->SetActive(true);
+  怪兽父节点->SetWorldPosition(pointPosition);
+  怪兽父节点->SetScale(0.05f);
+  Ptr<PetInfoView> self = this;
+  Tween(怪兽父节点.Get(), kFlight)
+      .Position(home)
+      .Scale(1)
+      .Easing(Ease::QuintIn)
+      .Then([self] {
+        if (self) UIManager::PopView(self->信息面板.Get(), kFade);
+      })
+      .Start();
+  text距离->SetText(Concat(Get距离(*data), Lng::GetText("UI.米")));
+  text捕捉几率->SetText(Concat(data->catchRate, "%"));
+  petShower2->SetPetSeedId(data->pId, "stand");
+  trsNew->SetActive(!HasSpecies(data->pId));
+  Enabled();
+}
+
+void PetInfoView::Enabled() {
+  if (MainData::role) textBallNum->SetText(GameUtil::多语言替换X个(Concat(MainData::role->monBallNum)));
+}
+
+void PetInfoView::Btn_购买精灵球() {
+  constexpr int kBalls = 1;  // the shop's page
+  OpenScreen("ShopUI", kBalls);
+}
+
+void PetInfoView::精灵球捕捉() {
+  if (MainData::role->monBallNum < 1)
+    Btn_购买精灵球();
+  else
+    Catch(true);
+}
+
+void PetInfoView::徒手捕捉() {
+  Catch(false);
+}
+
+void PetInfoView::Catch(bool withBall) {
+  Ptr<PetInfoView> self = this;
+  GSHttp::Instance()
+      ->Send(
+          New<UL_villagecp_catch2_catch>(data->Id, withBall, Get距离(*data)),
+          [self](GameCmdContext& ctx) {
+            if (self) self->GetPet(ctx);
+          },
+          true)
+      ->DontCallbackOnError();
+}
+
+void PetInfoView::GetPet(GameCmdContext& gct) {
+  if (!gct.response.Contains("newPets")) return 捕捉失败();
+  if (!GachaPet::Show(gct, [] { InfoBox::Notice(Lng::GetText("Map.捕捉成功")); })) return;
+  if (sound_抓到怪) GameUtil::PlaySound(sound_抓到怪);
+  Close();
+}
+
+void PetInfoView::捕捉失败() {
+  if (sound_放弃或失败) GameUtil::PlaySound(sound_放弃或失败);
+  InfoBox::Notice(Lng::GetText("Map.捕捉失败"));
+  Close();
+}
+
+void PetInfoView::Close() {
+  UIManager::HideView(&Owner(), kFade, [done = callback_Closed] {
+    MainData::role->UpdateDailyTaget("catchPet", 1);
+    if (done) done();
+  });
+}
+
+void PetInfoView::放弃捕捉() {
+  UIManager::HideView(&Owner(), kFade);
+}
+
+}  // namespace game
