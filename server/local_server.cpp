@@ -11,6 +11,7 @@
 #include "core/text/split.h"
 #include "server/account_centre.h"
 #include "server/chat_servers.h"
+#include "server/map_tiles.h"
 #include "server/routes.h"
 
 namespace server {
@@ -40,6 +41,10 @@ LocalServer::LocalServer(const Options& options)
     std::string voice = VoiceFile(world_, request.matches[1].str());
     if (voice.empty()) response.status = 404;
     response.set_content(voice, "audio/amr");
+  });
+  http_->Get("/map.ashx", [](const httplib::Request& request, httplib::Response& response) {
+    auto number = [&](const char* name) { return game::ParseInt(request.get_param_value(name)).value_or(0); };
+    response.set_content(MapTile(number("x"), number("y"), std::clamp(number("z"), 0, 18)), "image/png");
   });
   http_->set_keep_alive_max_count(1);  // an open connection would hold up the end
   if (!options.content.empty()) http_->set_mount_point("/content", options.content.string());

@@ -61,14 +61,17 @@ String Formation(int level, int pets) {
 
 BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
   int level = row.GetInt("level");
-  BonDocument player{{"serverId", 1},
-                     {"money", 1000 * level},
-                     {"FBMoney", 20 * level},
-                     {"goodsNum", 500 * level},
-                     {"mana", 100},
-                     {"reputation", 30 * level},
-                     {"land", 11},
-                     {"registerDate", Now() - level * 86400}};
+  BonDocument player{
+      {"serverId", 1},
+      {"money", 1000 * level},
+      {"FBMoney", 20 * level},
+      {"goodsNum", 500 * level},
+      {"mana", 100},
+      {"reputation", 30 * level},
+      {"land", 11},
+      {"lng", 12147370 + row.GetInt("uId") * 7919 % 4000 - 2000},  // around the desktop's place
+      {"lat", 3123040 + row.GetInt("uId") * 5407 % 3000 - 1500},
+      {"registerDate", Now() - level * 86400}};
   for (const BonElement& element : row) {
     if (element.name != "race") player.Add(element);
   }

@@ -99,6 +99,7 @@ ROUTE(acceptFriend, "gw", "user/friend/acceptFriend", Accept)
 ROUTE(baseInfo, "gw", "user/friend/baseInfo", BaseInfo)
 ROUTE(search, "gw", "user/friend/search", Search)
 ROUTE(getRecommend, "gs", "user/friend/getRecommend", Recommend)
+ROUTE(nearest, "gw", "user/friend/nearest", Nearest)
 ROUTE(nearestNoMap, "gw", "user/friend/nearestNoMap", Nearest)
 ROUTE(friendIsland, "gs", "manor/index/friend", Visit)
 

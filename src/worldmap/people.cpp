@@ -61,7 +61,8 @@ void SubScreen_Map::Frame() {
 void SubScreen_Map::ScheduleRefresh() {
   constexpr double kFar = 1, kPause = 1;  // kilometres, seconds
   Vec2 centre = realMap->GetLngLat();
-  bool hasMoved = centre != oldGPSPosition && RealMapUtil::DistanceBetweenPointsD(oldGPSPosition, centre) > kFar;
+  bool hasMoved =
+      centre != oldGPSPosition && RealMapUtil::DistanceBetweenPointsD(oldGPSPosition, centre) > kFar;
   if (!getNearBusy && (realMap->zoom() != oldZoom || hasMoved)) {
     time下一次获取周围用户时间 = Clock::RealTime() + kPause;
     oldGPSPosition = centre;
@@ -91,8 +92,8 @@ void SubScreen_Map::SendPosition() {
   player.lng = RealMapUtil::LocationToServer(now.x);
   player.lat = RealMapUtil::LocationToServer(now.y);
   Ptr<SubScreen_Map> self = this;
-  GWHttp::Instance()->Send(New<UL_user_base_updateBaseInfo>(nullptr, SD_SexEnum(0), nullptr, Concat(player.lng),
-                                                            Concat(player.lat), 0),
+  GWHttp::Instance()->Send(New<UL_user_base_updateBaseInfo>(nullptr, SD_SexEnum(0), nullptr,
+                                                            Concat(player.lng), Concat(player.lat), 0),
                            [self, now, way](GameCmdContext&) {
                              if (!self || !MainData::role) return;
                              self->isRefreshUserLocation = false;

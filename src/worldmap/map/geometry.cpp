@@ -76,8 +76,8 @@ Vector2d RealMapProvider_AMap::CenterToLngLat(Vector2d center) const {
 }
 
 String RealMapProvider_AMap::UrlOf(const char* service, int x, int y, int zoom) {
-  return Concat(Urls::MapProxy(), "map.ashx?t=", service, "&x=", x, "&y=", (int64_t(1) << zoom) - 1 - y, "&z=", zoom,
-                "&l=", SystemLanguageName());
+  return Concat(Urls::MapProxy(), "map.ashx?t=", service, "&x=", x, "&y=", (int64_t(1) << zoom) - 1 - y,
+                "&z=", zoom, "&l=", SystemLanguageName());
 }
 
 String SystemLanguageName() {

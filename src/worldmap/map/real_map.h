@@ -1,4 +1,5 @@
-// A map of square pictures around a centre: one finger moves it, two or the wheel zoom, a double tap zooms in.
+// A map of square pictures around a centre: one finger moves it, two or the wheel zoom, a double tap zooms
+// in.
 //
 // It keeps the pictures that cover what is seen and one more on each side. While a gesture goes on they only
 // move and stretch; new ones are fetched once it settles.

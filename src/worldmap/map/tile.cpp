@@ -34,7 +34,8 @@ void RealMapTile::Stop() {
 }
 
 String RealMapTile::CacheKey() const {
-  return Concat("map/", MD5::CalcMD5(Concat(provider->Name(), SystemLanguageName())), "/", zoom, "/", x, "/", y);
+  return Concat("map/", MD5::CalcMD5(Concat(provider->Name(), SystemLanguageName())), "/", zoom, "/", x, "/",
+                y);
 }
 
 bool RealMapTile::Show(const std::vector<uint8_t>& bytes) {

@@ -60,6 +60,9 @@ Vec2 CustomLocationService::position() const {
 
 void CustomLocationService::Created() {
   instance = this;
+}
+
+void CustomLocationService::Started() {
   开启GPSBackup = !MainData::gameSave()->开启GPS;  // so that the first frame does as the switch says
 }
 

@@ -21,13 +21,7 @@ struct LocationManagerX {
 
 class CustomLocationService : public Component {
   TYPE(CustomLocationService, Component)
-  enum State {
-    LS_State_无定位,
-    LS_State_定位初始化,
-    LS_State_定位中,
-    LS_State_未知,
-    LS_State_选择重新定位
-  };
+  enum State { LS_State_无定位, LS_State_定位初始化, LS_State_定位中, LS_State_未知, LS_State_选择重新定位 };
   static inline Ptr<CustomLocationService> instance;
   static Vec2 Position();  // longitude, latitude; also without a service
 
@@ -39,6 +33,7 @@ class CustomLocationService : public Component {
   bool is教学 = false;                       // a lesson about it is under way
 
   void Created() override;
+  void Started() override;
   void Frame() override;
   void Destroyed() override;
 

@@ -62,7 +62,8 @@ void AutoCatchResultView::ShowSummary() {
   std::vector<std::pair<int, int>> caught;  // species and how many, in the order of the first
   for (const auto& pet : Found()) {
     if (pet->catched <= 0) continue;
-    auto known = std::find_if(caught.begin(), caught.end(), [&](auto& each) { return each.first == pet->pId; });
+    auto known =
+        std::find_if(caught.begin(), caught.end(), [&](auto& each) { return each.first == pet->pId; });
     if (known == caught.end())
       caught.push_back({pet->pId, 1});
     else

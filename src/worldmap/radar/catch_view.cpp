@@ -33,7 +33,8 @@ static bool HasSpecies(int pId) {
   return false;
 }
 
-void PetInfoView::Show(const Ref<TD_CatchSearchPet>& pet, Vec2 pointPosition, std::function<void()> onClosed) {
+void PetInfoView::Show(const Ref<TD_CatchSearchPet>& pet, Vec2 pointPosition,
+                       std::function<void()> onClosed) {
   constexpr float kFlight = 0.2f;
   callback_Closed = std::move(onClosed);
   data = pet;

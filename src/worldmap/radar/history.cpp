@@ -15,7 +15,6 @@ namespace game {
 
 REGISTER(MapUI_History, "MapUI_History")
 REGISTER(MapUI_HistoryItem, "MapUI_HistoryItem")
-REGISTER(IllustratedHandbookItem, "IllustratedHandbookItem")
 REGISTER(CatchHistoryListView, "CatchHistoryListView")
 REGISTER(CatchHistoryListItem, "CatchHistoryListItem")
 

@@ -3,6 +3,7 @@
 
 #include "engine/draw/text.h"
 #include "engine/widgets/layout.h"
+#include "pets/handbook/handbook.h"
 #include "ui/lists/list_view.h"
 #include "ui/pets/pet_icon.h"
 
@@ -31,12 +32,6 @@ class MapUI_HistoryItem : public Component {
   FIELD(petIconUI, Ptr<PetIconUI>);
   FIELD(name, Ptr<Text>);
   void SetData(const Ref<SD_Pet>& species, bool enabled);
-};
-
-class IllustratedHandbookItem : public Object {
-  TYPE(IllustratedHandbookItem, Object)
-  bool enabled = false;  // the player has one
-  Ref<SD_Pet> petSeed;
 };
 
 // The same as a list that other panels may carry.

@@ -43,7 +43,7 @@ void SearchCDTime::Frame() {
 }
 
 static int Price(int left) {
-  return MainData::sd_allseeds2->getRadarTimeCost(left);
+  return SD_TimeFBPrice::getRadarTimeCost(left);
 }
 
 void SearchCDTime::询问清除CD() {

@@ -3,6 +3,8 @@
 
 #include <functional>
 
+#include "core/game.h"
+
 #include "engine/draw/text.h"
 #include "engine/widgets/toggle.h"
 

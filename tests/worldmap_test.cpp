@@ -1,0 +1,222 @@
+// The real-world map: geometry, pictures, places, the radar and catching.
+#include <cmath>
+
+#include "core/save/game_save.h"
+#include "data/player/catching.h"
+#include "data/player/pet.h"
+#include "engine/tree/stage.h"
+#include "kit/island.h"
+#include "platform/location.h"
+#include "worldmap/map_screen.h"
+#include "worldmap/place/location_service.h"
+#include "worldmap/quick/auto_catch.h"
+#include "worldmap/radar/catch_view.h"
+#include "worldmap/radar/radar.h"
+#include "worldmap/radar/radar_level.h"
+#include "worldmap/radar/search_cd.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+using Util = RealMapUtil;
+
+TEST(MapGeometry, ChinasOffsetThereAndBack) {
+  Vector2d shifted = Util::wgs84togcj02(39.909, 116.397);
+  EXPECT_NEAR(shifted.x, 116.4032435, 1e-6);
+  EXPECT_NEAR(shifted.y, 39.9104034, 1e-6);
+  Vector2d back = Util::gcjtowgs84(shifted.y, shifted.x);
+  EXPECT_NEAR(back.x, 116.397, 1e-5);
+  EXPECT_NEAR(back.y, 39.909, 1e-5);
+  EXPECT_EQ(Util::wgs84togcj02(48.85, 2.35).x, 2.35);
+}
+
+TEST(MapGeometry, PlacesAndWays) {
+  RealMapProvider_AMap map;
+  Vector2d middle = map.LngLatToCenter({0, 0}), capital = map.LngLatToCenter({116.397f, 39.909f});
+  EXPECT_NEAR(middle.x, 0.5, 1e-9);
+  EXPECT_NEAR(middle.y, 0.5, 1e-9);
+  EXPECT_EQ(int(capital.x * 65536), 53958);
+  EXPECT_EQ(int(capital.y * 65536), 40704);
+  EXPECT_NE(map.Url(53958, 40704, 16).view().find("t=AMap&x=53958&y=24831&z=16&l="), std::string::npos);
+  struct {
+    Vec2 a, b;
+    double kilometres;
+  } const ways[] = {{{0, 0}, {1, 0}, 111.1949},
+                    {{0, 0}, {0, 1}, 111.1949},
+                    {{5, 60}, {6, 60}, 55.5969},
+                    {{3, 4}, {3, 4}, 0}};
+  for (auto& way : ways) EXPECT_NEAR(Util::DistanceBetweenPointsD(way.a, way.b), way.kilometres, 0.01);
+  EXPECT_EQ(Util::LocationToServer(22.543096f), 2254309);
+  EXPECT_EQ(Util::LocationToServer(-33.8688f), -3386880);
+}
+
+TEST(Radar, WhatTheBeamPasses) {
+  Vec2 o{0, 0}, a{1000, 0}, b{990, -140};
+  EXPECT_TRUE(RadarLogic::isINTriangle({100, -5}, o, a, b));
+  EXPECT_FALSE(RadarLogic::isINTriangle({100, 5}, o, a, b));
+  EXPECT_FALSE(RadarLogic::isINTriangle({-100, 5}, o, a, b));
+}
+
+TEST(Radar, SearchesThatFitIntoTheWait) {
+  struct {
+    int left, most;
+  } const cases[] = {{0, 7}, {3000, 2}, {3600, 1}, {4000, 0}};
+  for (auto& each : cases) EXPECT_EQ(AutoCatchView::MostSearches(each.left, 3600, 600), each.most);
+  EXPECT_GT(AutoCatchView::MostSearches(0, 3600, 0), 1);
+}
+
+TEST(Location, ReadsWhatTheDeviceSays) {
+  EXPECT_EQ(LocationManagerX::Parse("116.5,39.25").lng, 116.5f);
+  EXPECT_EQ(LocationManagerX::Parse("116.5,39.25").lat, 39.25f);
+  EXPECT_EQ(LocationManagerX::Parse("").lat, 0);
+  EXPECT_EQ(LocationManagerX::Parse("x,2").lng, 0);
+}
+
+// A sense of place that does as it is told.
+struct Place : platform::LocationProvider {
+  int status = Initialising, starts = 0;
+  void startLocation() override { ++starts; }
+  void stopLocation() override {}
+  int getStatus() override { return status; }
+  std::string getLocation() override { return "121.4737,31.2304"; }
+};
+
+class MapTest : public kit::IslandTest {
+ protected:
+  MapTest() {
+    auto made = std::make_unique<Place>();
+    place = made.get();
+    platform::LocationProvider::SetInstance(std::move(made));
+    SignIn();
+    MainData::gameSave()->开启GPS = false;
+  }
+  ~MapTest() override { platform::LocationProvider::SetInstance(nullptr); }
+  SubScreen_Map& OpenMap() {
+    SubScreen_Map::ShowAsync();
+    WaitForAnswer([] { return bool(SubScreen_Map::instance); });
+    Wait(1);
+    WaitForAnswer([] { return !Stage::Find("StaticRoot/GameUI/WaittingUI"); });
+    return *SubScreen_Map::instance;
+  }
+  Node* Box() { return Stage::Find("StaticRoot/GameUI/MessageBox"); }
+  Place* place;
+};
+
+TEST_F(MapTest, WithoutAPlaceThereIsAPictureOfTheWorld) {
+  SubScreen_Map& map = OpenMap();
+  EXPECT_TRUE(map.trs静态世界地图->IsActiveSelf());
+  WaitForAnswer([&] { return map.markerContainer->ChildCount() > 3; });
+  SavePicture("map_world");
+}
+
+TEST_F(MapTest, TheMapIsDrawnAroundThePlayer) {
+  place->status = Place::Running;
+  SubScreen_Map& map = OpenMap();
+  Tap("But_LS/But_OpenLS");
+  WaitForAnswer([&] { return Me().lng == 12147370; });
+  EXPECT_FALSE(map.trs静态世界地图->IsActiveSelf());
+  EXPECT_EQ(map.realMap->zoom(), 16);
+  auto shown = [&] {
+    int count = 0;
+    for (auto* tile : map.realMap->tilesRoot->GetAllBelow<RealMapTile>())
+      count += tile->img->Owner().IsActiveSelf();
+    return count;
+  };
+  WaitForAnswer([&] { return shown() >= 35; }, 20);
+  WaitForAnswer([&] { return map.markerContainer->ChildCount() > 3; });
+  SavePicture("map_real");
+  Vector2d before = map.realMap->Center();
+  DragAt({0, 100}, {200, 100});
+  EXPECT_NEAR((before.x - map.realMap->Center().x) * 65536 * 256, 200, 12);
+  DoubleTap("realMap");
+  Wait(0.5f);
+  EXPECT_EQ(map.realMap->zoom(), 17);
+}
+
+TEST_F(MapTest, APlaceThatIsNotFoundIsAskedAboutOnce) {
+  OpenMap();
+  Tap("But_LS/But_OpenLS");
+  Frames(5);
+  EXPECT_EQ(place->starts, 1);
+  Wait(20.5f);
+  ASSERT_TRUE(Box());
+  Tap("MessageBox/window/b_y");
+  Wait(1);
+  EXPECT_EQ(place->starts, 2);
+  Wait(20.5f);
+  Tap("MessageBox/window/b_n");
+  Wait(1);
+  EXPECT_TRUE(Box()) << "how to allow it";
+  EXPECT_FALSE(MainData::gameSave()->开启GPS) << "it turns itself off";
+}
+
+TEST_F(MapTest, PetsAreFoundAndCaught) {
+  ChangePlayer([](BonDocument player) { player.Set("monBallNum", 50); });
+  Reload();
+  OpenMap();
+  Tap("But_Radar");
+  WaitForAnswer([&] { return RadarLogic::instance && RadarLogic::instance->trsPets->ChildCount() > 1; });
+  Wait(2);
+  SavePicture("radar");
+  auto& radar = *RadarLogic::instance;
+  int pets = int(Me().mypets.Count()), markers = radar.trsPets->ChildCount(), copies = 0;
+  for (auto [id, pet] : Me().mypets) copies += pet->petNum;
+  radar.trsPets->Child(0)->Get<PetOnRadarItem>()->data->catchRate = 100;
+  server.WithWorld([&](server::World& world) {
+    for (const auto& pet : world.Player(Me().uId)["myCatch"]["pets"].AsBonArray())
+      pet.AsBonDocument().Set("catchRate", 100);
+  });
+  Tap(radar.trsPets->Child(0));
+  Wait(1);
+  SavePicture("radar_pet");
+  Tap("But_CatchBall");
+  WaitForAnswer([&] { return radar.trsPets->ChildCount() == markers - 1; });
+  EXPECT_EQ(Me().monBallNum, 49);
+  int copiesNow = 0;
+  for (auto [id, pet] : Me().mypets) copiesNow += pet->petNum;
+  EXPECT_TRUE(int(Me().mypets.Count()) > pets || copiesNow > copies);
+  EXPECT_GT(SearchCDTime::GetLeftCDSecond(), 0);
+}
+
+TEST_F(MapTest, QuickCatchingListsEverySearch) {
+  ChangePlayer([](BonDocument player) { player.Set("monBallNum", 5), player.Set("vipLevel", 9); });
+  Reload();
+  OpenMap();
+  AutoCatchView::Show({});
+  Wait(0.5f);
+  SavePicture("quick_catch");
+  Get<NumUpDownUI>("numTimes")->value = 3;
+  Tap("But_Go");
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/AutoCatchResultForm") != nullptr; });
+  Wait(2.5f);
+  SavePicture("quick_results");
+  EXPECT_EQ(Get<ListViewNotFixed>("listViewNotFixed")->dataSource.Count(), 3);
+  EXPECT_TRUE(Sees("top"));
+}
+
+TEST_F(MapTest, TheRadarRestsAndGrows) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 9), player.Set("FBMoney", 500), player.Set("radarLevel", 1);
+  });
+  Reload();
+  SubScreen_Map& map = OpenMap();
+  Me().myCatch->cdEndTime = MainData::ServerTimeInt() + 3725;
+  Frames(2);
+  EXPECT_EQ(TextOf("Txt_CDTime"), "01:02:05");
+  Tap("But_ClearCD");
+  Wait(0.5f);
+  SavePicture("radar_rest");
+  Find("MapUI_MessageBox")->DestroyNow();
+  Tap("But_UpGrade");
+  Wait(0.3f);
+  SavePicture("radar_level");
+  Tap("升级/UI_按钮_绿l");
+  WaitForAnswer([&] { return Me().radarLevel == 2; });
+  map.Btn_区域信息();
+  Wait(0.5f);
+  SavePicture("radar_history");
+}
+
+}  // namespace
+}  // namespace game
