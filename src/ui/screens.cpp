@@ -7,6 +7,8 @@
 
 namespace game {
 
+REGISTER(ScreenReport, "ScreenReport")
+
 static std::unordered_map<std::string_view, void (*)(const Argument&)>& Screens() {
   static auto* screens = new std::unordered_map<std::string_view, void (*)(const Argument&)>;
   return *screens;
@@ -14,6 +16,12 @@ static std::unordered_map<std::string_view, void (*)(const Argument&)>& Screens(
 
 ScreenRegistration::ScreenRegistration(const char* name, void (*open)(const Argument&)) {
   Screens()[name] = open;
+}
+
+void OpenScreenThen(std::string_view name, std::function<void()> call) {
+  auto report = New<ScreenReport>();
+  report->call = std::move(call);
+  OpenScreen(name, Argument(report.Get()));
 }
 
 bool HasScreen(std::string_view name) {

@@ -4,16 +4,25 @@
 //   OpenScreen("ShopUI", 7);                                                      // anywhere
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 #include "core/game.h"
 #include "engine/object/argument.h"
+#include "engine/object/type.h"
 
 namespace game {
 
 // A screen that does not exist yet tells the player so.
 void OpenScreen(std::string_view name, const Argument& argument = {});
+// For a screen that has something to report: its argument is a ScreenReport, which it keeps as a Ref.
+void OpenScreenThen(std::string_view name, std::function<void()> call);
 bool HasScreen(std::string_view name);
+
+class ScreenReport : public Object {
+  TYPE(ScreenReport, Object)
+  std::function<void()> call;
+};
 
 struct ScreenRegistration {
   ScreenRegistration(const char* name, void (*open)(const Argument& argument));

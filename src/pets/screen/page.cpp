@@ -19,7 +19,7 @@ void PetInfoPage::Show() {
   Owner().SetActive(true);
   if (leftPad) {
     leftPad->SetSize({leftPad->Size().x, leftArea->Size().y});
-    SlideIn(leftPad, leftArea, -1);
+    ShowLeft();
   }
   SlideIn(rightPad, rightArea, 1);
 }

@@ -27,6 +27,7 @@ class PetInfoPage : public Component {
   void Created() override;
 
  protected:
+  virtual void ShowLeft() { SlideIn(leftPad, leftArea, -1); }
   void ShowValues() {
     if (当前属性) 当前属性->SetData(pet);
   }

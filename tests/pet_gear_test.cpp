@@ -1,0 +1,111 @@
+// Gems and artifacts on the pet screen.
+#include "data/player/artifact.h"
+#include "data/player/enable.h"
+#include "data/player/role.h"
+#include "kit/island.h"
+#include "pets/gear/gem_boxes.h"
+#include "pets/gear/gem_page.h"
+#include "pets/gear/gem_rows.h"
+#include "pets/screen/pet_screen.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class PetGearTest : public kit::IslandTest {
+ protected:
+  static constexpr int kPet = 60;
+  void SetUp() override {
+    ChangePlayer([](BonDocument player) {
+      player.Set("level", 20);
+      player["mypets"].AsBonDocument().Set(
+          Concat(kPet), BonDocument{{"mypId", kPet}, {"pId", 10402}, {"pLevel", 35}, {"starLevel", 2}});
+    });
+  }
+  template <class T>
+  T* OpenPage(PetInfo::PageType type, const char* name) {
+    Reload();
+    MainData::role->Enable()->寻宝()->SetEnabled(true);
+    MainData::role->Enable()->神器()->SetEnabled(true);
+    PetInfo::ShowAsync(MainData::role->mypets.Get(kPet), nullptr, type);
+    std::string path = Concat("StaticRoot/GameUI/PetInfo/内容/page前/", name);
+    WaitForAnswer([&] { return Stage::Find(path) != nullptr; });
+    Wait(1.2f);
+    return Stage::Find(path)->Get<T>();
+  }
+  bool Asked(const std::string& route) {
+    auto asked = server.Asked();
+    return std::find(asked.begin(), asked.end(), "gs villagecp/" + route) != asked.end();
+  }
+};
+
+class PetGemTest : public PetGearTest {
+ protected:
+  void SetUp() override {
+    PetGearTest::SetUp();
+    ChangePlayer([](BonDocument player) {
+      BonDocument gems;
+      auto add = [&](int id, int kind, int level, int exp, int pet, int slot) {
+        gems.Set(Concat(id), BonDocument{{"myGemId", id},
+                                         {"GemId", kind},
+                                         {"gLevel", level},
+                                         {"exp", exp},
+                                         {"mypId", pet},
+                                         {"index", slot}});
+      };
+      add(1, 1113, 1, 0, kPet, 0);
+      add(2, 1142, 1, 0, 0, 0);
+      add(3, 1112, 1, 0, 0, 0);  // of the kind that the pet wears
+      add(4, 1114, 1, 0, 0, 0);
+      add(5, 1151, 1, 0, 0, 0);
+      add(6, 1151, 2, 20, 0, 0);
+      player.Set("myGems", gems);
+      player.Set("myGemFind", BonDocument{{"exp", 100}});
+    });
+  }
+  Ref<TD_Gem> Gem(int id) { return MainData::role->myGems.Get(id); }
+};
+
+TEST_F(PetGemTest, GemsAreWornRaisedAndDissolved) {
+  auto* page = OpenPage<PetInfoPage_Gem>(PetInfo::PageType::宝石, "宝石");
+  ASSERT_TRUE(page);
+  SavePicture("pet_gems");
+  std::vector<int> free;
+  for (const auto& item : page->Get空闲宝石()) free.push_back(item->gem->myGemId);
+  EXPECT_EQ(free, (std::vector<int>{4, 3, 2, 6, 5})) << "the best first";
+  auto slots = page->Get怪兽宝石信息();
+  ASSERT_EQ(slots.Count(), 8);
+  EXPECT_FALSE(slots[2]->isLocked);
+  EXPECT_TRUE(slots[3]->isLocked);
+  EXPECT_FALSE(page->装配宝石(Gem(3), -1, {})) << "the pet has one of that kind";
+  EXPECT_TRUE(page->背包宝石和怪兽宝石互换(Gem(3), Gem(1))) << "unless it is the one that goes";
+  WaitForAnswer([&] { return Gem(3)->mypId == kPet; });
+  EXPECT_EQ(Gem(1)->mypId, 0);
+  // By hand: from the list into a slot.
+  Wait(2);
+  auto* row = static_cast<ListViewItem*>(page->宝石列表->GetItemByData(page->宝石列表->GetDataSource()[2]));
+  Ref<TD_Gem> dragged = As<GemItem>(row->Data())->gem;
+  DragAt(row->Owner().WorldRect().Centre(), page->怪兽宝石列表->content->Child(2)->WorldPosition());
+  WaitForAnswer([&] { return dragged->mypId == kPet; });
+  EXPECT_EQ(dragged->index, 2);
+  Wait(0.5f);
+  GemInfoBox::Show(page, Gem(5), {});
+  Wait(0.8f);
+  SavePicture("pet_gem_box");
+  Tap("GemInfoBox/内容/钮/升");
+  WaitForAnswer([&] { return Gem(5)->gLevel == 2; });
+  EXPECT_EQ(MainData::role->myGemFind->exp, 100 - 20);
+  Wait(2);
+  Tap("GemInfoBox/内容/钮/溶");
+  Wait(0.5f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return !MainData::role->myGems.Has(5); });
+  EXPECT_EQ(MainData::role->myGemFind->exp, 80 + 20 + 10);
+  server.WithWorld([](server::World& world) {
+    EXPECT_EQ(world.Player(MainData::role->uId)["myGemFind"]["exp"].AsInt(), 110) << "both count the same";
+  });
+}
+
+}  // namespace
+}  // namespace game
