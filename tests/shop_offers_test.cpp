@@ -8,6 +8,7 @@
 #include "shop/market/sky_shop.h"
 #include "shop/payment/diamond_log.h"
 #include "shop/payment/first_charge.h"
+#include "ui/screens.h"
 
 namespace game {
 namespace {
@@ -124,6 +125,22 @@ TEST_F(OffersTest, DiamondsAreAccountedForByDay) {
   EXPECT_EQ(view.toDayDate - view.curDayDate, 30 * 86400);
   WaitForServer();
   EXPECT_TRUE(Sees("空提示"));
+}
+
+TEST_F(OffersTest, TheMessagesKeepTheRecordOfDiamonds) {
+  ChangePlayer([](server::BonDocument player) {
+    player.Set(
+        "diamondLog",
+        server::BonArray{server::BonDocument{
+            {"dateline", server::Now()}, {"tradeFBAMT", -20}, {"FBbalance", 180}, {"shopDesc", "购买体力"}}});
+  });
+  MainData::sd_allseeds2->timeZone = 8;
+  OpenScreen("Message");
+  WaitForServer();
+  Tap("标签_消费记录列表");
+  WaitForServer();
+  SavePicture("messages_diamonds");
+  EXPECT_EQ(Get<ChargeView>("消费记录列表")->chargeInfos.Count(), 1);
 }
 
 TEST_F(OffersTest, TheFirstChargeLeadsToTheShop) {

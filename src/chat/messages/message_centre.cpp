@@ -12,6 +12,7 @@
 #include "net/http_client.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_g_to_m.h"
+#include "shop/payment/diamond_log.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
@@ -60,6 +61,7 @@ void Message::Refresh() {
   系统消息列表->SetDataSource(Messages().items);
   好友申请列表->Refresh();
   系统消息列表->Refresh();
+  if (消费记录列表->chargeInfos) 消费记录列表->Refresh();
 }
 
 void Message::Refresh_私信列表(bool isOn) {
@@ -75,6 +77,10 @@ void Message::Refresh_系统消息列表(bool isOn) {
   if (isOn) Messages().newCount = 0;
 }
 
+void Message::Refresh_消费记录列表(bool isOn) {
+  消费记录列表->Owner().SetActive(isOn);
+}
+
 void Message::Frame() {
   constexpr int kPause = 20;
   MessageManager& all = *MainData::role->MessageManager();
@@ -84,9 +90,10 @@ void Message::Frame() {
     if (showsRequests) Fetch好友申请(false);
   }
   拒绝全部好友申请->SetActive(showsRequests && all.inviteUsers.Count() > 1);
-  空->SetActive((showsChats      ? all.chatUserManager->items.Count()
-                 : showsRequests ? all.inviteUsers.Count()
-                                 : Messages().items.Count()) == 0);
+  bool showsDiamonds = 消费记录列表->Owner().IsActiveSelf();
+  空->SetActive(!showsDiamonds && (showsChats      ? all.chatUserManager->items.Count()
+                                   : showsRequests ? all.inviteUsers.Count()
+                                                   : Messages().items.Count()) == 0);
   标签_私信列表->SetNew(all.chatUserManager->newChatCount);
   标签_好友申请列表->SetNew(all.addFriendNum);
   标签_系统消息列表->SetNew(Messages().newCount);

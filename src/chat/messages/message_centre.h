@@ -1,5 +1,6 @@
 // The panel with all that has been said to the player: private messages, friend requests, system
-// messages. Each tab is a list. What the friend requests do is defined in social/friends/requests.cpp.
+// messages, and what became of the player's diamonds. Each tab is a list. What the friend requests do is
+// defined in social/friends/requests.cpp.
 #pragma once
 
 #include "chat/messages/system_messages.h"
@@ -9,6 +10,7 @@
 
 namespace game {
 
+class ChargeView;
 class GD_Role;
 
 class Message : public Component {
@@ -16,6 +18,7 @@ class Message : public Component {
   FIELD(私信列表, Ptr<ListView>);
   FIELD(好友申请列表, Ptr<ListView>);
   FIELD(系统消息列表, Ptr<ListViewNotFixed>);
+  FIELD(消费记录列表, Ptr<ChargeView>);
   FIELD(拒绝全部好友申请, Ptr<Node>);
   FIELD(空, Ptr<Node>);
   FIELD(标签_私信列表, Ptr<TabItem>);
@@ -26,6 +29,7 @@ class Message : public Component {
   ACTION(Refresh_私信列表, bool isOn);
   ACTION(Refresh_好友申请列表, bool isOn);
   ACTION(Refresh_系统消息列表, bool isOn);
+  ACTION(Refresh_消费记录列表, bool isOn);
   ACTION(Button_拒绝全部好友申请_Clicked);
   void 玩家菜单_好友申请(Node* beside, const Ref<GD_Role>& user);
   void 私信(const Ref<GD_Role>& user);

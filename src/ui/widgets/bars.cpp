@@ -153,7 +153,10 @@ void ScrollBarUI::Frame() {
 // --- TabItem ---
 
 void TabItem::Started() {
-  if (auto* toggle = Get<Toggle>()) SetOn(toggle->IsOn());
+  auto* toggle = Get<Toggle>();
+  if (!toggle) return;
+  SetOn(toggle->IsOn());
+  toggle->onChange.Add({this, &TabItem::SetOn});
 }
 
 void TabItem::SetOn(bool isOn) {
