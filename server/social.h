@@ -33,6 +33,9 @@ void Expect(BonDocument player, const char* what, int uId);
 void LetNeighboursAnswer(Request& ask);
 void Welcome(Request& ask);  // once, to a newcomer
 
+// The player's trade caravan, with its rules.
+BonDocument Caravan(Request& ask);
+
 // The pets of the defence formation with their numbers for battle.
 BonDocument FightInfo(const World& world, const BonDocument& player);
 

@@ -38,6 +38,7 @@ BonDocument SeeAll(Request& ask) {
   for (const char* field : {"uName", "uAvatar", "sex"}) {
     if (!ask.p[field].AsString().IsEmpty()) ask.player.Set(field, ask.p[field]);
   }
+  Caravan(ask);
   BonDocument reply{{"serverTime", Now()}}, user;
   for (const BonElement& element : ask.player) {
     const String& name = element.name;

@@ -3,6 +3,7 @@
 #include "core/save/game_save.h"
 #include "data/player/building_manager.h"
 #include "data/player/rows.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/rewards.h"
 #include "data/seeds/social.h"
 #include "net/http_client.h"
@@ -11,6 +12,7 @@
 #include "social/mentors/select_master.h"
 #include "social/mentors/study_form.h"
 #include "ui/screens.h"
+#include "village/island/farm_world_view.h"
 
 namespace game {
 
@@ -136,6 +138,26 @@ bool DataManager_Mentorship::IsNeed显示小助手() {
   constexpr int kSchool = 3025;
   return BuildingManager::GetmybIdBuildingFirstByBid(kSchool) != 0 && MainData::role->level >= Rules().ALv[0];
 }
+
+// --- tasks ---
+
+namespace {
+
+// On the island: tasks look at the mentorship whenever the player comes home.
+class MentorshipReports : public Component {
+  TYPE(MentorshipReports, Component)
+  void Enabled() override {
+    if (!MainData::role || !FarmWorldView::IsMyHome()) return;
+    const Ref<TaskManager>& tasks = MainData::role->TaskManager();
+    using Mentors = DataManager_Mentorship;
+    if (Mentors::Get已出师的徒弟().Count() > 0 || Mentors::Get以前的师傅()) tasks->Progress_Graduate();
+    tasks->Progress_MentorMorality();
+  }
+};
+
+REGISTER(MentorshipReports, "MentorshipReports")
+
+}  // namespace
 
 // --- screens ---
 

@@ -1,6 +1,8 @@
 #include "village/buildings/function_building.h"
 
 #include "data/seeds/buildings.h"
+#include "ui/screens.h"
+#include "village/island/farm_world_view.h"
 #include "village/menu/commands.h"
 #include "village/menu/pop_menu.h"
 
@@ -10,6 +12,15 @@ REGISTER(BuildingLogic_Admin, "BuildingLogic_Admin")
 
 void BuildingLogic_Admin::CheckWork() {
   if (_GetPopMenuLookAtMe()) PopMenu::instance->SetText(LevelLine());
+}
+
+// A visitor gets no menu.
+void BuildingLogic_Admin::MyOnPointerClick() {
+  constexpr int kStatue = 3022;
+  if (FarmWorldView::IsMyHome())
+    WorkingBuilding::MyOnPointerClick();
+  else if (buildingInfo->bId == kStatue && IsBusinessState())
+    OpenScreen("WorshipInFriendsHomeForm");
 }
 
 void BuildingLogic_Admin::TapAtWork() {

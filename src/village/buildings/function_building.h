@@ -10,6 +10,7 @@ class BuildingLogic_Admin : public WorkingBuilding {
   enum BuildingAdminState { Admin_STATE_生长过程 };
 
  protected:
+  void MyOnPointerClick() override;
   void CheckWork() override;
   void TapAtWork() override;
 };

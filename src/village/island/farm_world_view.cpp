@@ -86,9 +86,20 @@ void FarmWorldView::Started() {
   // The first frame applies both.
   backup画岛特效 = !MainData::gameSave()->小岛特效();
   backup画装饰 = !MainData::gameSave()->renderOrnamental;
-  if (!IsMyHome()) return;
+  if (!IsMyHome()) return ShowVisit();
   FullWindowManager::Instence()->Clear();
   if (HasScreen("MenuView")) OpenScreen("MenuView", Argument(Owner().Parent()));
+}
+
+// One visit at a time.
+void FarmWorldView::ShowVisit() {
+  FullWindowManager::Instence()->RemoveAll([](Node* window) {
+    auto* village = window->Get<VillageUI>();
+    if (!village) return false;
+    int owner = village->role ? village->role->uId : 0;
+    return owner != MainData::role->uId && owner != curRole()->uId;
+  });
+  if (HasScreen("MneuViewUserHome")) OpenScreen("MneuViewUserHome");
 }
 
 void FarmWorldView::Destroyed() {

@@ -77,6 +77,7 @@ class FarmWorldView : public Component {
   static Ref<GD_Role> curRole();
   static bool IsMyHome();
   static void ShowOthersFarm(int ownersid, int ownerid);
+  static bool 是否有商队来访();  // a friend's caravan; defined in social/
 
   // --- buildings ---
   std::vector<BuildingLogic*> Buildings() const;  // in the order of their layer
@@ -127,6 +128,7 @@ class FarmWorldView : public Component {
   void Destroyed() override;
 
  private:
+  void ShowVisit();
   BuildingLogic* TappedBuilding(Vec2 nowPos) const;
   void MoveCamera(int gx, int gy, float toZoom, std::function<void()> callback_end);
   void FollowSettings();

@@ -1,0 +1,146 @@
+// Trade caravans: the player's own, and those of friends that come by.
+#include <algorithm>
+
+#include "server/island.h"
+#include "server/social.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+constexpr int kFirstKind = 161, kStation = 3008;
+
+struct Kind {
+  int probability, gold, reputation;  // percent
+};
+const Kind kKinds[] = {{45, 100, 100}, {28, 130, 125}, {16, 170, 160}, {8, 230, 210}, {3, 320, 280}};
+
+BonDocument Settings() {
+  BonArray kinds;
+  for (const Kind& kind : kKinds) {
+    kinds.Add(BonDocument{{"Id", kFirstKind + kinds.Count()},
+                          {"probability", kind.probability},
+                          {"incomeRatio_money", kind.gold},
+                          {"incomeRatio_rep", kind.reputation}});
+  }
+  return {{"TradeTime", 1800},     {"TradeInviteUserNum", 5},  {"TradeFBPrice", 10},
+          {"TradeInviteTime", 90}, {"TradeNPC", kinds},        {"TradeInviteTimesMax", 20},
+          {"TradeBaseMoney", 800}, {"TradeBaseReputation", 5}, {"TradeMaxNPCFBPrice", 50}};
+}
+
+int AnyKind() {
+  int luck = std::rand() % 100, kind = 0;
+  while (luck >= kKinds[kind].probability) luck -= kKinds[kind++].probability;
+  return kFirstKind + kind;
+}
+
+}  // namespace
+
+BonDocument Caravan(Request& ask) {
+  BonDocument trade = ask.player["myTrade"].AsBonDocument();
+  if (trade.IsNone()) {
+    trade = BonDocument{
+        {"tradeTimes", 0}, {"endDate", 0}, {"isAward", false}, {"NPCId", AnyKind()}, {"tradeuIds", ""}};
+    ask.player.Set("myTrade", trade);
+  }
+  int today = Now() / 86400;
+  if (trade.GetInt("tradeInviteDateline") != today) trade.Set("tradeInviteTimes", 0);
+  trade.Set("tradeInviteDateline", today);
+  for (const BonElement& building : ask.player["mybuildings"].AsBonDocument()) {
+    if (building.value["bId"].AsInt() == kStation) trade.Set("bLv", building.value["bLevel"]);
+  }
+  trade.Set("settings", Settings());
+  return trade;
+}
+
+namespace {
+
+BonDocument Send(Request& ask) {
+  BonDocument trade = Caravan(ask);
+  if (trade.GetInt("endDate") > 0 && !trade.GetBoolean("isAward")) throw Refusal(1, "商队还没有回来");
+  std::vector<int> friends = Others(ask.player, "friends");
+  friends.resize(std::min(friends.size(), size_t(Settings().GetInt("TradeInviteUserNum"))));
+  std::string hosts;
+  for (int uId : friends) hosts += Concat(hosts.empty() ? "" : ",", uId);
+  trade.Set("endDate", Now() + Settings().GetInt("TradeTime"));
+  trade.Set("isAward", false);
+  trade.Set("tradeuIds", hosts);
+  trade.Set("tradeTimes", int(friends.size()));
+  return {{"myTrade", trade}};
+}
+
+int PriceOf(Request& ask, int seconds) {
+  for (const BonValue& rule : ask.world.Config()["TimeFBPrice"].AsBonArray()) {
+    int unit = std::max(1, rule["timeUnit"].AsInt());
+    if (rule["type"].AsString() == "trade") return rule["FBPrice"].AsInt() * ((seconds + unit - 1) / unit);
+  }
+  return 0;
+}
+
+BonDocument CallBack(Request& ask) {
+  BonDocument trade = Caravan(ask);
+  int left = trade.GetInt("endDate") - Now();
+  if (left > ask.world.Tables()["freeCDTime"].AsInt()) Pay(ask, {.diamonds = PriceOf(ask, left)});
+  if (left > 0) trade.Set("endDate", Now() - 1);
+  return {{"myTrade", trade}, {"user", Purse(ask.player)}};
+}
+
+BonDocument Collect(Request& ask) {
+  BonDocument trade = Caravan(ask);
+  if (trade.GetBoolean("isAward") || trade.GetInt("endDate") == 0 || trade.GetInt("endDate") > Now())
+    throw Refusal(1, "商队还没有回来");
+  const Kind& kind = kKinds[std::clamp(trade.GetInt("NPCId") - kFirstKind, 0, 4)];
+  int times = std::max(1, trade.GetInt("tradeTimes"));
+  Gain(ask.player, "money", times * (Settings().GetInt("TradeBaseMoney") * kind.gold / 100));
+  Gain(ask.player, "reputation", times * (Settings().GetInt("TradeBaseReputation") * kind.reputation / 100));
+  trade.Set("isAward", true);
+  trade.Set("NPCId", AnyKind());
+  return {{"myTrade", trade}, {"user", Purse(ask.player)}};
+}
+
+BonDocument BestKind(Request& ask) {
+  if (ask.world.Row("VipPrivilege", "vipLevel", ask.player.GetInt("vipLevel")).GetInt("buyNPCTrade") == 0)
+    throw Refusal(1, "贵宾等级还不够");
+  Pay(ask, {.diamonds = Settings().GetInt("TradeMaxNPCFBPrice")});
+  BonDocument trade = Caravan(ask);
+  trade.Set("NPCId", kFirstKind + 4);
+  return {{"myTrade", trade}, {"user", Purse(ask.player)}};
+}
+
+// --- visits ---
+
+BonDocument Invite(Request& ask) {
+  std::vector<int> friends = Others(ask.player, "friends");
+  if (friends.empty()) return {{"myTradeInvite", BonArray()}};
+  BonDocument guest = PlayerBy(ask.world, friends[size_t(std::rand()) % friends.size()]);
+  BonDocument invite{{"fuId", guest["uId"]}, {"fsId", guest["serverId"]}, {"endDate", Now() + 3600},
+                     {"NPCId", AnyKind()},   {"fName", guest["uName"]},   {"fAvatar", guest["uAvatar"]}};
+  Social(ask.player).Set("caravan", invite);
+  return {{"myTradeInvite", BonArray{invite}}};
+}
+
+BonDocument Receive(Request& ask) {
+  BonDocument social = Social(ask.player), invite = social["caravan"].AsBonDocument(), trade = Caravan(ask);
+  if (invite.GetInt("fuId") != ask.p.GetInt("fuid")) throw Refusal(1, "这支商队已经走了");
+  int level = ask.player.GetInt("level");
+  int gold =
+      kKinds[std::clamp(invite.GetInt("NPCId") - kFirstKind, 0, 4)].gold * (4 * level * level + 2000) / 100;
+  social.Remove("caravan");
+  trade.Set("tradeInviteTimes", trade.GetInt("tradeInviteTimes") + 1);
+  Gain(ask.player, "money", gold);
+  return {{"changeAmt", gold}, {"myTrade", trade}, {"user", Purse(ask.player)}};
+}
+
+ROUTE(getmytrade, "gs", "villagecp/trade/getmytrade", [](Request& ask) {
+  return BonDocument{{"myTrade", Caravan(ask)}};
+})
+ROUTE(sendtrade, "gs", "villagecp/trade/sendtrade", Send)
+ROUTE(clearcd, "gs", "villagecp/trade/clearcd", CallBack)
+ROUTE(gettradeaward, "gs", "villagecp/trade/gettradeaward", Collect)
+ROUTE(refreshTradeNPC, "gs", "villagecp/trade/refreshNPC", BestKind)
+ROUTE(getmytradeInvite, "gs", "villagecp/trade/getmytradeInvite", Invite)
+ROUTE(accepttrade, "gs", "villagecp/trade/accepttrade", Receive)
+
+}  // namespace
+}  // namespace server

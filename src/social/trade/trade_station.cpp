@@ -1,0 +1,67 @@
+#include "social/trade/trade_station.h"
+
+#include "core/main_data.h"
+#include "core/text_util.h"
+#include "core/time_util.h"
+#include "data/player/activity.h"
+#include "data/player/role.h"
+#include "engine/template/template.h"
+#include "res/res2.h"
+#include "social/trade/balloon.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+
+namespace game {
+
+REGISTER(CustomTradeLogic, "CustomTradeLogic")
+
+using Trade = DataManager_Trade;
+
+void CustomTradeLogic::Started() {
+  instance = this;
+}
+void CustomTradeLogic::Destroyed() {
+  if (instance == this) instance = nullptr;
+}
+
+void CustomTradeLogic::刷新船() {
+  VisiteBalloon::RemoveMine();
+  curState = -1;
+}
+
+void CustomTradeLogic::Frame() {
+  const Ref<TD_Trade>& shown = FarmWorldView::curRole()->myTrade;
+  const Ref<TD_Trade>& own = MainData::role->myTrade;
+  if (!shown || !own) return;
+  int state = Trade::GetTradeState();
+  bool hasNewShip = state != Trade::正在跑商 && own->NPCId != oldNPCID;
+  if (state != curState || hasNewShip) Enter(state);
+  if (state == Trade::正在跑商 && PopMenu::isPopmenuCatchMe(&Owner())) {
+    PopMenu::instance->SetText(Concat(GameUtil::多语言替换X级(Concat(own->bLv)), "\n",
+                                      TimeUtil::GetTimeText_HHMMSS(Trade::GetTradeTime())));
+  }
+}
+
+void CustomTradeLogic::Enter(int state) {
+  Node* place = Owner().FindDeep("ship");
+  bool hadShip = place->ChildCount() > 0, isFirst = curState == -1 && !hadShip;
+  while (place->ChildCount() > 0) place->Child(0)->DestroyNow();
+  curState = state;
+  oldNPCID = MainData::role->myTrade->NPCId;
+  if (state != Trade::正在跑商) {
+    VisiteBalloon::RemoveMine();
+    return ShowShip();
+  }
+  // It has been away for long when the island appears.
+  if (!isFirst && FarmWorldView::IsMyHome()) VisiteBalloon::Show(nullptr, Owner().Position() + Vec2{46, -52});
+}
+
+void CustomTradeLogic::ShowShip() {
+  constexpr int kFirst = 161;
+  constexpr float kScale = 0.4f;
+  int kind = std::max(kFirst, FarmWorldView::curRole()->myTrade->NPCId);
+  Ref<Template> seed = Res2::Load<Template>(Concat("UI/Trade/", kind, "a.prefab"));
+  if (seed) seed->Copy(Owner().FindDeep("ship"))->SetScale(kScale);
+}
+
+}  // namespace game

@@ -1,0 +1,161 @@
+// Caravans, and visits to other islands.
+#include "data/player/activity.h"
+#include "data/player/guild.h"
+#include "kit/social.h"
+#include "net/requests/village_n_to_y.h"
+#include "social/trade/balloon.h"
+#include "social/trade/trade_ui.h"
+#include "social/visit/visit_menu.h"
+#include "ui/panels/ui_manager.h"
+#include "village/island/farm_world_view.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+using Trade = DataManager_Trade;
+
+class TradeTest : public kit::SocialTest {
+ protected:
+  void Befriend(std::initializer_list<int> uIds) {
+    server.WithWorld([&](server::World& world) {
+      for (int uId : uIds) server::Befriend(world.Player(Me().uId), world.Player(uId));
+    });
+  }
+};
+
+TEST_F(TradeTest, WhereTheCaravanIs) {
+  SignIn();
+  int now = MainData::ServerTimeInt();
+  struct {
+    int endDate;
+    bool isAward;
+    Trade::TradeState state;
+  } const cases[] = {{0, false, Trade::准备跑商},
+                     {now - 100, true, Trade::准备跑商},
+                     {now - 100, false, Trade::等待收获},
+                     {now + 100, false, Trade::正在跑商}};
+  for (auto& each : cases) {
+    Me().myTrade->endDate = each.endDate;
+    Me().myTrade->isAward = each.isAward;
+    EXPECT_EQ(Trade::GetTradeState(), each.state) << each.endDate - now;
+  }
+  Me().myTrade = nullptr;
+  EXPECT_EQ(Trade::GetTradeState(), Trade::准备跑商);
+  EXPECT_FALSE(Trade::instance()->Logic());
+}
+
+TEST_F(TradeTest, AVisitIsHandedOutOnce) {
+  SignIn();
+  Trade& trade = *Trade::instance();
+  auto invite = [](int uId) { return game::BonArray{BonDocument{{"fuId", uId}, {"NPCId", 163}}}; };
+  trade.Take(invite(502));
+  EXPECT_FALSE(trade.GetMyTradeInvite({501})) << "another one is still here";
+  trade.Take(game::BonArray());
+  EXPECT_EQ(trade.GetMyTradeInvite({})->NPCId, 163);
+  EXPECT_FALSE(trade.GetMyTradeInvite({}));
+  trade.Take(invite(Me().uId));
+  EXPECT_FALSE(trade.GetMyTradeInvite({})) << "the player's own";
+  trade.Take(invite(502));
+  trade.Take(game::BonValue());
+  EXPECT_FALSE(trade.GetMyTradeInvite({})) << "a failed question";
+}
+
+TEST_F(TradeTest, StretchesCross) {
+  EXPECT_EQ(VisiteBalloon::CheckPoint({0, 0}, {10, 10}, {0, 10}, {10, 0}), (Vec2{5, 5}));
+  EXPECT_FALSE(VisiteBalloon::CheckPoint({0, 0}, {10, 10}, {0, 0}, {10, 0})) << "they touch";
+  EXPECT_FALSE(VisiteBalloon::CheckPoint({0, 0}, {1, 1}, {0, 10}, {10, 0})) << "too short";
+}
+
+TEST_F(TradeTest, ACaravanGoesAndReturns) {
+  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 500); });
+  Befriend({520, 516});
+  EnterWith({Building(1, 3001, "14,13"), Building(2, 3008, "18,14")});
+  Wait(0.5f);
+  EXPECT_TRUE(In("VillageUI", "ship")->ChildCount() > 0) << "at home";
+  SavePicture("trade_station");
+  bool closed = false;
+  TradeUI::ShowAsync([&] { closed = true; });
+  WaitForAnswer([&] { return Shows("TradeUI", "派出商队"); });
+  Wait(1);
+  SavePicture("trade_ready");
+  Press("TradeUI", "派出商队");
+  WaitForAnswer([&] { return Shows("TradeUI", "召"); });
+  Wait(2);
+  EXPECT_EQ(TextOf("friendNum"), "2");
+  SavePicture("trade_away");
+  int diamonds = Me().FBMoney;
+  Press("TradeUI", "召");
+  Press("MessageBox", "b_y");
+  WaitForAnswer([&] { return Shows("TradeUI", "领"); });
+  EXPECT_LT(Me().FBMoney, diamonds);
+  int64_t gold = Me().money, income = Me().myTrade->GetTradeAmt();
+  Press("TradeUI", "领");
+  WaitForAnswer([&] { return Shows("TradeUI", "派出商队"); });
+  EXPECT_EQ(Me().money, gold + income);
+  Press("TradeUI", "UI_按钮_关闭2");
+  EXPECT_TRUE(closed);
+}
+
+TEST_F(TradeTest, ABalloonPaysOnce) {
+  EnterIsland();
+  Befriend({kNeighbour});
+  bool asked = false;
+  GSHttp::Instance()->Send(New<UL_villagecp_trade_getmytradeInvite>(), [&](GameCmdContext& ctx) {
+    Trade::instance()->Take(ctx.response["myTradeInvite"]);
+    asked = true;
+  });
+  WaitForAnswer([&] { return asked; });
+  Ref<TradeInvite> invite = Trade::instance()->GetMyTradeInvite({});
+  VisiteBalloon::Show(invite, Vec2{0, 100});
+  Wait(0.2f);
+  View().CameraSetCenter(20, 18);
+  Wait(1);
+  SavePicture("balloon");
+  EXPECT_TRUE(FarmWorldView::是否有商队来访());
+  EXPECT_FALSE(Shows("TradShipUI", "tipIcon")) << "it is in sight";
+  int64_t gold = Me().money;
+  VisiteBalloon* balloon = VisiteBalloon::All()[0];
+  balloon->KillMe();
+  VisiteBalloon::Show(invite, Vec2{-1900, 500});
+  Wait(0.2f);
+  balloon = VisiteBalloon::All()[0];
+  SavePicture("balloon_far");
+  EXPECT_TRUE(Shows("TradShipUI", "tipIcon"));
+  balloon->Try收钱();
+  balloon->Try收钱();
+  WaitForAnswer([&] { return VisiteBalloon::All().empty(); });
+  EXPECT_GT(Me().money, gold);
+  auto all = server.Asked();
+  EXPECT_EQ(std::count(all.begin(), all.end(), "gs villagecp/trade/accepttrade"), 1);
+}
+
+// --- visits ---
+
+TEST_F(TradeTest, AVisitorGoesFromFriendToFriendAndHome) {
+  SignIn();
+  Befriend({520, 516});
+  Reload();
+  UIManager::AddUI("Village/VillageUI");
+  Wait(0.5f);
+  FarmWorldView::ShowOthersFarm(1, 516);
+  WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
+  Wait(1);
+  EXPECT_EQ(TextOf("MneuViewUserHome/名牌/textName"), "桂花酿");
+  EXPECT_FALSE(Shows("MneuViewUserHome", "trs添加好友"));
+  SavePicture("visit_menu");
+  Press("MneuViewUserHome", "好友切换");
+  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == 520; });
+  WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
+  Wait(1);
+  EXPECT_EQ(TextOf("MneuViewUserHome/名牌/textName"), "萤火");
+  Press("MneuViewUserHome", "回家");
+  Wait(1.5f);
+  EXPECT_TRUE(FarmWorldView::IsMyHome());
+  EXPECT_EQ(int(View().Buildings().size()), Me().mybuildings.Count());
+  EXPECT_FALSE(TryFind("MneuViewUserHome"));
+  SavePicture("home_again");
+}
+
+}  // namespace
+}  // namespace game
