@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "platform/files.h"
+#include "server/events.h"
 #include "server/neighbours.h"
 #include "server/tables.h"
 #include "server/talents.h"
@@ -42,6 +43,7 @@ World::World(const std::filesystem::path& data, const std::filesystem::path& fil
       saved_(file.empty() ? BonDocument() : ReadJson(file)) {
   // A client fetches the tables again when this differs from its own.
   PlanFestival(config_);
+  PlanEvents(config_);
   config_.Set("SeedVersion", int(std::hash<std::string>()(tables_.ToJsonString()) & 0x3FFFFFFF));
   // What a later version adds to players begins as for a newcomer.
   for (const BonElement& saved : saved_["players"].AsBonDocument()) {

@@ -15,6 +15,7 @@
 #include "data/seeds/social.h"
 #include "engine/log.h"
 #include "engine/tween/tween.h"
+#include "hud/activity_list.h"
 #include "hud/level_up.h"
 #include "hud/notices.h"
 #include "hud/shortcuts.h"
@@ -79,7 +80,7 @@ void MenuView::Frame() {
   if (isInVillage) {
     Shortcuts::Refresh(小助手列表.Get());
     Refresh自定义按钮();
-    Shortcuts::RefreshActivities(活动列表.Get());
+    Activities::Refresh(活动列表.Get());
     ShowNews();
   }
   WriteTexts();
@@ -147,7 +148,7 @@ void MenuView::UpdateShopTips() {
 }
 
 void MenuView::Refresh节日纪念品发送() {
-  Shortcuts::RefreshSouvenirs();
+  Activities::RefreshSouvenirs();
 }
 
 void MenuView::Refresh自定义按钮() {

@@ -19,9 +19,11 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/competition.h"
 #include "data/seeds/player_level.h"
+#include "data/seeds/rewards.h"
 #include "data/seeds/server_config.h"
 #include "data/seeds/vip.h"
 #include "data/seeds/worship.h"
+#include "hud/activity_list.h"
 #include "hud/menu_view.h"
 #include "res/res2.h"
 #include "ui/screens.h"
@@ -30,8 +32,6 @@ namespace game {
 
 REGISTER(MenuView_Helper, "MenuView_Helper")
 REGISTER(AssistantListItem, "AssistantListItem")
-REGISTER(ActivityHelper, "ActivityHelper")
-REGISTER(ActivityListItem, "ActivityListItem")
 
 namespace {
 
@@ -78,6 +78,11 @@ bool HasLadderNews(const GD_Role& me) {
                     (rule && ladder->ladderStar && ladder->ladderStar->fStar >= rule->finishStarNum));
 }
 
+bool HasLoginReward(const GD_Role& me) {
+  Ref<LoginRewardItem> today = me.GetCurLoginRewardItem();
+  return today && !today->已领;
+}
+
 bool HasLevelRush(const GD_Role&) {
   for (auto [key, row] : MainData::sd_allseeds()->LevelRush()) {
     if (row->type() == 1 || row->type() == 3) return true;
@@ -103,6 +108,7 @@ const Shortcut kShortcuts[] = {
      "FlowerLogForm"},
     {Type::签到, "Assistant.签到", nullptr,
      [](const GD_Role& me) { return !me.mywreward || !me.mywreward->is今日已签(); }, "CheckIn"},
+    {Type::登录奖励, "Assistant.登录奖励", nullptr, HasLoginReward, "LoginReward"},
     {Type::奖励, "Assistant.奖励", nullptr,
      [](const GD_Role& me) { return me.reward > 0 || me.MyReward_EX().Count() > 0 || me.NeedShow奖励(); },
      "RewardBox"},
@@ -173,23 +179,6 @@ const Shortcut kShortcuts[] = {
      "AchievementBoxNew"},
 };
 
-struct Activity {
-  ActivityType type;
-  const char* text;
-  ActivityTimeInfo (SD_AllSeeds2::*window)();
-  const char* screen;
-};
-const Activity kActivities[] = {
-    {ActivityType::抓猫, "Activity.抓猫", &SD_AllSeeds2::activityTimeInfo_抓猫, "MiniGame001"},
-    {ActivityType::挖矿, "Activity.挖矿", &SD_AllSeeds2::activityTimeInfo_挖矿, "MiniGame002"},
-    {ActivityType::地图活动怪, "Activity.地图活动怪", &SD_AllSeeds2::activityTimeInfo_地图活动怪,
-     "SubScreen_Map"},
-    {ActivityType::节日纪念品, "Activity.节日纪念品", nullptr, "SouvenirForm"},
-    {ActivityType::冲级排行榜, "Activity.冲级排行榜", &SD_AllSeeds2::activityTimeInfo_冲级排行榜,
-     "LevelRankUI"},
-    {ActivityType::藏宝阁, "Activity.藏宝阁", &SD_AllSeeds2::activityTimeInfo_藏宝阁, "TreasureMap"},
-};
-
 const Shortcut& Of(Type type) {
   return *std::find_if(std::begin(kShortcuts), std::end(kShortcuts),
                        [&](auto& each) { return each.type == type; });
@@ -197,15 +186,12 @@ const Shortcut& Of(Type type) {
 
 // Shown now; a feature that is closed keeps its place.
 std::set<Type> shown;
-std::set<ActivityType> running;
-bool isNew = true;
 
 }  // namespace
 
 void Shortcuts::Clear() {
   shown.clear();
-  running.clear();
-  isNew = true;
+  Activities::Clear();
 }
 
 void Shortcuts::Refresh(ListView* list) {
@@ -231,34 +217,6 @@ void Shortcuts::Refresh(ListView* list) {
   list->SetDataSource(rows);
 }
 
-// An event that has begun stays listed until the main screen is made anew.
-void Shortcuts::RefreshActivities(ListView* list) {
-  if (!list || !list->Owner().IsActive()) return;
-  bool changed = list->dataSource.IsNone() || std::exchange(isNew, false);
-  for (const Activity& each : kActivities) {
-    if (each.window && HasScreen(each.screen) && Runs((*MainData::sd_allseeds2.*each.window)())) {
-      changed |= running.insert(each.type).second;
-    }
-  }
-  if (!changed) return;
-  auto rows = List<Ref<ActivityHelper>>::NewEmpty();
-  for (ActivityType type : running) {
-    auto row = New<ActivityHelper>();
-    row->type = type;
-    rows.Add(row);
-  }
-  list->SetDataSource(rows);
-}
-
-void Shortcuts::RefreshSouvenirs() {
-  const auto& times = MainData::sd_allseeds2->openingTime;
-  const auto& souvenirs = times ? times->Souvenir : nullptr;
-  int now = MainData::ServerTimeInt();
-  bool runs = souvenirs && souvenirs->Start <= now && now < souvenirs->End && souvenirs->Items.Count() > 0;
-  runs ? void(running.insert(ActivityType::节日纪念品)) : void(running.erase(ActivityType::节日纪念品));
-  isNew = true;
-}
-
 void AssistantListItem::Refresh() {
   图标->SetPicture(Res2::Load<Sprite>(Concat("UI/Assistant/", int(data->type), ".png")));
   名称->SetText(Lng::GetText(Of(data->type).text));
@@ -266,15 +224,6 @@ void AssistantListItem::Refresh() {
 
 void AssistantListItem::Clicked() {
   OpenScreen(Of(data->type).screen);
-}
-
-void ActivityListItem::Refresh() {
-  图标->SetPicture(Res2::Load<Sprite>(Concat("UI/Activity/", int(data->type), ".png")));
-  名称->SetText(Lng::GetText(kActivities[int(data->type)].text));
-}
-
-void ActivityListItem::Clicked() {
-  OpenScreen(kActivities[int(data->type)].screen);
 }
 
 }  // namespace game

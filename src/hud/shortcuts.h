@@ -1,5 +1,5 @@
-// The main screen's lists of what can be done right now. Each kind has a line in a table: when it shows, and
-// what it opens. The lists change only when one of them does.
+// The main screen's list of what can be done right now. Each kind has a line in a table: when it shows, and
+// what it opens. The list changes only when one of them does.
 #pragma once
 
 #include "ui/lists/list_view.h"
@@ -30,6 +30,7 @@ enum class AssistantType {
   宝石商人 = 72,
   奖励 = 73,
   月卡 = 77,
+  登录奖励 = 78,
   签到 = 79,
   有人送花 = 80,
   驯兽师技能 = 87,
@@ -38,8 +39,6 @@ enum class AssistantType {
   vip权益 = 93,
   橙怪进化 = 94
 };
-
-enum class ActivityType { 抓猫, 挖矿, 地图活动怪, 节日纪念品, 冲级排行榜, 藏宝阁 };
 
 class MenuView_Helper : public ListViewItemDataDirtyable {
   TYPE(MenuView_Helper, ListViewItemDataDirtyable)
@@ -54,23 +53,8 @@ class AssistantListItem : public ListRow<MenuView_Helper> {
   ACTION(Clicked);
 };
 
-class ActivityHelper : public ListViewItemDataDirtyable {
-  TYPE(ActivityHelper, ListViewItemDataDirtyable)
-  ActivityType type = ActivityType::抓猫;
-};
-
-class ActivityListItem : public ListRow<ActivityHelper> {
-  TYPE(ActivityListItem, ListViewItem)
-  FIELD(图标, Ptr<Image>);
-  FIELD(名称, Ptr<Text>);
-  void Refresh() override;
-  ACTION(Clicked);
-};
-
 struct Shortcuts {
   static void Refresh(ListView* list);
-  static void RefreshActivities(ListView* list);
-  static void RefreshSouvenirs();
   static void Clear();  // for another player
 };
 

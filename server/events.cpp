@@ -1,0 +1,82 @@
+#include "server/events.h"
+
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "core/time_util.h"
+#include "server/neighbours.h"
+
+namespace server {
+namespace {
+
+constexpr int kDay = 86400, kWeek = 7 * kDay;
+constexpr int kStages = 9;
+
+// What a neighbour has done by now: the same number for the same week.
+int Spread(int uId, int week, int salt, int below) {
+  uint32_t mixed = uint32_t(uId) * 2654435761u ^ uint32_t(week / kDay) * 40503u ^ uint32_t(salt) * 97u;
+  return int((mixed >> 7) % uint32_t(below));
+}
+
+Standing NeighbourIn(int uId, int level, int week) {
+  int most = std::clamp(1 + level / 8, 1, kStages), stage = 1 + Spread(uId, week, 1, most);
+  int daysGone = 1 + (Now() - week) / kDay;
+  stage = std::min(stage, 1 + daysGone);
+  return {uId, stage, stage * (9 + Spread(uId, week, 2, 9)), stage * (25 + Spread(uId, week, 3, 50))};
+}
+
+}  // namespace
+
+void PlanEvents(BonDocument config) {
+  constexpr int kFirstMonday = 4;  // of 1970, in days
+  int today = int(game::TimeUtil::LocalMidnight(Now()));
+  int weekday = ((today + kDay / 2) / kDay - kFirstMonday) % 7, monday = today - weekday * kDay;
+  BonDocument times = config.EnsureBonDocument("openingTime");
+  for (const char* event : {"catchCat", "actMine", "actRushLv"}) {
+    times.Set(event, game::Concat(monday, "|", monday + kWeek, "|"));
+  }
+}
+
+int EventStart(const World& world, const char* event) {
+  auto window = game::SplitInts(world.Config()["openingTime"][event].AsString().view(), '|');
+  return window.empty() ? 0 : window[0];
+}
+
+BonDocument EventRecord(Request& ask, const char* event, const char* field) {
+  BonDocument record = ask.player.EnsureBonDocument(field);
+  int week = EventStart(ask.world, event);
+  if (record.GetInt("myActNo") == week) return record;
+  record = BonDocument{{"uId", ask.uId()}, {"myActNo", week}, {"isEntry", 0}};
+  ask.player.Set(field, record);
+  return record;
+}
+
+BonArray Ranking(Request& ask, const char* event, const Standing& own) {
+  int week = EventStart(ask.world, event);
+  std::vector<Standing> all;
+  if (own.stage > 0) all.push_back(own);
+  for (int uId : ask.world.Players()) {
+    BonDocument player = ask.world.Player(uId);
+    if (player["greeting"]) all.push_back(NeighbourIn(uId, player.GetInt("level"), week));
+  }
+  std::ranges::stable_sort(all, [](const Standing& a, const Standing& b) {
+    return std::tuple(-a.stage, a.steps, a.seconds) < std::tuple(-b.stage, b.steps, b.seconds);
+  });
+  constexpr size_t kShown = 50;
+  BonArray ranking;
+  for (size_t i = 0; i < std::min(all.size(), kShown); ++i) {
+    BonDocument player = ask.world.Player(all[i].uId);
+    ranking.Add(BonDocument{{"uId", all[i].uId},
+                            {"sId", player["serverId"]},
+                            {"uName", player["uName"]},
+                            {"uAvatar", player["uAvatar"]},
+                            {"lv", player["level"]},
+                            {"maxStage", all[i].stage + 1},  // the one to play next
+                            {"totalStep", all[i].steps},
+                            {"totalTime", all[i].seconds},
+                            {"rank", int(i) + 1}});
+  }
+  return ranking;
+}
+
+}  // namespace server

@@ -1,0 +1,24 @@
+// The events that begin anew every week, and how the players stand in them.
+#pragma once
+
+#include "server/routes.h"
+
+namespace server {
+
+// Writes this week into the windows of the events, as the client knows them: "catchCat", "actMine" ...
+void PlanEvents(BonDocument config);
+
+int EventStart(const World& world, const char* event);
+
+// The player's record of an event, kept under `field`; a new one each week.
+BonDocument EventRecord(Request& ask, const char* event, const char* field);
+
+// How far somebody came: further is better, then fewer steps, then less time.
+struct Standing {
+  int uId = 0, stage = 0, steps = 0, seconds = 0;
+};
+// Everybody with a place, the best first, as lists of players want it; `own` counts once it has passed a
+// stage. Neighbours take part, too.
+BonArray Ranking(Request& ask, const char* event, const Standing& own);
+
+}  // namespace server
