@@ -4,7 +4,7 @@
 
 #include "core/text/split.h"
 #include "core/time_util.h"
-#include "server/neighbours.h"
+#include "server/social.h"
 
 namespace server {
 namespace {
@@ -57,7 +57,7 @@ BonArray Ranking(Request& ask, const char* event, const Standing& own) {
   if (own.stage > 0) all.push_back(own);
   for (int uId : ask.world.Players()) {
     BonDocument player = ask.world.Player(uId);
-    if (player["greeting"]) all.push_back(NeighbourIn(uId, player.GetInt("level"), week));
+    if (IsNeighbour(player)) all.push_back(NeighbourIn(uId, player.GetInt("level"), week));
   }
   std::ranges::stable_sort(all, [](const Standing& a, const Standing& b) {
     return std::tuple(-a.stage, a.steps, a.seconds) < std::tuple(-b.stage, b.steps, b.seconds);

@@ -52,6 +52,7 @@ void GainExperience(Request& ask, int points) {
     needed = NeededExperience(ask.world, ++level);
     Gain(ask.player, "FBMoney", 10);
   }
+  if (level != ask.player.GetInt("level")) ask.player.Set("lvTime", Now());
   ask.player.Set("level", level);
   ask.player.Set("levelExp", held);
   ask.player.Set("uplevelExp", needed);

@@ -109,6 +109,12 @@ int World::NextId(BonDocument player, const char* kind) {
   return id;
 }
 
+int World::StartOfToday() const {
+  constexpr int kDay = 86400;
+  int zone = config_.GetInt("timeZone") * 3600;
+  return (Now() + zone) / kDay * kDay - zone;
+}
+
 void World::Save() {
   if (!file_.empty()) platform::WriteFile(file_.string(), saved_.ToJsonString(true));
 }

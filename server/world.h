@@ -40,6 +40,7 @@ class World {
   // The next free id of a player's buildings, pets and so on.
   static int NextId(BonDocument player, const char* kind);
 
+  int StartOfToday() const;  // on the players' clocks
   void Save();
 
  private:

@@ -3,6 +3,7 @@
 
 #include "platform/device.h"
 #include "server/account_centre.h"
+#include "server/activities.h"
 #include "server/social.h"
 
 namespace server {
@@ -27,7 +28,7 @@ BonArray Values(const BonDocument& byId) {
   return values;
 }
 
-constexpr std::string_view kNotSent[] = {"auth", "sCode", "lastIds", "social", "training"};
+constexpr std::string_view kNotSent[] = {"auth", "sCode", "lastIds", "social", "training", "loginGifts"};
 // Kept by id here.
 constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets",       "myPetFragment",  "myGems",
                                              "myTech",      "myArtifacts",  "myContract",     "myRoleSkill",
@@ -39,7 +40,8 @@ BonDocument SeeAll(Request& ask) {
     if (!ask.p[field].AsString().IsEmpty()) ask.player.Set(field, ask.p[field]);
   }
   Caravan(ask);
-  BonDocument reply{{"serverTime", Now()}}, user;
+  PrepareActivities(ask);
+  BonDocument reply{{"serverTime", Now()}, {"loginReward", LoginRewards(ask)}}, user;
   for (const BonElement& element : ask.player) {
     const String& name = element.name;
     if (std::ranges::find(kNotSent, name.view()) != std::end(kNotSent)) continue;

@@ -16,11 +16,6 @@ BonValue Rule(Request& ask) {
   return ask.world.Tables()["Mentor"];
 }
 
-int StartOfToday(Request& ask) {  // on the players' clocks
-  int zone = ask.world.Config().GetInt("timeZone") * 3600;
-  return (Now() + zone) / kDay * kDay - zone;
-}
-
 BonDocument Ships(BonDocument player) {
   return Social(player).EnsureBonDocument("ships");
 }
@@ -71,7 +66,7 @@ void Bind(Request& ask, BonDocument master, BonDocument disciple) {
 
 // Neighbours teach and learn without being asked.
 void LetNeighboursWork(Request& ask) {
-  int today = StartOfToday(ask);
+  int today = ask.world.StartOfToday();
   for (const BonElement& element : Ships(ask.player)) {
     BonDocument ship = element.value.AsBonDocument();
     if (ship.GetInt("status") != kCurrent || !IsNeighbour(Partner(ask, ship))) continue;
@@ -145,7 +140,7 @@ BonDocument FindDisciple(Request& ask) {
 BonDocument Teach(Request& ask) {
   constexpr int kDone = 1;  // the client's sign of a lesson that counts
   BonDocument ship = ShipOf(ask, ask.p.GetInt("id"));
-  if (ship.GetInt("cgStartDateline") >= StartOfToday(ask)) return {{"message", "今天已经传过道了"}};
+  if (ship.GetInt("cgStartDateline") >= ask.world.StartOfToday()) return {{"message", "今天已经传过道了"}};
   Both(ask, ship, "cgStartDateline", Now());
   Gain(ask.player, "usedCGTimes", 1);
   return {{"code", kDone}};
@@ -153,7 +148,7 @@ BonDocument Teach(Request& ask) {
 
 BonDocument Learn(Request& ask) {
   BonDocument ship = ShipOf(ask, ask.p.GetInt("id"));
-  int today = StartOfToday(ask), experience = 20 * ask.player.GetInt("level");
+  int today = ask.world.StartOfToday(), experience = 20 * ask.player.GetInt("level");
   if (ship.GetInt("cgStartDateline") < today || ship.GetInt("cgSuccDateline") >= today)
     throw Refusal(1, "现在不能受道");
   ship.Set("closeness", std::min(10, ship.GetInt("closeness") + 1));

@@ -39,9 +39,9 @@ void ChargeMana::Frame() {
   bool isDue = Rule()->Has体力奖励();
   领取按钮->interactable = isDue;
   int left = std::max(0, Rule()->下次兑奖时间 - MainData::ServerTimeInt());
-  uiControlTextPageMain->SetText(isDue ? mainText
-                                       : Replace(Lng::GetText("ChargeMana.剩余时间模版"), "$0",
-                                                 TimeUtil::GetTimeText_HHMMSS(left)));
+  uiControlTextPageMain->SetText(
+      isDue ? mainText
+            : Replace(Lng::GetText("ChargeMana.剩余时间模版"), "$0", TimeUtil::GetTimeText_HHMMSS(left)));
 }
 
 void ChargeMana::BtnGetMana() {

@@ -139,7 +139,7 @@ void FlopUI::OnItemClick(Node* card) {
   if (isAuto) return;
   if (sm.curState == State::全部显示) return On再来一次();
   if (sm.curState != State::等待摸奖 || !Check()) return;
-  openItem = card->Get<FlopItem>();
+  openItem = card->GetAbove<FlopItem>();
   Draw(1, &FlopUI::ShowDrawn);
 }
 

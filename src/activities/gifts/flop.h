@@ -37,7 +37,7 @@ class FlopUI : public Component {
   std::vector<Ptr<FlopItem>> items;
   Ptr<FlopItem> openItem;
   SimpleStateMachine<State> sm;
-  bool isAuto = false;                // all cards that are left are turned, one after the other
+  bool isAuto = false;                       // all cards that are left are turned, one after the other
   std::vector<Ref<SD_DayLottery>> lotterys;  // what these will show
 
   static void Show();

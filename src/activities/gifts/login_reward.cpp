@@ -30,8 +30,8 @@ String LoginRewardListitem::ListGifts(const SD_LoginReward& gifts) {
     int count;
     const char* name;
     const Ref<Sprite>& icon;
-  } kinds[] = {{gifts.Amt, "Main.金币", sprite_金币},         {gifts.FBAmt, "Main.钻石", sprite_钻石},
-               {gifts.goods, "Main.食物", sprite_食物},       {gifts.monBall, "Main.怪兽球", sprite_精灵球},
+  } kinds[] = {{gifts.Amt, "Main.金币", sprite_金币},        {gifts.FBAmt, "Main.钻石", sprite_钻石},
+               {gifts.goods, "Main.食物", sprite_食物},      {gifts.monBall, "Main.怪兽球", sprite_精灵球},
                {gifts.reputation, "Main.声望", sprite_声望}, {gifts.mana, "Main.体力", sprite_体力}};
   std::string lines;
   int count = gifts.exp > 0 ? 1 : 0;

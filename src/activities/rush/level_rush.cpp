@@ -82,7 +82,9 @@ void LevelRushRewardListitem::Btn_领取() {
     }
     GachaPet::Show(ctx, {});
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_user_getLvReward>(data->key()), taken, true)->DontCallbackOnError();
+  GSHttp::Instance()
+      ->Send(New<UL_villagecp_user_getLvReward>(data->key()), taken, true)
+      ->DontCallbackOnError();
 }
 
 }  // namespace game

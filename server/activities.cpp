@@ -1,0 +1,9 @@
+#include "server/activities.h"
+
+namespace server {
+
+void PrepareActivities(Request& ask) {
+  NoteLevelRush(ask);
+}
+
+}  // namespace server

@@ -1,0 +1,16 @@
+// What a player finds prepared at log-in: a mine map, lit places for the gem hunt, gifts of the first days.
+#pragma once
+
+#include "server/routes.h"
+
+namespace server {
+
+void PrepareActivities(Request& ask);
+
+// The gifts of the first days, with what the player has taken.
+BonArray LoginRewards(Request& ask);
+
+// Levels reached in time earn a newcomer's reward, which can be taken later.
+void NoteLevelRush(Request& ask);
+
+}  // namespace server

@@ -1,0 +1,159 @@
+// Gifts of the day, the cards, and levels that pay.
+#include "activities/gifts/charge_mana.h"
+#include "activities/gifts/check_in.h"
+#include "activities/gifts/flop.h"
+#include "activities/gifts/login_reward.h"
+#include "activities/rush/level_rank.h"
+#include "activities/rush/level_rush.h"
+#include "data/player/activity.h"
+#include "data/player/enable.h"
+#include "data/player/mission.h"
+#include "data/player/role.h"
+#include "data/seeds/player_level.h"
+#include "engine/widgets/button.h"
+#include "kit/island.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class GiftsTest : public kit::IslandTest {
+ protected:
+  template <class T>
+  T* OpenPanel(const char* name) {
+    MainData::role ? Reload() : SignIn();
+    OpenScreen(name);
+    WaitForServer();
+    Node* panel = Stage::Find(Concat("StaticRoot/GameUI/", name));
+    return panel ? panel->Get<T>() : nullptr;
+  }
+  bool IsOpen(const char* name) { return TryFind(name) != nullptr; }
+};
+
+TEST_F(GiftsTest, CheckingInGivesTheGiftOfTheDayOnce) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("mywreward", BonDocument{{"days", 3}, {"startTime", server::Now() - 4 * 86400}});
+  });
+  auto* panel = OpenPanel<CheckIn>("CheckIn");
+  ASSERT_TRUE(panel);
+  SavePicture("check_in");
+  EXPECT_EQ(panel->checkInListViews.size(), 7u);
+  int shown = 0;
+  for (const auto& day : panel->checkInListViews) {
+    EXPECT_EQ(day->已领取->IsActiveSelf(), shown < 3) << shown;
+    EXPECT_EQ(day->今天->IsActiveSelf(), shown == 3) << shown;
+    ++shown;
+  }
+  int64_t gold = Me().money;
+  Tap("CheckIn/窗口/领");
+  WaitForServer();
+  EXPECT_EQ(Me().money - gold, 4000) << panel->todayMsg.str();
+  EXPECT_TRUE(Me().mywreward->is今日已签());
+  EXPECT_FALSE(IsOpen("CheckIn"));
+  OpenPanel<CheckIn>("CheckIn");
+  EXPECT_FALSE(IsOpen("CheckIn")) << "one gift a day";
+}
+
+TEST_F(GiftsTest, NewcomersAreGivenSomethingOnTheFirstDays) {
+  ChangePlayer([](BonDocument player) { player.Set("registerDate", server::Now() - 86400); });
+  auto* panel = OpenPanel<LoginReward>("LoginReward");
+  ASSERT_TRUE(panel);
+  SavePicture("login_reward");
+  EXPECT_FALSE(panel->已领);
+  EXPECT_TRUE(panel->listItems[1]->IsToday());
+  EXPECT_EQ(panel->listItems[1]->image_图标->picture, panel->listItems[1]->sprite_礼盒) << "two things";
+  int balls = Me().monBallNum;
+  Tap("LoginReward/窗口/领");
+  WaitForServer();
+  EXPECT_EQ(Me().monBallNum, balls + 10);
+  EXPECT_TRUE(panel->已领);
+  Reload();
+  EXPECT_TRUE(Me().GetCurLoginRewardItem()->已领) << "the server remembers";
+  Tap("LoginReward/窗口/领");
+  Wait(0.4f);
+  EXPECT_FALSE(IsOpen("LoginReward"));
+}
+
+TEST_F(GiftsTest, StaminaIsFreeAtSetTimesUpToTwoHundred) {
+  SignIn();
+  Me().Enable()->体力奖励()->SetEnabled(true);
+  auto* panel = OpenPanel<ChargeMana>("ChargeMana");
+  ASSERT_TRUE(panel);
+  SavePicture("free_stamina");
+  Me().mana = 200;
+  Tap("ChargeMana/窗口/领取按钮");
+  Wait(0.2f);
+  EXPECT_EQ(TextOf("InfoBox"), "体力已经很充足了，用掉一些再来吧");
+  Me().mana = 50;
+  Tap("ChargeMana/窗口/领取按钮");
+  WaitForServer();
+  EXPECT_EQ(Me().mana, 130) << "what the server knows, and 30";
+  EXPECT_FALSE(panel->领取按钮->interactable) << "until the next time";
+  SavePicture("free_stamina_later");
+}
+
+TEST_F(GiftsTest, CardsAreTurnedOneByOneOrAllTogether) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("vipLevel", 2);
+    player.Set("usedDayLTimes", 1);
+  });
+  auto* panel = OpenPanel<FlopUI>("FlopUI");
+  ASSERT_TRUE(panel);
+  SavePicture("cards");
+  ASSERT_EQ(panel->LeftTimes(), 4);
+  Tap(&panel->items[4]->Owner());
+  WaitForAnswer([&] { return panel->sm.curState == FlopUI::State::全部显示; });
+  Wait(0.1f);
+  SavePicture("cards_open");
+  EXPECT_EQ(panel->LeftTimes(), 3);
+  for (const auto& card : panel->items) EXPECT_TRUE(card->Data());
+  Tap(&panel->items[0]->Owner());
+  EXPECT_EQ(panel->sm.curState, FlopUI::State::等待摸奖);
+  EXPECT_FALSE(panel->items[4]->Data());
+  Tap("FlopUI/窗口/自");
+  WaitForAnswer([&] { return panel->isAuto; });
+  WaitUntil([&] { return !panel->isAuto; });
+  EXPECT_EQ(panel->LeftTimes(), 0);
+  Tap(&panel->items[0]->Owner());
+  Wait(0.2f);
+  EXPECT_EQ(TextOf("InfoBox"), "今天的机会已经用完了");
+  EXPECT_EQ(Me().usedDayLTimes, 5);
+}
+
+TEST_F(GiftsTest, ReachingALevelInTimeBringsAPet) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 12); });
+  auto* panel = OpenPanel<LevelRush>("LevelRush");
+  ASSERT_TRUE(panel);
+  SavePicture("level_rush");
+  using State = LevelRushRewardListitem::State;
+  EXPECT_EQ(panel->items[0]->state, State::可领取);
+  EXPECT_EQ(panel->items[1]->state, State::进行中);
+  int pets = Me().mypets.Count(), diamonds = Me().FBMoney;
+  Tap("LevelRush/窗口/items/一/switcher/可领取");
+  WaitForServer();
+  EXPECT_EQ(panel->items[0]->state, State::已领取);
+  EXPECT_EQ(Me().mypets.Count(), pets + 1);
+  EXPECT_EQ(Me().FBMoney, diamonds + 50);
+  EXPECT_TRUE(IsOpen("GachaPet"));
+  // Too late for the second one.
+  Me().registerDate = MainData::ServerTimeInt() - 8 * 86400;
+  panel->Refresh();
+  EXPECT_EQ(panel->items[1]->state, State::未达标);
+}
+
+TEST_F(GiftsTest, TheRankingShowsWhoIsAhead) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 99); });
+  auto* panel = OpenPanel<LevelRankUI>("LevelRankUI");
+  ASSERT_TRUE(panel);
+  SavePicture("level_ranking");
+  EXPECT_EQ(panel->text_我的排行->GetText(), "我的排行榜: 第1名");
+  EXPECT_GT(panel->listView->dataSource.Count(), 5);
+  Tap("LevelRankUI/窗口/问");
+  Wait(0.3f);
+  SavePicture("level_ranking_help");
+}
+
+}  // namespace
+}  // namespace game
