@@ -6,6 +6,7 @@
 #include "tasks/model/guide_task.h"
 #include "tasks/model/task.h"
 #include "tests/kit/island.h"
+#include "ui/lists/list_view.h"
 #include "ui/screens.h"
 
 using namespace game;
@@ -86,7 +87,9 @@ TEST_F(TasksTest, WhatWasDoneIsRemembered) {
   for (auto [id, diff, isOver] : {std::tuple{61000, 4, false}, {61001, 6, true}, {61002, 1, false}}) {
     EXPECT_EQ(TaskManager::Has(manager.achievementTasks_历史, id), isOver) << id;
     for (const auto& achievement : manager.achievementTasks) {
-      if (achievement->id == id) EXPECT_EQ(achievement->diff, diff) << id;
+      if (achievement->id == id) {
+        EXPECT_EQ(achievement->diff, diff) << id;
+      }
     }
   }
 }
@@ -108,4 +111,33 @@ TEST_F(TasksTest, TheNextLevelIsTheGoalWhenNothingIsOffered) {
   Me().level = 31;
   manager.TaskCheck已接();
   EXPECT_EQ(manager.tasks_已接.Count(), 0);
+}
+
+TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
+  EnterIsland();
+  Manager().Progress_NewTrade(12);
+  EXPECT_TRUE(Manager().hasNewAchievement);
+  Ref<AchievementTask> trade;
+  for (const auto& task : Manager().achievementTasks) {
+    if (task->id == 61009) trade = task;
+  }
+  OpenScreen("AchievementBoxNew");
+  Wait(0.6f);
+  SavePicture("achievements");
+  auto* list = Get<ListView>("成就列表");
+  list->ShowData(trade.Get());
+  Wait(0.5f);
+  Node* row = &list->GetItemByData(trade.Get())->Owner();
+  int diamonds = Me().FBMoney;
+  for (int grade : {1, 2}) {  // of 1 and of 10 caravans
+    Tap(row->FindDeep("btn_领取"));
+    WaitForAnswer([&] { return trade->diff == grade + 1; });
+  }
+  EXPECT_EQ(Me().FBMoney, diamonds + 15);
+  EXPECT_FALSE(trade->IsDone());
+  Tap(row->FindDeep("btn_领取"));
+  Wait(0.3f);
+  SavePicture("achievements_taken");
+  EXPECT_EQ(trade->diff, 3);
+  EXPECT_EQ(trade->finishConditions[0]->totalCount, 12);
 }

@@ -123,17 +123,20 @@ void TaskManager::AchievementTaskCheck已接() {
   }
 }
 
-void TaskManager::AchievementTask开始结束(const Ref<AchievementTask>& achievement) {
-  achievementTasks_已接.Remove(achievement);
-  RunActions(achievement, achievement->finishActions,
-             [self = Ref(this), achievement] { self->AchievementTask结束完成(achievement); });
-}
-
-void TaskManager::AchievementTask结束完成(const Ref<AchievementTask>& achievement) {
-  SendFinished(achievement->GetTaskEnableString(), achievement->id);
-  achievement->is已达成 = achievement->is已领取 = true;
-  achievementTasks_历史.Add(achievement);
-  AchievementTaskCheck已接();
+void TaskManager::ClaimGrade(const Ref<AchievementTask>& achievement, std::function<void()> answered) {
+  auto done = [self = Ref(this), achievement, answered](GameCmdContext& ctx) {
+    if (ctx.code == 0) {
+      GD_Role::AddChangeExp(ctx.response);
+      achievement->NextGrade();
+      if (achievement->diff == AchievementTask::kAllClaimed &&
+          self->achievementTasks_已接.Remove(achievement))
+        self->achievementTasks_历史.Insert(0, achievement);
+      self->AchievementTaskCheck已接();
+    }
+    answered();
+  };
+  GSHttp::Instance()->Send(
+      New<UL_villagecp_mission_finishMission>(nullptr, achievement->id, achievement->diff), done, true);
 }
 
 // --- every frame ---

@@ -98,7 +98,8 @@ class TaskManager : public Object {
   void AchievementTaskCheck已接();
   void Task开始激活(const Ref<Task>& task);  // the player accepts it
   void Task开始结束(const Ref<Task>& task);
-  void AchievementTask开始结束(const Ref<AchievementTask>& achievement);  // the player takes the reward
+  // The player takes the reward of the present grade; `answered` follows, whatever the server says.
+  void ClaimGrade(const Ref<AchievementTask>& achievement, std::function<void()> answered);
   // What a task has to say before and after a fight; `done` follows, at once when there is nothing to say.
   void ShowDungeonDialog(int dungeonID, bool isEnd, std::function<void()> done);
   int GetTagetDungeonID(int lastTagetDungeonID) const;  // where to fight next, or -1
@@ -124,7 +125,6 @@ class TaskManager : public Object {
   void Task结束完成(const Ref<Task>& task);
   void GuideTask开始结束(const Ref<GuideTask>& guideTask);
   void GuideTask结束完成(const Ref<GuideTask>& guideTask);
-  void AchievementTask结束完成(const Ref<AchievementTask>& achievement);
   template <class Condition, class... Given>
   void Tell(bool (Condition::*event)(Given...), std::type_identity_t<Given>... what);
   template <class Condition, class... Given>

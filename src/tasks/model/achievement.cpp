@@ -19,13 +19,24 @@ AchievementTask::~AchievementTask() = default;
 
 void AchievementTask::Refresh() {
   finishConditions.clear();
-  finishActions.clear();
-  describe = achievement->GetDesc(diff);
   finishConditions.push_back(diff < kAllClaimed ? TaskCondition::CreateAchievement(achievement, diff)
                                                 : New<TaskCondition_Unknown>());
+  RefreshReward();
+}
+
+void AchievementTask::RefreshReward() {
+  finishActions.clear();
+  describe = achievement->GetDesc(diff);
   for (std::string_view script : SplitFilled(achievement->reward, ';')) {
     AddAction(finishActions, TaskAction::Create(String(script), diff));
   }
+}
+
+void AchievementTask::NextGrade() {
+  ++diff;
+  is已达成 = is已领取 = diff == kAllClaimed;
+  if (diff < kAllClaimed) finishConditions[0]->RefreshTagetCount(diff);
+  RefreshReward();
 }
 
 void AchievementTask::LoadFromData(const TD_MissionRunning& data) {

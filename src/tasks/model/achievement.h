@@ -28,13 +28,16 @@ class AchievementTask : public Object {
   int diff;               // the grade to reach, 1 to 5, or kAllClaimed
   const Ref<SD_MissionAchievement> achievement;
 
-  void Refresh();  // after `diff` changed
+  void Refresh();    // after `diff` changed
+  void NextGrade();  // the reward of this one is taken
   bool IsDone() const { return finishConditions.IsDone(); }
   void LoadFromData(const TD_MissionRunning& data);
   void SendProgress() const;
   String GetResultShowText() const { return JoinRewards(finishActions, "\r\n"); }
   String GetDescribe() const;
-  String GetTaskEnableString() const { return JoinFeatures(finishActions); }
+
+ private:
+  void RefreshReward();
 };
 
 }  // namespace game

@@ -1,0 +1,135 @@
+// Where each of the day's targets is done.
+#include <algorithm>
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text_util.h"
+#include "core/time_util.h"
+#include "data/player/activity.h"
+#include "data/player/enable.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/player_level.h"
+#include "data/seeds/server_config.h"
+#include "data/seeds/vip.h"
+#include "data/seeds/worship.h"
+#include "login/security/security_forms.h"
+#include "pets/screen/pet_screen.h"
+#include "shop/window/shop_ui.h"
+#include "tasks/daily/daily_form.h"
+#include "ui/boxes/info_box.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+const GD_Role& Me() {
+  return *MainData::role;
+}
+
+// --- why it is not possible now; none when it is ---
+
+String NoVisitor() {
+  return HasNews("TradeVisitor") ? String() : Lng::GetText("DailyTarget.现在没有商队来访");
+}
+
+String NoStamina() {
+  const Ref<SD_ManaSetting>& gifts = MainData::sd_allseeds2->manaSetting;
+  if (gifts->Has体力奖励()) return {};
+  int left = std::max(0, gifts->下次兑奖时间 - MainData::ServerTimeInt());
+  return Replace(Lng::GetText("DailyTarget.下次体力赠送还有T"), "$0", TimeUtil::GetTimeText_HHMMSS(left));
+}
+
+String NoWorship() {
+  const Ref<TD_Worship>& worship = Me().myWorship;
+  if (!worship || !worship->LvSeed()) return Lng::GetText("DailyTarget.家里没神像");
+  bool isDone = worship->wTimes >= MainData::sd_allseeds()->Worship()->worshipTimes;
+  return isDone ? Lng::GetText("Worship.今日已参拜") : String();
+}
+
+String NoStatue() {
+  const Ref<TD_Worship>& worship = Me().myWorship;
+  if (!worship || !worship->LvSeed()) return Lng::GetText("Worship.你没神像");
+  bool isDone = worship->get已瞻仰次数() >= MainData::sd_allseeds()->Worship()->friendWorshipNum;
+  return isDone ? Lng::GetText("Worship.今日瞻仰已达上限2") : String();
+}
+
+String NoExchange() {
+  Ref<SD_VipPrivilege> rights = Me().GetVipPrivilege();
+  bool isLeft = rights && rights->GoldTTimes > Me().usedGoldTTimes;
+  return isLeft ? String() : Lng::GetText("DailyTarget.今日兑换次数用完");
+}
+
+String NoPets() {
+  return Me().GetMyPetCount() < 1 ? Lng::GetText("Pet.空间里没有怪兽") : String();
+}
+
+// --- where it is ---
+
+template <PetInfo::PageType kPage>
+void OpenPet() {
+  if (InputSecurityCodeForm::TryCheck()) PetInfo::ShowAsync(nullptr, nullptr, kPage);
+}
+void OpenStamina() {
+  ShopUI::ShowAsync(ShopUI::ShopType::购买体力);
+}
+
+struct Link {
+  const char* op;
+  const char* feature;  // none: always open
+  const char* screen;   // or
+  void (*open)();       // none of both: the village itself
+  String (*refusal)() = nullptr;
+};
+const Link kLinks[] = {
+    {"feedPet", nullptr, nullptr, OpenPet<PetInfo::PageType::信息>, NoPets},
+    {"upPetGift", Enable::ID_天赋, nullptr, OpenPet<PetInfo::PageType::天赋>, NoPets},
+    {"gem", Enable::ID_寻宝, "FindGem", nullptr},
+    {"train", Enable::ID_培养, nullptr, OpenPet<PetInfo::PageType::培养>, NoPets},
+    {"dungeon", Enable::ID_黑暗传送门, "DunWorldMapUI", nullptr},
+    {"dungeonHigh", Enable::ID_黑暗传送门, "DunWorldMapUI", nullptr},
+    {"dungeonLegend", Enable::ID_黑暗传送门, "DunWorldMapUI", nullptr},
+    {"arena", Enable::ID_竞技场, "Ladder", nullptr},
+    {"catchPet", nullptr, "SubScreen_Map", nullptr},
+    {"sendTrade", Enable::ID_跑商, "TradeUI", nullptr},
+    {"acceptTrade", nullptr, nullptr, nullptr, NoVisitor},
+    {"manaFree", Enable::ID_体力奖励, "ChargeMana", nullptr, NoStamina},
+    {"upTech", Enable::ID_奇术, "Tech", nullptr},
+    {"worship", Enable::ID_拜神, "Worship", nullptr, NoWorship},
+    {"lookup", Enable::ID_拜神, "Worship", nullptr, NoStatue},
+    {"magicspace", Enable::ID_魔力空间, "MagicSpace", nullptr},
+    {"escort", Enable::ID_押镖, "Escort", nullptr},
+    {"intercept", Enable::ID_押镖, "Escort", nullptr},
+    {"furnace", Enable::ID_历练塔, "FurnaceUI", nullptr},
+    {"mine", Enable::ID_矿井, "MineWorldView", nullptr},
+    {"goldTrade", Enable::ID_金币商人, "DailyTreasury", nullptr, NoExchange},
+    {"manaTrade", nullptr, nullptr, OpenStamina},
+    {"mcard", nullptr, "MoonCardBuyNewUI", nullptr},
+    {"breedPet", Enable::ID_繁殖, "Breed", nullptr},
+};
+
+const Link* LinkOf(const SD_DailyTargetItem& target) {
+  auto found =
+      std::find_if(std::begin(kLinks), std::end(kLinks), [&](auto& link) { return target.op() == link.op; });
+  return found == std::end(kLinks) ? nullptr : found;
+}
+
+}  // namespace
+
+bool IsOpenForPlayer(const SD_DailyTargetItem& target) {
+  const Link* link = LinkOf(target);
+  return !link || !link->feature || MainData::role->Enable()->GetEnableInfoByName(link->feature)->Enabled();
+}
+
+void GoTo(const SD_DailyTargetItem& target, const std::function<void()>& close) {
+  const Link* link = LinkOf(target);
+  String refusal = !IsOpenForPlayer(target) ? Lng::GetText("Main.功能尚未开启")
+                   : link && link->refusal  ? link->refusal()
+                                            : String();
+  if (!refusal.IsNone()) return void(InfoBox::Notice(refusal));
+  close();
+  if (link && link->open) link->open();
+  if (link && link->screen) OpenScreen(link->screen);
+}
+
+}  // namespace game

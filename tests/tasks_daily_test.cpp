@@ -1,0 +1,86 @@
+// The day's targets.
+#include "data/player/daily_target.h"
+#include "data/player/enable.h"
+#include "data/player/ladder.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "tasks/daily/daily_form.h"
+#include "tests/kit/island.h"
+#include "ui/screens.h"
+
+using namespace game;
+
+namespace {
+
+class DailyTest : public kit::IslandTest {
+ protected:
+  DailyTest() {
+    SignIn();
+    Table().CreateDailyTaget();
+    WaitForAnswer([&] { return bool(Me().myDailyTarget); });
+    Table().Logic();
+  }
+  SD_DailyTarget& Table() { return *MainData::sd_allseeds()->DailyTarget(); }
+  SD_DailyTargetItem& Target(const char* op) {
+    for (const auto& target : Table().items) {
+      if (target->op() == op) return *target;
+    }
+    throw std::runtime_error(op);
+  }
+  int AtServer(const char* count) {
+    int value = 0;
+    ChangePlayer([&](BonDocument player) { value = player["myDailyTarget"][count].AsInt(); });
+    return value;
+  }
+};
+
+}  // namespace
+
+TEST_F(DailyTest, CountsUpToTheLimitAndTellsTheServer) {
+  Me().UpdateDailyTaget("collMoney", 4);
+  Me().UpdateDailyTaget("collMoney", 3);
+  EXPECT_EQ(Target("collMoney").CurTimes(), 5);
+  WaitForAnswer([&] { return AtServer("collMoney") == 5; });
+  auto requests = server.Asked().size();
+  Me().UpdateDailyTaget("collMoney", 1);
+  Me().myLadder = New<TD_Ladder>();
+  Me().myLadder->buyTimes = 2;
+  Me().myLadder->times = 9;
+  Me().UpdateDailyTaget("arena", 50);  // the ladder knows it better
+  EXPECT_EQ(Target("arena").CurTimes(), 3);
+  Wait(0.2f);
+  EXPECT_EQ(server.Asked().size(), requests);
+}
+
+TEST_F(DailyTest, TheBarFillsFromStepToStep) {
+  struct Case {
+    int points, width;
+  };
+  for (auto [points, width] : std::initializer_list<Case>{
+           {0, 1}, {10, 50}, {20, 100}, {35, 150}, {50, 200}, {99, 298}, {100, 300}, {140, 300}}) {
+    EXPECT_EQ(DailyTarget::FilledWidth({20, 50, 100}, points, 300), width) << points;
+  }
+}
+
+TEST_F(DailyTest, RewardsAreTakenStepByStep) {
+  EnterIsland();
+  Me().UpdateDailyTaget("dungeon", 10);
+  Me().UpdateDailyTaget("feedPet", 10);
+  Me().UpdateDailyTaget("collGoods", 5);
+  OpenScreen("DailyTarget");
+  Wait(0.4f);
+  SavePicture("daily_target");
+  EXPECT_EQ(Me().myDailyTarget->getCurTotalScore(), 40);
+  int64_t gold = Me().money;
+  int crystals = Me().YueLi;
+  Tap("领奖/领");
+  EXPECT_EQ(Me().money, gold + 50000);
+  EXPECT_EQ(Me().YueLi, crystals + 50);
+  WaitForAnswer([&] { return AtServer("rewardProgress") == 30; });
+  Wait(1.5f);
+  SavePicture("daily_target_taken");
+  EXPECT_TRUE(Sees("不足/内容"));
+  EXPECT_EQ(Me().money, gold + 50000);  // the server agrees
+  Me().Enable()->竞技场()->SetEnabled(false);
+  GoTo(Target("arena"), [] { FAIL() << "the arena is closed"; });
+}
