@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/draws.h"
 #include "server/talents.h"
 
 namespace server {
@@ -16,6 +17,16 @@ constexpr struct {
 } kCounts[] = {{"diamond", "FBMoney"},    {"gold", "money"},    {"food", "goodsNum"},
                {"yueli", "YueLi"},        {"mana", "mana"},     {"soul", "soul"},
                {"monball", "monBallNum"}, {"vipexp", "vipExp"}, {"orange", "Orange"}};
+
+// One of those that the smithy gives to artifacts of this kind.
+int FirstAttribute(const World& world, int kind) {
+  for (const BonValue& row : world.Tables()["Artifacts"]["Forge"].AsBonArray()) {
+    auto choice = game::SplitInts(row["hole1"].AsString(), ',');
+    if (row["id"].AsInt() == kind && !choice.empty())
+      return choice[size_t(Between(0, int(choice.size()) - 1))];
+  }
+  return 0;
+}
 
 void Give(Request& ask, const std::string& kind, int what, int count, BonDocument& reply) {
   BonDocument player = ask.player;
@@ -38,6 +49,7 @@ void Give(Request& ask, const std::string& kind, int what, int count, BonDocumen
   } else if (kind == "arti") {
     int id = World::NextId(player, "artifact");
     BonDocument artifact{{"myArtifactsId", id}, {"artifactsId", what}, {"artifactsLevel", 1}, {"mypId", 0}};
+    artifact.Set("AId", FirstAttribute(ask.world, what));
     player.EnsureBonDocument("myArtifacts").Set(Concat(id), artifact);
     add("myArtifacts", artifact);
   } else if (kind == "build") {

@@ -6,6 +6,7 @@
 #include "pets/gear/gem_boxes.h"
 #include "pets/gear/gem_page.h"
 #include "pets/gear/gem_rows.h"
+#include "pets/gear/refine_box.h"
 #include "pets/screen/pet_screen.h"
 
 namespace game {
@@ -105,6 +106,96 @@ TEST_F(PetGemTest, GemsAreWornRaisedAndDissolved) {
   server.WithWorld([](server::World& world) {
     EXPECT_EQ(world.Player(MainData::role->uId)["myGemFind"]["exp"].AsInt(), 110) << "both count the same";
   });
+}
+
+class PetArtifactTest : public PetGearTest {
+ protected:
+  void SetUp() override {
+    PetGearTest::SetUp();
+    ChangePlayer([](BonDocument player) {
+      BonDocument artifacts;
+      auto add = [&](int id, int kind, int level, int pet) {
+        artifacts.Set(Concat(id), BonDocument{{"myArtifactsId", id},
+                                              {"artifactsId", kind},
+                                              {"artifactsLevel", level},
+                                              {"mypId", pet},
+                                              {"AId", 50051}});
+      };
+      add(1, 121, 3, kPet);
+      add(2, 121, 1, 0);
+      add(3, 121, 5, 0);
+      add(4, 122, 0, 0);
+      add(5, 123, 0, 0);
+      add(6, 999, 0, 0);  // of no kind that there is
+      player.Set("myArtifacts", artifacts);
+      player.Set("myGiftStuff", BonDocument{{"900", 40}});
+      player.Set("money", 100000);
+      player.Set("YueLi", 1000);
+      player.Set("vipLevel", 8);
+    });
+  }
+  Ref<TD_Artifact> Mine(int id) { return MainData::role->myArtifacts.Get(id); }
+  std::string Cells(PetInfoPage_Artifact* page, int count) {
+    std::string ids;
+    for (int i = 0; i < count; ++i) {
+      auto& held = page->Get空闲神器()[i]->artifact;
+      ids += Concat(held ? held->myArtifactsId : 0, " ");
+    }
+    return ids;
+  }
+};
+
+TEST_F(PetArtifactTest, CellsStayWhileArtifactsMove) {
+  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器, "神器");
+  ASSERT_TRUE(page);
+  SavePicture("pet_artifacts");
+  EXPECT_EQ(page->Get空闲神器().Count(), 12);
+  EXPECT_EQ(Cells(page, 6), "3 2 4 5 6 0 ");
+  // A better one takes the place of the worn one, wherever it is dropped.
+  DragAt(page->神器列表->GetItem(0)->Owner().WorldRect().Centre(),
+         page->怪兽神器列表->content->Child(4)->WorldRect().Centre());
+  WaitForAnswer([&] { return Mine(3)->mypId == kPet; });
+  EXPECT_EQ(Cells(page, 6), "1 2 4 5 6 0 ");
+  page->PutOn(page->空闲神器[3]);
+  WaitForAnswer([&] { return Mine(5)->mypId == kPet; });
+  EXPECT_EQ(Cells(page, 6), "1 2 4 0 6 0 ");
+  EXPECT_FALSE(page->PutOn(page->空闲神器[4])) << "there is no place for it";
+  // Dropped on a cell of another kind it squeezes in; the next hole closes.
+  page->TakeOff(Mine(5), page->空闲神器[1]);
+  WaitForAnswer([&] { return Mine(5)->mypId == 0; });
+  Frames(2);
+  EXPECT_EQ(Cells(page, 6), "1 5 2 4 6 0 ");
+  // Of a swap only the first half works: the free ones are looked up again.
+  ChangePlayer([](BonDocument player) { player.Set("level", 1); });
+  page->PutOn(page->空闲神器[0]);
+  WaitForAnswer([&] { return Mine(3)->mypId == 0; });
+  Wait(1);
+  EXPECT_EQ(Cells(page, 6), "3 1 2 4 5 6 ");
+}
+
+TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
+  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器, "神器");
+  RefineBox::Show(page, Mine(4), {});
+  Wait(0.5f);
+  auto* box = Get<RefineBox>("RefineBox");
+  SavePicture("pet_refine");
+  Tap("RefineBox/窗口/按钮组/精炼");
+  WaitForAnswer([&] { return Mine(4)->artifactsLevel == 1; });
+  Wait(2);
+  box->自动精炼等级->value = 2;
+  Tap("RefineBox/窗口/自动/自动精炼");
+  Tap("RefineBox/窗口/按钮组/精炼");
+  Wait(0.1f);
+  SavePicture("pet_refine_auto");
+  WaitForAnswer([&] { return box->按钮组->IsActiveSelf(); });
+  EXPECT_EQ(Mine(4)->artifactsLevel, 2);
+  // A refused request ends it, too.
+  box->自动精炼等级->value = 9;
+  server.Misbehave("villagecp/artifacts2/upLevel", server::LocalServer::Fault::Denied);
+  Wait(2);
+  Tap("RefineBox/窗口/按钮组/精炼");
+  EXPECT_FALSE(box->按钮组->IsActiveSelf());
+  WaitForAnswer([&] { return box->按钮组->IsActiveSelf(); });
 }
 
 }  // namespace
