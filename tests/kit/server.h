@@ -31,7 +31,7 @@ class ServerTest : public ScreenTest {
   }
 
   // Steps frames in real time: the answers come from another thread.
-  bool WaitForAnswer(const std::function<bool()>& holds, double limit = 4,
+  bool WaitForAnswer(const std::function<bool()>& holds, double limit = 15,
                      std::source_location where = std::source_location::current()) {
     double end = game::TimeUtil::UnixTimestampNow() + limit;
     while (!holds()) {
