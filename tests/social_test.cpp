@@ -182,6 +182,11 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   Press("AddFriendBox", "关");
   EXPECT_EQ(TextOf("好友数量"), "好友 1/50");
   SavePicture("friends");
+  Press("UserListBox", "标签_周围");
+  WaitForAnswer([&] { return Shows("周围列表", "距离"); });
+  Wait(0.3f);
+  SavePicture("nearby");
+  Press("UserListBox", "标签_好友");
   Press("好友列表", "昵称");
   SavePicture("friend_menu");
   ASSERT_TRUE(In("按钮列表", "content"));

@@ -76,11 +76,21 @@ BonDocument Search(Request& ask) {
   return {{"matchUser", Bases(ask.world, found)}};
 }
 
+// Neighbours live within some kilometres of wherever the player is.
 BonDocument Nearest(Request& ask) {
   constexpr size_t kMost = 20;
+  constexpr int kNear = 3000;  // in 1/100000 degree
+  auto here = game::SplitInts(ask.p.GetString("latlng", "").view(), ',');
+  here.resize(2);
   std::vector<int> all = Strangers(ask);
   all.resize(std::min(all.size(), kMost));
-  return {{"nearestUser", Bases(ask.world, all)}};
+  BonArray near = Bases(ask.world, all);
+  for (const BonValue& player : near) {
+    int uId = player["uId"].AsInt();
+    player.AsBonDocument().Set("lat", here[0] + uId * 977 % kNear - kNear / 2);
+    player.AsBonDocument().Set("lng", here[1] + uId * 613 % kNear - kNear / 2);
+  }
+  return {{"nearestUser", near}};
 }
 
 // The island of another player, as a visitor sees it.

@@ -12,7 +12,8 @@ class GD_Role;
 class GPSManager : public Object {
   TYPE(GPSManager, Object)
   FIELD_SET(users, List<Ref<GD_Role>>::NewEmpty(), List<Ref<GD_Role>>);
-  void Try刷新周围玩家(std::function<void()> done = {});  // `done` runs only after a success
+  void Try刷新周围玩家(
+      std::function<void()> done = {});  // defined in worldmap/; `done` runs only after a success
   Ref<GD_Role> FindByID(int uId) const;
   List<Ref<GD_Role>> GetNearestUsers(int count = -1) const;          // the nearest first; -1: all
   static float GetDistance(int lat1, int lng1, int lat2, int lng2);  // metres, from degrees times 100000

@@ -1,4 +1,5 @@
 // What can be done about another player, wherever one is shown.
+#include "chat/private/chat_box.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -154,8 +155,7 @@ void GD_Role::切磋(User user, Closed closed) {
 }
 
 void GD_Role::私信(User user, Closed closed) {
-  OpenScreen("ChatBox", user->uId);
-  Call(closed);
+  ChatBox::Show(user->uId, closed);
 }
 
 void GD_Role::个人空间(User user, Closed closed) {

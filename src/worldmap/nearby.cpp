@@ -5,14 +5,15 @@
 #include "data/player/role.h"
 #include "net/http_client.h"
 #include "net/requests/world.h"
+#include "worldmap/map_screen.h"
 
 namespace game {
 
 void GPSManager::Try刷新周围玩家(std::function<void()> done) {
-  const GD_Role& player = *MainData::role;
   GWHttp::Instance()
       ->Send(
-          New<UL_user_friend_nearestNoMap>(Concat(player.lat, ",", player.lng)),
+          New<UL_user_friend_nearestNoMap>(
+              Concat(SubScreen_Map::上行坐标lat(), ",", SubScreen_Map::上行坐标lng())),
           [self = Ref<GPSManager>(this), done](GameCmdContext& ctx) {
             self->users = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["nearestUser"]);
             self->users.Ensure();
