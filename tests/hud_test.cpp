@@ -60,9 +60,15 @@ TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
     auto all = server.Asked();
     return std::count(all.begin(), all.end(), "gs villagecp/pm/newpm");
   };
+  bool isQuiet = false;  // a late answer would set the clock back
+  InstructionManager_Message::HeartBeat([&] { isQuiet = true; });
+  WaitForAnswer([&] { return isQuiet; });
+  auto drop = [&](int times) {
+    server.Misbehave("villagecp/pm/newpm", server::LocalServer::Fault::Dropped, times);
+    server.Misbehave("villagecp/user/manaFree", server::LocalServer::Fault::Dropped, times);
+  };
+  drop(1000);
   for (int minute = 1; minute <= 10; ++minute) {
-    server.Misbehave("villagecp/pm/newpm", server::LocalServer::Fault::Dropped, kTries);
-    server.Misbehave("villagecp/user/manaFree", server::LocalServer::Fault::Dropped, kTries);
     long before = asked();
     MainData::fixTime += 60;
     ASSERT_TRUE(WaitForAnswer([&] { return asked() >= before + kTries; })) << "minute " << minute;
@@ -71,7 +77,8 @@ TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
   }
   EXPECT_FALSE(Panel("MessageBox"));
   long before = asked();
-  MainData::fixTime += 60;  // the network is back
+  drop(0);
+  MainData::fixTime += 60;
   WaitForAnswer([&] { return asked() > before; });
   EXPECT_TRUE(Menu());
 }
