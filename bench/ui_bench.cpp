@@ -104,6 +104,6 @@ void OpenMessageBox(benchmark::State& state) {
   }
   Stage::Clear();
 }
-BENCHMARK(OpenMessageBox)->Unit(benchmark::kMicrosecond);
+BENCHMARK(OpenMessageBox)->Unit(benchmark::kMicrosecond)->Iterations(500);
 
 }  // namespace
