@@ -1,13 +1,19 @@
 // Tasks as the player meets them: offered, accepted, done.
+#include "data/seeds/tasks.h"
+#include "data/player/building.h"
+#include "data/player/daily_target.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "data/seeds/all_seeds.h"
 #include "tasks/model/achievement.h"
 #include "tasks/model/guide_task.h"
 #include "tasks/model/task.h"
 #include "tests/kit/island.h"
 #include "ui/lists/list_view.h"
 #include "ui/screens.h"
+#include "village/buildings/building_logic.h"
+#include "village/island/farm_world_view.h"
 
 using namespace game;
 
@@ -72,6 +78,27 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   WaitForAnswer([&] { return Me().FBMoney == diamonds + 5; });
   EXPECT_TRUE(TaskManager::Has(Manager().tasks_历史, 50002));
   EXPECT_EQ(AtServer("myMission")["runing"].AsBonArray().Count(), 0);
+}
+
+TEST_F(TasksTest, TheIslandReportsWhatHappens) {
+  EnterIsland();
+  Ref<Task> clear = Offered(50002);
+  Manager().tasks_已接.Add(clear);
+  MainData::sd_allseeds()->DailyTarget()->CreateDailyTaget();
+  WaitForAnswer([&] { return bool(Me().myDailyTarget); });
+  MainData::sd_allseeds()->DailyTarget()->Logic();
+  int obstacle = 0;
+  for (BuildingLogic* building : View().Buildings()) {
+    if (building->Kind() == 1 && building->buildingInfo->GetGPos() == Vec2{15, 22})
+      obstacle = building->buildingInfo->bId;
+  }
+  TapBuilding(obstacle);
+  TapMenu("ccqtjz铲除其他建筑");
+  WaitForAnswer([&] { return clear->finishConditions[0]->totalCount == 1; });
+  TapBuilding(2001);  // full of gold
+  TapBuilding(4001);  // ripe
+  const auto& day = *Me().myDailyTarget;
+  WaitForAnswer([&] { return day.getCurTotalScore() == 4; });
 }
 
 TEST_F(TasksTest, WhatWasDoneIsRemembered) {

@@ -13,7 +13,13 @@ ROUTE(refreshByDay, "gs", "manor/index/refreshByDay", [](Request& ask) {
     ask.player.Set(count, 0);
     user.Set(count, 0);
   }
-  return BonDocument{{"user", user}};
+  // The day's targets begin anew.
+  BonDocument day{{"uId", ask.uId()}, {"dateline", Now()}, {"rewardProgress", 0}};
+  for (const BonElement& count : ask.player["myDailyTarget"].AsBonDocument()) {
+    if (!day.Contains(count.name.view())) day.Set(count.name, 0);
+  }
+  ask.player.Set("myDailyTarget", day);
+  return BonDocument{{"user", user}, {"myDailyTarget", day}};
 })
 
 ROUTE(save, "gs", "villagecp/user/save", [](Request& ask) {

@@ -3,6 +3,7 @@
 #include "core/game_util.h"
 #include "core/main_data.h"
 #include "core/updater.h"
+#include "data/player/daily_target.h"
 #include "data/player/role.h"
 #include "engine/tree/stage.h"
 #include "net/http_client.h"
@@ -72,6 +73,8 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
     if (!refresh->good) continue;
     if (panel) UIManager::RemoveUI(panel.Get(), UIManager::PopHideViewType::Alpha变换);
     MainData::LoginDay = TimeUtil::LocalMidnight(refresh->serverTime);
+    if (const Ref<TD_DailyTarget>& day = MainData::role->myDailyTarget) day->Load();
+    MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;  // the tasks go on from here
     co_return;
   }
   GameUtil::LoadScene("Scenes/Login.scene");

@@ -18,7 +18,8 @@ class ServerTest : public ScreenTest {
   ServerTest() : server(server::LocalServer::Options{.data = SOURCE_DIR "/server"}) {
     setenv("ISLAND_SERVER", server.Host().c_str(), 1);
     game::MainData::Clear();
-    game::MainData::loginState = game::MainData::LoginState::没有登录;  // outlives a Clear
+    game::MainData::loginState = game::MainData::LoginState::没有登录;  // these two outlive a Clear
+    game::MainData::跨天状态 = game::MainData::跨天状态Enum::跨天状态_正常;
     game::Updater::Instance();
   }
   ~ServerTest() override {

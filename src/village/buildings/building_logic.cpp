@@ -5,6 +5,7 @@
 #include "core/text_util.h"
 #include "data/player/building_manager.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
@@ -158,6 +159,7 @@ void BuildingLogic::OnConfirmed(GameCmdContext& ctx, bool isNew) {
     return;
   }
   if (isNew) buildingInfo->bLevel = 1;
+  if (Kind() == Building_Type_巢穴) MainData::role->TaskManager()->Progress_NewHabitat();
   _KillHeadIcon();
   Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &Owner(),
                                 ctx.response["user"]["expDelta"].AsInt());

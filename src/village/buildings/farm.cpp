@@ -139,7 +139,10 @@ void BuildingLogic_Farm::DoOnClick_ShouCai() {
   buildingInfo->SetIsBusy(true);
   GSHttp::Instance()->Send(
       New<UL_villagecp_building_maturing>(MainData::ServerTimeInt(), Concat(buildingInfo->mybId), 0),
-      [build = buildingInfo](GameCmdContext&) { build->SetIsBusy(false); });
+      [build = buildingInfo](GameCmdContext& ctx) {
+        build->SetIsBusy(false);
+        if (ctx.code == 0) MainData::role->UpdateDailyTaget("collGoods", 1);
+      });
 }
 
 void BuildingLogic_Farm::HttpCallback_收庄稼(int count) {

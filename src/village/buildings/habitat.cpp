@@ -80,7 +80,10 @@ void BuildingLogic_Habitat::DoOnClick_ShouQian() {
   outputMoney = 0;
   GSHttp::Instance()->Send(
       New<UL_villagecp_building_collectmoney>(around, MainData::ServerTimeInt(), money, 0),
-      [build = buildingInfo](GameCmdContext&) { build->SetIsBusy(false); });
+      [build = buildingInfo](GameCmdContext& ctx) {
+        build->SetIsBusy(false);
+        if (ctx.code == 0) MainData::role->UpdateDailyTaget("collMoney", 1);
+      });
 }
 
 void BuildingLogic_Habitat::HttpCallback_收获回调(int money) {

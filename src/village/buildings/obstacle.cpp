@@ -4,6 +4,7 @@
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
@@ -120,8 +121,15 @@ void BuildingLogic_Obstacle::Clear() {
   Ptr<BuildingLogic_Obstacle> self = this;
   auto clear = [self] {
     self->发送拆除指令前强转到时间槽状态();
-    GSHttp::Instance()->Send(New<UL_manorcp_layout_dismantle>(
-        nullptr, MainData::ServerTimeInt(), Building_Type_障碍物, 0, self->buildingInfo->mybId));
+    int kind = std::abs(self->buildingInfo->bId);
+    GSHttp::Instance()->Send(
+        New<UL_manorcp_layout_dismantle>(nullptr, MainData::ServerTimeInt(), Building_Type_障碍物, 0,
+                                         self->buildingInfo->mybId),
+        [kind](GameCmdContext& ctx) {
+          if (ctx.code != 0) return;
+          MainData::role->TaskManager()->Progress_RemoveObstacle(kind, 1);
+          MainData::role->TaskManager()->Progress_NewClear(kind, 1);
+        });
     PopMenu::Hide(false);
   };
   Action_GiveMeMoney::NaQuHua(clear, {}, seed->FBPrice, seed->price);

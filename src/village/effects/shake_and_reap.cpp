@@ -64,6 +64,8 @@ void Effect_ShakeAndReap::Reap() {
   GSHttp::Instance()->Send(New<UL_villagecp_building_maturing>(now, ids, 0),
                            [self, ripe](GameCmdContext& ctx) {
                              for (const Ref<TD_Building>& build : ripe) build->SetIsBusy(false);
+                             if (ctx.code == 0)
+                               MainData::role->UpdateDailyTaget("collGoods", int(ripe.size()));
                              if (self) self->Go(ctx.code == 0 ? 巢穴 : 等待指令发送完毕);
                            });
 }
@@ -91,8 +93,9 @@ void Effect_ShakeAndReap::Collect() {
   Ptr<Effect_ShakeAndReap> self = this;
   GSHttp::Instance()->Send(
       New<UL_villagecp_building_collectmoney>(around, MainData::ServerTimeInt(), total, 0),
-      [self, full](GameCmdContext&) {
+      [self, full](GameCmdContext& ctx) {
         for (const Ref<TD_Building>& build : full) build->SetIsBusy(false);
+        if (ctx.code == 0) MainData::role->UpdateDailyTaget("collMoney", int(full.size()));
         if (self) self->Go(等待指令发送完毕);
       });
 }

@@ -107,6 +107,7 @@ void Tech::按钮升级() {
         Ref<TD_Tech> raised = MainData::role->myTech.Get(id);
         if (!raised) return;
         raised->techLevel = ctx.response.GetInt("techLevel");
+        MainData::role->UpdateDailyTaget("upTech", 1);
         if (!self) return;
         self->ItemChanged(raised);
         self->gridPageView_Main->Refresh();

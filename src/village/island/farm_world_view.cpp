@@ -5,6 +5,7 @@
 #include "core/root/static_root.h"
 #include "core/save/game_save.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/buildings.h"
 #include "engine/input/input.h"
 #include "net/http_client.h"
@@ -66,6 +67,15 @@ void FarmWorldView::Enabled() {
   input->onTouchBegin.Add({this, &FarmWorldView::OnMouse_Down});
   input->onTouchMove.Add({this, &FarmWorldView::OnMouse_Drag});
   input->onTouchEnd.Add({this, &FarmWorldView::OnMouse_Up});
+  ReportVisit();
+}
+
+void FarmWorldView::ReportVisit() {
+  const Ref<TaskManager>& tasks = MainData::role->TaskManager();
+  tasks->Progress_Play();
+  tasks->Progress_Login();
+  tasks->Progress_Tollvane();
+  tasks->AchievementTaskCheck已接();
 }
 
 void FarmWorldView::Disabled() {

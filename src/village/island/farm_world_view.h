@@ -131,6 +131,7 @@ class FarmWorldView : public Component {
   void ShowVisit();
   BuildingLogic* TappedBuilding(Vec2 nowPos) const;
   void MoveCamera(int gx, int gy, float toZoom, std::function<void()> callback_end);
+  void ReportVisit();  // to the tasks
   void FollowSettings();
   void FollowShake();
   void FollowPinch();

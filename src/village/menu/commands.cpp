@@ -4,6 +4,7 @@
 #include "core/main_data.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/time_price.h"
@@ -59,6 +60,7 @@ void OnDismantled(int id, bool isOrnament) {
   if (BuildingLogic* building = view.getBuildingItembyMybid(id))
     BuildingLogic::BuildingGoDie(&building->Owner());
   FarmWorldView::RemoveSkin(id, true);
+  MainData::role->TaskManager()->Progress_NewHabitat();
   if (isOrnament) {
     RenderQueueSetting::RefreshrRenderQueue(true);
     Influmybuilding::refreshAllDenRate(false);
