@@ -65,14 +65,26 @@ BonDocument World::Account(const String& platform, const String& id) {
   return Accounts().EnsureBonDocument(game::Concat(platform, "/", id));
 }
 
+// What follows from a neighbour's level is made again, not saved: it would be most of the file.
+constexpr const char* kMadeAgain[] = {"mybuildings", "mypets"};
+
+static bool IsNeighbour(const BonValue& player) {
+  return !player["greeting"].IsNone();
+}
+
 BonDocument World::Player(int uId) {
   BonDocument players = saved_.EnsureBonDocument("players");
   String key = game::Concat(uId);
-  if (players.Contains(key)) return players[key].AsBonDocument();
+  BonDocument player = players[key].AsBonDocument();
+  if (!player.IsNone() && player.Contains(kMadeAgain[0])) return player;
   for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) {
-    if (row["uId"].AsInt() == uId) players.Set(key, MakeNeighbour(*this, row.AsBonDocument()));
+    if (row["uId"].AsInt() != uId) continue;
+    BonDocument made = MakeNeighbour(*this, row.AsBonDocument());
+    for (const BonElement& element : player) made.Add(element);
+    players.Set(key, made);
+    return made;
   }
-  return players[key].AsBonDocument();
+  return player;
 }
 
 std::vector<int> World::Players() const {
@@ -80,7 +92,7 @@ std::vector<int> World::Players() const {
   for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) uIds.push_back(row["uId"].AsInt());
   for (const BonElement& player : saved_["players"].AsBonDocument()) {
     int uId = player.value["uId"].AsInt();
-    if (!player.value["greeting"]) uIds.push_back(uId);
+    if (!IsNeighbour(player.value)) uIds.push_back(uId);
   }
   return uIds;
 }
@@ -116,7 +128,20 @@ int World::StartOfToday() const {
 }
 
 void World::Save() {
-  if (!file_.empty()) platform::WriteFile(file_.string(), saved_.ToJsonString(true));
+  if (file_.empty()) return;
+  BonDocument kept, players;
+  for (const BonElement& element : saved_) kept.Add(element);
+  for (const BonElement& element : saved_["players"].AsBonDocument()) {
+    BonDocument player = element.value.AsBonDocument();
+    if (IsNeighbour(player)) {
+      player = BonDocument();
+      for (const BonElement& part : element.value.AsBonDocument()) player.Add(part);
+      for (const char* field : kMadeAgain) player.Remove(field);
+    }
+    players.Set(element.name, player);
+  }
+  kept.Set("players", players);
+  platform::WriteFile(file_.string(), kept.ToJsonString(true));
 }
 
 }  // namespace server

@@ -1,5 +1,7 @@
 // Other players: their islands, cards and lists.
-#include "kit/social.h"
+#include <filesystem>
+#include <regex>
+
 #include "chat/messages/message_centre.h"
 #include "core/lng.h"
 #include "data/player/couple.h"
@@ -7,6 +9,7 @@
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
+#include "kit/social.h"
 #include "social/card/flowers.h"
 #include "social/friends/add_friend.h"
 #include "social/friends/invitations.h"
@@ -35,6 +38,25 @@ TEST_F(SocialTest, NeighboursHaveIslandsOfTheirLevel) {
     Frames(2);
     SavePicture(Concat("visit_", uId));
   }
+}
+
+TEST(Neighbours, AreKeptWithoutTheirIslands) {
+  std::filesystem::path file = std::filesystem::temp_directory_path() / "neighbours_world.json";
+  std::filesystem::remove(file);
+  std::string island;
+  {
+    server::World world(SOURCE_DIR "/server", file);
+    server::Put(world.Player(520), "friends", 501);
+    island = world.Player(520)["mybuildings"].ToJsonString();
+    world.Save();
+  }
+  EXPECT_LT(std::filesystem::file_size(file), 10000u);
+  server::World again(SOURCE_DIR "/server", file);
+  EXPECT_TRUE(server::Has(again.Player(520), "friends", 501));
+  std::regex dates("\"settlementDate\":[0-9]+");
+  auto timeless = [&](const std::string& text) { return std::regex_replace(text, dates, ""); };
+  EXPECT_EQ(timeless(again.Player(520)["mybuildings"].ToJsonString()), timeless(island));
+  std::filesystem::remove(file);
 }
 
 // --- cards ---

@@ -130,7 +130,8 @@ BonDocument FindDisciple(Request& ask) {
     BonDocument other = ask.world.Player(uId);
     return !IsNeighbour(other) || Count(other, "uIdA", kCurrent) > 0;
   });
-  if (all.empty() || std::rand() % kLuck != 0) return BonDocument();
+  bool isFull = Count(ask.player, "uIdM", kCurrent) >= kPlaces;
+  if (isFull || all.empty() || std::rand() % kLuck != 0) return BonDocument();
   Bind(ask, ask.player, ask.world.Player(all[size_t(std::rand()) % all.size()]));
   return Relations(ask, ask.player);
 }

@@ -143,20 +143,24 @@ void MasterForm::Frame() {
   }
   jinDuTiao搜索->SetCurValue(1 - float(left) / kWhole);
   untilSearch -= Clock::Delta();
-  if (untilSearch > 0) return;
+  if (untilSearch > 0 || isAsking) return;
   untilSearch = kPause;
   Search();
 }
 
 void MasterForm::Search() {
+  isAsking = true;
   int known = DataManager_Mentorship::mentorUserList().Count();
   GSHttp::Instance()->Send(
-      New<UL_villagecp_mentor_zhaotuFast>(), OnSuccess(this, [known](MasterForm& form, auto&) {
-        if (form.curState != 搜索倒计时 || DataManager_Mentorship::mentorUserList().Count() <= known) return;
+      New<UL_villagecp_mentor_zhaotuFast>(), [self = Ptr<MasterForm>(this), known](GameCmdContext& ctx) {
+        if (!self) return;
+        self->isAsking = false;
+        bool isFound = ctx.code == 0 && DataManager_Mentorship::mentorUserList().Count() > known;
+        if (!isFound) return;
         InfoBox::Notice(Lng::GetText("Mentorship.M拜你为师"));
-        form.EndSearch();
-        form.RefreshViewData();
-      }));
+        if (self->curState == 搜索倒计时) self->EndSearch();
+        self->RefreshViewData();
+      });
 }
 
 // --- what a master does ---

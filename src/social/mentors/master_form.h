@@ -58,6 +58,7 @@ class MasterForm : public Component {
   void EndSearch();
   enum State curState = 获取数据;
   float untilSearch = 0;
+  bool isAsking = false;
 };
 
 class MasterListItem : public ListViewItem {
