@@ -448,6 +448,23 @@ class DropTest : public ListTest {
 
 }  // namespace
 
+TEST_F(DropTest, ADropReachesTheTargetBelowTheFinger) {
+  Drag("a", "b");
+  Frames(1);
+  EXPECT_EQ(a->ended, 1);
+  EXPECT_FALSE(a->thing);
+  ASSERT_TRUE(b->thing);
+  EXPECT_EQ(b->thing->number, 1);
+  EXPECT_EQ(item->Parent(), &a->Owner());
+  EXPECT_EQ(item->WorldPosition(), (Vec2{-200, 0}));
+  Drag("a", "b");  // it is empty and stays where it is
+  EXPECT_EQ(a->ended, 1);
+  a->thing = New<Thing>(2);
+  Drag("a", "b");
+  EXPECT_EQ(a->thing->number, 1) << "the two have changed places";
+  EXPECT_EQ(b->thing->number, 2);
+}
+
 TEST_F(DropTest, WhatNobodyTakesGlidesBack) {
   for (Vec2 way : {Vec2{100, 150}, Vec2{400, 0}}) {
     b->locked = true;

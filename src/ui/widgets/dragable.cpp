@@ -57,6 +57,7 @@ void DragableUI::OnBeginDrag(PointerEvent* event) {
   lift->orderAdd = kAboveAll;
   lift->Raise();
   dragItem->GetOrAdd<DragItemAutoDestroy>()->dragUI = this;
+  event->carried = dragItem;  // the finger meets what lies below it
 }
 
 void DragableUI::OnDrag(PointerEvent* event) {
