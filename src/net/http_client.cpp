@@ -18,9 +18,9 @@
 namespace game {
 namespace {
 
-constexpr double kPatience = 20;            // seconds without progress
+constexpr double kPatience = 20;             // seconds without progress
 constexpr size_t kDecodedAtOnce = 64 << 10;  // more bytes go to a worker; packed ones grow tenfold
-constexpr size_t kLogged = 64 << 10;        // of a reply
+constexpr size_t kLogged = 64 << 10;         // of a reply
 
 }  // namespace
 
