@@ -1,0 +1,119 @@
+#include "treasure/forms/reward_pick.h"
+
+#include "core/game_util.h"
+#include "data/seeds/treasure.h"
+#include "engine/tween/tween.h"
+#include "net/request.h"
+#include "res/icons.h"
+#include "treasure/board/screen.h"
+
+namespace game {
+
+REGISTER(TMRewardData, "TMRewardData")
+REGISTER(SelectRewardForm, "SelectRewardForm")
+REGISTER(RewardListViewItem, "RewardListViewItem")
+
+constexpr const char* kTag = DataManager_TreasureMap::goTweenTag;
+
+static Ref<TMRewardData> Describe(int type, const TreasureMapRewardMember& entry) {
+  auto box = New<TMRewardData>();
+  box->type = type;
+  box->rewardIconId = entry.isProp() ? entry.getItemID() : -1;
+  box->count = entry.isProp() ? entry.num : CurStage().GetRewardMoney(entry.num);
+  box->name = entry.GetName();
+  return box;
+}
+
+// The boxes' contents are settled here; which box holds what was won, when one is opened.
+void SelectRewardForm::Show(const Ref<SD_TreasureReward>& rewardSeed, const TreasureMapRewardMember& won) {
+  int type = rewardSeed ? SD_TreasureReward::GetGridType(*rewardSeed) : int(TREASUREMAP_GRID_TYPE_小钱箱);
+  std::vector<Ref<TMRewardData>> others;
+  bool isFound = false;
+  for (const auto& entry :
+       rewardSeed ? rewardSeed->rewardlist() : List<Ref<TreasureMapRewardMember>>::NewEmpty()) {
+    bool isWon = !isFound && entry->isThis(won.rewardType) && entry->num == won.num;
+    isFound |= isWon;
+    if (!isWon) others.push_back(Describe(type, *entry));
+  }
+  boxes = List<Ref<TMRewardData>>::NewEmpty();
+  boxes.Add(Describe(type, won));
+  boxes[0]->selected = true;
+  while (boxes.Count() < kBoxes && !others.empty()) {
+    auto drawn = others.begin() + RandomInt(int(others.size()));
+    boxes.Add(*drawn);
+    others.erase(drawn);
+  }
+  for (int i = 0; i < boxes.Count(); ++i) boxes[i]->index = i;
+  indexSelected = -1;
+  trsBtnOk->SetActive(false);
+  Owner().SetActive(true);
+  listView->SetDataSource(boxes);
+}
+
+void SelectRewardForm::Open(int box) {
+  if (indexSelected >= 0) return;
+  auto placed = boxes.Copy();
+  std::swap(placed[0], placed[box]);
+  for (int i = 0; i < placed.Count(); ++i) placed[i]->index = i;
+  boxes = placed;
+  indexSelected = box;
+  listView->SetDataSource(boxes);
+  listView->Refresh();
+  trsBtnOk->SetActive(true);
+}
+
+void SelectRewardForm::Btn_Ok() {
+  listView->SetDataSource(nullptr);
+  Owner().SetActive(false);
+}
+
+// --- a box ---
+
+void RewardListViewItem::Refresh() {
+  if (form->indexSelected >= 0) return ShowOpen();
+  isOpen = false;
+  for (Node* part : {trsBox1.Get(), trsBox2.Get(), trsBtnOpen.Get(), &textNum->Owner(), &textName->Owner(),
+                     &trsAnchor->Owner()}) {
+    part->SetActive(false);
+  }
+  constexpr float kPause = 0.2f, kDrop = 0.2f;
+  Ptr<RewardListViewItem> self = this;
+  GameUtil::RunDelay(kPause * float(data->index), [self] {
+    if (!self || self->isOpen) return;
+    self->trsBox1->SetActive(true);
+    Tween(self->trsBox1.Get(), kDrop)
+        .Position(self->trsBox1->Position() + Vec2{0, 50}, Tween::From)
+        .Tag(kTag)
+        .Then([self] {
+          if (self && !self->isOpen) self->trsBtnOpen->SetActive(true);
+        })
+        .Start();
+  });
+}
+
+void RewardListViewItem::Open() {
+  form->Open(data->index);
+}
+
+void RewardListViewItem::ShowOpen() {
+  constexpr float kRise = 0.2f;
+  if (std::exchange(isOpen, true)) return;
+  trsBox1->SetActive(false);
+  trsBtnOpen->SetActive(false);
+  trsBox2->SetActive(true);
+  textNum->SetText(Concat(data->count));
+  textName->SetText(data->name);
+  textNum->Owner().SetActive(true);
+  textName->Owner().SetActive(true);
+  trsAnchor->SetPicture(data->rewardIconId >= 0
+                            ? ResLoad::LoadGiftStuffIcon(data->rewardIconId)
+                            : Load<Sprite>(Concat("UI/TreasureMap/Grid/", data->type, ".png")));
+  trsAnchor->colour = Colour{1, 1, 1, data->selected ? 1 : 0.55f};
+  trsAnchor->Owner().SetActive(true);
+  Tween(&trsAnchor->Owner(), kRise)
+      .Position(trsAnchor->Owner().Position() - Vec2{0, 50}, Tween::From)
+      .Tag(kTag)
+      .Start();
+}
+
+}  // namespace game

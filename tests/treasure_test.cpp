@@ -1,0 +1,211 @@
+// The treasure boards: cells, ways, saves, and a stage played to its last chest.
+#include "data/seeds/treasure.h"
+#include "core/root/static_root.h"
+#include "data/player/role.h"
+#include "data/player/side_game.h"
+#include "data/seeds/all_seeds.h"
+#include "engine/tree/stage.h"
+#include "kit/island.h"
+#include "treasure/board/board_view.h"
+#include "treasure/board/effects.h"
+#include "treasure/board/screen.h"
+#include "treasure/forms/daily_box.h"
+#include "treasure/forms/remote_dice.h"
+#include "treasure/forms/reward_pick.h"
+#include "treasure/forms/select_area.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+constexpr int kMap = 421;
+
+class TreasureTest : public kit::IslandTest {
+ protected:
+  TreasureTest() {
+    ChangePlayer([](BonDocument player) {
+      player.Set("level", 40);
+      player.Set("FBMoney", 900);
+      for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 60);
+    });
+    Reload();
+  }
+  DataManager_TreasureMap& Manager() { return *DataManager_TreasureMap::instance(); }
+  TreasureMap& Fresh() {
+    Manager().RefreshItem();
+    Manager().CreateMap(kMap);
+    return *Manager().curMapData;
+  }
+  SubScreen_TreasureMap& Open() {
+    DataManager_TreasureMap::Show();
+    WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
+    Wait(1);
+    for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>()) {
+      if (static_cast<SD_TreasureMap*>(row->Data())->MapId == kMap) row->But_OK();
+    }
+    WaitForAnswer([] { return bool(SubScreen_TreasureMap::instance); });
+    Wait(1);
+    WaitForAnswer([] { return !Stage::Find("WaittingUI"); });
+    return *SubScreen_TreasureMap::instance;
+  }
+  // Puts the player before a cell of that kind and lets one step be taken.
+  void StepOnto(int kind) {
+    TreasureMap& stage = CurStage();
+    for (auto& row : stage.gridLines) {
+      for (auto& grid : row) {
+        if (grid->type != kind || !grid->IsActive()) continue;
+        stage.player.onGrid = grid;
+        stage.player.direct = DIRECT_NONE;
+        for (auto& way : stage.GetNextDirect()) {
+          if (!way.grid) continue;
+          stage.player.onGrid = way.grid;
+          Manager().SetPlayerOnCurGrid();
+          SubScreen_TreasureMap::instance->Walk({grid, TreasureMap::GetOpposite(way.direct)}, 1);
+          return;
+        }
+      }
+    }
+    FAIL() << "no cell of kind " << kind;
+  }
+  void WaitForTurn() {
+    WaitForAnswer([] { return SubScreen_TreasureMap::instance->tryOperation(); });
+  }
+};
+
+TEST_F(TreasureTest, WaysLeadOnAndNotBack) {
+  TreasureMap& stage = Fresh();
+  stage.player.onGrid = stage.GetGrid(4, 0);  // "S++++.": down is open
+  stage.player.direct = DIRECT_E;
+  auto ways = stage.GetNextDirect();
+  ASSERT_EQ(ways.size(), 1u);
+  EXPECT_EQ(ways[0].direct, DIRECT_S);
+  stage.player.onGrid = stage.GetGrid(0, 0);
+  stage.player.direct = DIRECT_W;
+  ways = stage.GetNextDirect();
+  EXPECT_EQ(ways[0].direct, DIRECT_E) << "a dead end sends back";
+}
+
+TEST_F(TreasureTest, SavesAreReadBack) {
+  TreasureMap& stage = Fresh();
+  stage.player.direct = DIRECT_E;
+  stage.player.onGrid = stage.GetGrid(2, 0);
+  stage.GetGrid(1, 0)->SetActive(false);
+  if (stage.petInfos.Count() > 0) stage.petInfos[0]->hp = 5;
+  Manager().UseItem(TreasureMap_item_id_遥控色子);
+  String save = stage.Save地图本地存档();
+  std::vector<int> kinds;
+  for (auto& row : stage.gridLines) {
+    for (auto& grid : row) kinds.push_back(grid->type);
+  }
+  Manager().CreateMapWithFile();
+  TreasureMap& loaded = CurStage();
+  size_t i = 0;
+  for (auto& row : loaded.gridLines) {
+    for (auto& grid : row) EXPECT_EQ(grid->type, kinds[i++]) << i;
+  }
+  EXPECT_FALSE(loaded.GetGrid(1, 0)->IsActive());
+  EXPECT_EQ(loaded.player.onGrid, loaded.GetGrid(2, 0));
+  EXPECT_EQ(Manager().Get道具已使用次数(TreasureMap_item_id_遥控色子), 1);
+  EXPECT_EQ(loaded.Save地图本地存档(), save);
+  for (const char* broken : {"", ";;;;;;;", "0,1,2;0,0,0;;421;1,2;0,0,0;0;", "x;0,0,0;;9;1;0,0,0;0;"}) {
+    Manager().myStageSave = broken;
+    EXPECT_ANY_THROW(Manager().CreateMapWithFile()) << broken;
+  }
+}
+
+TEST_F(TreasureTest, CellsFromTheirEntries) {
+  Fresh();
+  struct {
+    const char* entry;
+    int kind;
+    bool isActive;
+  } const cases[] = {{"7", 7, true},         {"-7", 7, false},   {"-1", 1, true},      {"105", 4, true},
+                     {"-107:300", 4, false}, {"42105", 9, true}, {"-42102", 2, false}, {"42105:5", 5, true}};
+  for (auto& each : cases) {
+    Ref<TreasureMapGrid> grid = TreasureMapGrid::CreateGridByInfo(each.entry);
+    EXPECT_EQ(grid->type, each.kind) << each.entry;
+    EXPECT_EQ(grid->IsActive(), each.isActive) << each.entry;
+  }
+  for (const char* broken : {"29", "x", "99999", "42105:9", ""})
+    EXPECT_ANY_THROW(TreasureMapGrid::CreateGridByInfo(broken)) << broken;
+  EXPECT_TRUE(TreasureMapGrid_Buff::GetBuffText(18, 5).IsNone());
+}
+
+TEST_F(TreasureTest, PricesGrowAndTheFirstDiceIsFree) {
+  Manager().RefreshItem();
+  EXPECT_EQ(Manager().GetItemLeftTimes(601), 1);
+  EXPECT_EQ(Manager().GetPrice(602), 5);
+  for (int uses : {2, 2, 4, 6}) {
+    EXPECT_EQ(Manager().GetPrice(601), uses);
+    Manager().UseItem(601);
+  }
+}
+
+TEST_F(TreasureTest, AStageIsPlayed) {
+  SubScreen_TreasureMap& screen = Open();
+  SavePicture("treasure_board");
+  EXPECT_EQ(Me().myTreasure->enterTimes, 1);
+  Tap("遥控");
+  Wait(0.3f);
+  SavePicture("treasure_dice");
+  Tap("窗口/obj_免费按钮");
+  Wait(2.5f);
+  WaitForAnswer([&] { return screen.selectRewardForm->Owner().IsActiveSelf() || screen.tryOperation(); });
+  if (screen.selectRewardForm->Owner().IsActiveSelf()) screen.selectRewardForm->Btn_Ok();
+
+  int64_t money = Me().money;
+  StepOnto(TREASUREMAP_GRID_TYPE_小钱箱);
+  WaitForAnswer([&] { return screen.selectRewardForm->Owner().IsActiveSelf(); });
+  Wait(1.8f);
+  SavePicture("treasure_boxes");
+  EXPECT_GT(Me().money, money);
+  screen.selectRewardForm->Open(2);
+  Wait(0.5f);
+  SavePicture("treasure_boxes_open");
+  Tap("trsBtnOk");
+
+  for (const auto& pet : CurStage().petInfos) pet->hp = pet->hpMax / 2;
+  StepOnto(TREASUREMAP_GRID_TYPE_陷阱);
+  Wait(1);
+  WaitForTurn();
+  EXPECT_LT(CurStage().petInfos[0]->hp, CurStage().petInfos[0]->hpMax / 2);
+  StepOnto(TREASUREMAP_GRID_TYPE_恢复);
+  Wait(1);
+  WaitForTurn();
+  EXPECT_EQ(CurStage().petInfos[0]->hp, CurStage().petInfos[0]->hpMax);
+
+  StepOnto(TREASUREMAP_GRID_TYPE_终极宝箱);
+  WaitForAnswer([&] { return screen.dailyBoxForm->Owner().IsActiveSelf(); });
+  SavePicture("treasure_end");
+  EXPECT_GE(Manager().sweepMapId().IndexOf(kMap), 0);
+  screen.dailyBoxForm->Callback_Btn_确定();
+  WaitForAnswer([] { return !SubScreen_TreasureMap::instance; });
+  EXPECT_FALSE(Manager().is本地存档可用());
+  DataManager_TreasureMap::Show();
+  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
+  Wait(1);
+  SavePicture("treasure_maps");
+}
+
+TEST_F(TreasureTest, AMapIsSwept) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("myTreasure", BonDocument{{"sweepMapId", server::BonArray{kMap}}, {"enterTimes", 0}});
+  });
+  Reload();
+  DataManager_TreasureMap::Show();
+  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
+  Wait(1);
+  for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>()) {
+    if (row->trsBtnSweep->IsActiveSelf()) Tap(row->trsBtnSweep.Get());
+  }
+  Wait(0.3f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return Me().myTreasure->enterTimes == 1; });
+  Wait(0.5f);
+  SavePicture("treasure_swept");
+  EXPECT_FALSE(Manager().is本地存档可用());
+}
+
+}  // namespace
+}  // namespace game
