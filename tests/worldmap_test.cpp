@@ -123,6 +123,7 @@ TEST_F(MapTest, TheMapIsDrawnAroundThePlayer) {
       count += tile->img->Owner().IsActiveSelf();
     return count;
   };
+  WaitForAnswer([&] { return map.realMap->Center().x > 0.8; });  // not the middle of the world any more
   WaitForAnswer([&] { return shown() >= 35; }, 20);
   WaitForAnswer([&] { return map.markerContainer->ChildCount() > 3; });
   SavePicture("map_real");
