@@ -74,6 +74,27 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   EXPECT_FALSE(house->第一蛋位有蛋());
 }
 
+TEST_F(PetBreedingTest, AnEmptyEggLeavesABlessing) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("myBreed", BonDocument{{"cell1", 1}, {"status1", 1}, {"pId1", 10201}, {"breedTimes", 5}});
+    player.Set("myLuck", BonDocument{{"breed", 90}});
+  });
+  Breed* house = OpenHatchery();
+  unsigned seed = 1;
+  while (std::srand(seed), std::rand() % 100 < 60) ++seed;
+  std::srand(seed);  // the server rolls next
+  Tap("Breed/breed_SubScreen/右边/孵化所/egg0");
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/BreedAnim") != nullptr; });
+  EXPECT_EQ(house->text_祝福值->GetText(), "祝福：90/100") << "until the blessing arrives";
+  Wait(0.6f);
+  Tap("BreedAnim/飞/rect_蛋");
+  Wait(0.5f);
+  SavePicture("pet_breed_blessing");
+  Wait(2);
+  EXPECT_FALSE(Stage::Find("StaticRoot/GameUI/GachaPet"));
+  EXPECT_EQ(house->text_祝福值->GetText(), "祝福：100/100");
+}
+
 TEST_F(PetBreedingTest, EggsLieBesideTheHouse) {
   ChangePlayer([](BonDocument player) {
     player.Set("myBreed", BonDocument{{"cell1", 1}, {"status1", 1}, {"pId1", 10201}, {"cell2", 1}});

@@ -3,6 +3,7 @@
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "kit/island.h"
+#include "net/request.h"
 #include "pets/gear/gem_boxes.h"
 #include "pets/gear/gem_page.h"
 #include "pets/gear/gem_rows.h"
@@ -168,9 +169,7 @@ TEST_F(PetArtifactTest, CellsStayWhileArtifactsMove) {
   // Of a swap only the first half works: the free ones are looked up again.
   ChangePlayer([](BonDocument player) { player.Set("level", 1); });
   page->PutOn(page->空闲神器[0]);
-  WaitForAnswer([&] { return Mine(3)->mypId == 0; });
-  Wait(1);
-  EXPECT_EQ(Cells(page, 6), "3 1 2 4 5 6 ");
+  WaitForAnswer([&] { return Cells(page, 6) == "3 1 2 4 5 6 "; });
 }
 
 TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
@@ -189,6 +188,11 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   SavePicture("pet_refine_auto");
   WaitForAnswer([&] { return box->按钮组->IsActiveSelf(); });
   EXPECT_EQ(Mine(4)->artifactsLevel, 2);
+  // An answer that names no artifact is not an error; one that takes it away closes the box.
+  GameCmdContext answer;
+  answer.response = BonDocument{{"myArtifacts", server::BonArray()}};
+  box->处理精炼结果(answer, {});
+  EXPECT_TRUE(Mine(4));
   // A refused request ends it, too.
   box->自动精炼等级->value = 9;
   server.Misbehave("villagecp/artifacts2/upLevel", server::LocalServer::Fault::Denied);
@@ -196,6 +200,11 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   Tap("RefineBox/窗口/按钮组/精炼");
   EXPECT_FALSE(box->按钮组->IsActiveSelf());
   WaitForAnswer([&] { return box->按钮组->IsActiveSelf(); });
+  answer.response = BonDocument{{"myArtifacts", server::BonArray{BonDocument{{"act", "del"}}}}};
+  box->处理精炼结果(answer, {});
+  EXPECT_FALSE(Mine(4));
+  Wait(0.5f);
+  EXPECT_FALSE(TryFind("RefineBox"));
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ void BreederListItem::Refresh() {
 }
 
 void BreederListItem::FixedStep() {
-  if (canMove && data) walk.Step(Owner(), petShower->sprite.Get());
+  if (canMove && data) walk.Move(Owner(), petShower->sprite.Get());
 }
 
 void BreederListItem::Clicked() {

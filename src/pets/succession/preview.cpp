@@ -8,7 +8,7 @@
 
 namespace game {
 
-constexpr int kNormal = int(0xFF1A7911), kDiamond = int(0xFFFF6A00);
+constexpr int c1 = int(0xFF1A7911), c2 = int(0xFFFF6A00);  // without and with diamonds
 
 SuccessionPetData::SuccessionPetData(const Ref<TD_Pet>& shown, bool hasPreview) : pet(shown) {
   if (!hasPreview) return;
@@ -50,7 +50,7 @@ static void FillBy(SuccessionPetData& data, const TD_Pet& from, const Rule& rule
 }
 
 void SuccessionPetData::Fill(const TD_Pet& from, bool isFB) {
-  color = GameUtil::Argb2Color(isFB ? kDiamond : kNormal);
+  color = GameUtil::Argb2Color(isFB ? c2 : c1);
   const SD_Succession& table = *MainData::sd_allseeds()->Succession();
   if (isFB)
     FillBy(*this, from, *table.FBSuccession, from.pLevel - table.FBSuccession->pLevel_B);

@@ -96,7 +96,7 @@ void SuccessionUI::OnBClick() {
 void SuccessionUI::OnBSelect(SuccessionPetGridItemUI* row) {
   if (row && row->Data() && petA) {
     auto heir = New<SuccessionPetData>(As<TD_Pet>(row->Data()), true);
-    heir->Fill(*petA->pet, is钻石传承->IsOn());
+    FillPetB(*heir, is钻石传承->IsOn());
     SetPetB(heir);
   }
   Tween(滑动框.Get(), 0.2f).WorldPosition({}).Start();
@@ -137,7 +137,7 @@ void SuccessionUI::SetPetB(const Ref<SuccessionPetData>& chosen) {
 
 void SuccessionUI::OnFB传承变化(bool isOn) {
   if (!petB) return;
-  petB->Fill(*petA->pet, isOn);
+  FillPetB(*petB, isOn);
   SetPetB(petB);
 }
 

@@ -41,6 +41,7 @@ class SuccessionUI : public FullScreenUI {
   const Ref<SuccessionPetData>& PetB() const { return petB; }
   void SetPetA(const Ref<SuccessionPetData>& chosen);
   void SetPetB(const Ref<SuccessionPetData>& chosen);
+  void FillPetB(SuccessionPetData& heir, bool isFB) const { heir.Fill(*petA->pet, isFB); }
   void Done(const BonDocument& reply);
   void Started() override;
   void Frame() override;

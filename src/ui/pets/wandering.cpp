@@ -8,26 +8,26 @@
 
 namespace game {
 
-static Vec2 SomePlace(const Node& pet) {
+Vec2 Wandering::GetRandomPos(const Node& pet) {
   Vec2 area = pet.Parent() ? pet.Parent()->Size() : Vec2();
   auto part = [] { return float(RandomInt(1000)) / 1000 - 0.5f; };
   return {part() * area.x, part() * area.y};
 }
 
 void Wandering::Begin(const Node& pet) {
-  to = SomePlace(pet);
-  steps = 0;
+  tagetPos = GetRandomPos(pet);
+  frameCount = 0;
 }
 
-void Wandering::Step(Node& pet, Figure* figure) {
-  if (steps < 1 || done > steps) {
-    from = to;
-    to = SomePlace(pet);
-    done = 0;
-    steps = std::max(1, int((to - from).Length()));
-    if (figure) figure->flip = to.x >= from.x;
+void Wandering::Move(Node& pet, Figure* figure) {
+  if (frameCount < 1 || frame > frameCount) {
+    startPos = tagetPos;
+    tagetPos = GetRandomPos(pet);
+    frame = 0;
+    frameCount = std::max(1, int((tagetPos - startPos).Length()));
+    if (figure) figure->flip = tagetPos.x >= startPos.x;
   }
-  Vec2 place = Lerp(from, to, float(done++) / float(steps));
+  Vec2 place = Lerp(startPos, tagetPos, float(frame++) / float(frameCount));
   pet.SetPosition(place);
   pet.SetZ(place.y);
 }

@@ -15,11 +15,12 @@ namespace game {
 class Wandering {
  public:
   void Begin(const Node& pet);
-  void Step(Node& pet, Figure* figure);
+  void Move(Node& pet, Figure* figure);  // one step
 
  private:
-  Vec2 from, to;
-  int steps = 0, done = 1;
+  static Vec2 GetRandomPos(const Node& pet);
+  Vec2 startPos, tagetPos;
+  int frameCount = 0, frame = 1;  // of the way from one to the other
 };
 
 }  // namespace game

@@ -32,7 +32,7 @@ void HabitatLeftPetItem::Refresh() {
 }
 
 void HabitatLeftPetItem::FixedStep() {
-  if (canMove && data) walk.Step(Owner(), petShower->Get<Figure>());
+  if (canMove && data) walk.Move(Owner(), petShower->Get<Figure>());
 }
 
 void HabitatLeftPetItem::Clicked() {
