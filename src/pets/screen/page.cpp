@@ -19,6 +19,7 @@ void PetInfoPage::Show() {
   Owner().SetActive(true);
   if (leftPad) {
     leftPad->SetSize({leftPad->Size().x, leftArea->Size().y});
+    leftPad->SetScale(std::min(1.f, leftArea->Size().x / leftPad->Size().x));  // on a narrow screen
     ShowLeft();
   }
   SlideIn(rightPad, rightArea, 1);

@@ -32,6 +32,7 @@ void CustomAreaView::LateFrame() {
       row->SetWorldPosition(place->WorldPosition());
     }
     row->SetParent(content.Get(), Node::Keep::World);
+    row->SetScale(itemSeed->Scale());  // shrinks and grows with the view
     row->SetActive(true);
   }
   for (int i = 0; i < content->ChildCount(); ++i) {
