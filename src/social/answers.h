@@ -7,7 +7,7 @@ namespace game {
 
 // The usual callback: only after a success, and only while the screen is there.
 //
-//   GSHttp::Instance()->Send(request, OnSuccess(this, [](BlackListForm& form, GameCmdContext&) { … }), true);
+//   Ask(request, OnSuccess(this, [](BlackListForm& form, GameCmdContext&) { … }));
 template <class Screen, class Act>
 GameCmdContext::Callback OnSuccess(Screen* screen, Act act) {
   return [screen = Ptr<Screen>(screen), act](GameCmdContext& ctx) {
@@ -15,9 +15,14 @@ GameCmdContext::Callback OnSuccess(Screen* screen, Act act) {
   };
 }
 
-// To the game server, about another player: what comes back is merged into that player's record.
+// To the game server; the player waits.
+inline Ref<GameCmdContext> Ask(Ref<Base_Upload> request, GameCmdContext::Callback callback) {
+  return GSHttp::Instance()->Send(std::move(request), std::move(callback), true);
+}
+
+// The same about another player: what comes back is merged into that player's record.
 inline Ref<GameCmdContext> AskAbout(int uId, Ref<Base_Upload> request, GameCmdContext::Callback callback) {
-  return GSHttp::Instance()->Send(std::move(request), std::move(callback), true)->SetUId(uId);
+  return Ask(std::move(request), std::move(callback))->SetUId(uId);
 }
 
 }  // namespace game

@@ -107,8 +107,8 @@ class Bar_AddFriend : public CardBar {
 class Bar_OutBlack : public CardBar {
   TYPE(Bar_OutBlack, CardBar)
   ACTION(Callback_Btn_解除禁言) {
-    GSHttp::Instance()->Send(New<UL_villagecp_nameCard_delBlacklist>(Card().uId()),
-                             OnSuccess(this, [](Bar_OutBlack&, auto&) { RefreshCard(); }), true);
+    Ask(New<UL_villagecp_nameCard_delBlacklist>(Card().uId()),
+        OnSuccess(this, [](Bar_OutBlack&, auto&) { RefreshCard(); }));
   }
 };
 

@@ -31,10 +31,9 @@ void BlackListItem::Refresh() {
 }
 
 void BlackListItem::Callback_Btn_取消() {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_nameCard_delBlacklist>(data->uId),
-      OnSuccess(blackListForm.Get(), [entry = data](BlackListForm& form, auto&) { form.list.Remove(entry); }),
-      true);
+  Ask(New<UL_villagecp_nameCard_delBlacklist>(data->uId),
+      OnSuccess(blackListForm.Get(),
+                [entry = data](BlackListForm& form, auto&) { form.list.Remove(entry); }));
 }
 
 }  // namespace game

@@ -39,8 +39,7 @@ void ChangeIconForm::Toggle(Node* head) {
 
 void ChangeIconForm::Btn_确定() {
   if (iconId == MainData::role->uAvatar || iconId == "0") return Close();
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_user_changeAvatar>(iconId),
+  Ask(New<UL_villagecp_user_changeAvatar>(iconId),
       [self = Ptr<ChangeIconForm>(this), avatar = iconId](GameCmdContext& ctx) {
         if (ctx.code != 0) return;
         MainData::role->uAvatar = avatar;
@@ -48,8 +47,7 @@ void ChangeIconForm::Btn_确定() {
         if (!self) return;
         if (self->callBack_closed) self->callBack_closed();
         self->Close();
-      },
-      true);
+      });
 }
 
 void ChangeIconForm::Close() {

@@ -57,16 +57,13 @@ void Bar_Message::SetData(const Ref<TD_NameCard_Msgs>& message) {
 
 void Bar_Message::Callback_Btn_禁言() {
   auto mute = [data = data] {
-    GSHttp::Instance()->Send(
-        New<UL_villagecp_nameCard_addBlacklist>(data->sId, data->uId, data->uName),
-        [](GameCmdContext& ctx) {
-          if (ctx.code != 0) return;
-          Ref<TD_NameCard> shown = DataManager_UserCard::instance()->nameCard;
-          const Ref<TD_NameCard>& own = MainData::role->myNameCard;
-          if (shown && own) shown->blacklist = own->blacklist;
-          RefreshBoard();
-        },
-        true);
+    Ask(New<UL_villagecp_nameCard_addBlacklist>(data->sId, data->uId, data->uName), [](GameCmdContext& ctx) {
+      if (ctx.code != 0) return;
+      Ref<TD_NameCard> shown = DataManager_UserCard::instance()->nameCard;
+      const Ref<TD_NameCard>& own = MainData::role->myNameCard;
+      if (shown && own) shown->blacklist = own->blacklist;
+      RefreshBoard();
+    });
   };
   String question = Replace(Lng::GetText("UserCard.禁言text"), "$0", data->uName);
   MessageBox::Show(Lng::GetText("UserCard.禁言title"), question, mute, [] {});

@@ -67,8 +67,8 @@ void AddFriendBox::Close() {
 
 void SearchUser::刷新推荐好友() {
   int times = ++MainData::role->SearchUserTimes;
-  GSHttp::Instance()->Send(New<UL_user_friend_getRecommend>(times),
-                           OnSuccess(this, [](SearchUser& page, auto& ctx) { page.Take(ctx); }), true);
+  Ask(New<UL_user_friend_getRecommend>(times),
+      OnSuccess(this, [](SearchUser& page, auto& ctx) { page.Take(ctx); }));
 }
 
 void SearchUser::Button_搜索_Clicked() {

@@ -27,19 +27,16 @@ void OldDiscipleForm::Show(std::function<void()> closed) {
 }
 
 void OldDiscipleForm::Started() {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_mentor_getUserMentorShip>(Card().uId()),
-      OnSuccess(this,
-                [](OldDiscipleForm& form, auto&) {
-                  auto shown = List<Ref<TD_MentorShip>>::NewEmpty();
-                  for (int TD_MentorShip::*side : {&TD_MentorShip::uIdA, &TD_MentorShip::uIdM}) {
-                    for (auto [id, ship] : DataManager_Mentorship::myMentorshipList()) {
-                      if ((*ship).*side == Card().uId()) shown.Add(ship);
-                    }
-                  }
-                  form.listview->SetDataSource(shown);
-                }),
-      true);
+  Ask(New<UL_villagecp_mentor_getUserMentorShip>(Card().uId()),
+      OnSuccess(this, [](OldDiscipleForm& form, auto&) {
+        auto shown = List<Ref<TD_MentorShip>>::NewEmpty();
+        for (int TD_MentorShip::*side : {&TD_MentorShip::uIdA, &TD_MentorShip::uIdM}) {
+          for (auto [id, ship] : DataManager_Mentorship::myMentorshipList()) {
+            if ((*ship).*side == Card().uId()) shown.Add(ship);
+          }
+        }
+        form.listview->SetDataSource(shown);
+      }));
 }
 
 void OldDiscipleForm::Close() {
@@ -93,17 +90,13 @@ class Bar_GetMaster : public CardBar {
   }
   ACTION(Callback_Btn_拜师) {
     Ref<GD_Role> user = Card().gameUser();
-    GSHttp::Instance()->Send(
-        New<UL_villagecp_mentor_baishi>(user->uId, user->serverId),
-        OnSuccess(this,
-                  [user](Bar_GetMaster& bar, auto&) {
-                    bool isAccepted = DataManager_Mentorship::Is我的师傅(user->uId, true);
-                    InfoBox::Notice(
-                        isAccepted ? Replace(Lng::GetText("Mentorship.那个谁收你为徒"), "$0", user->uName)
-                                   : Lng::GetText("Mentorship.拜师请求已发送"));
-                    bar.Refresh();
-                  }),
-        true);
+    Ask(New<UL_villagecp_mentor_baishi>(user->uId, user->serverId),
+        OnSuccess(this, [user](Bar_GetMaster& bar, auto&) {
+          bool isAccepted = DataManager_Mentorship::Is我的师傅(user->uId, true);
+          InfoBox::Notice(isAccepted ? Replace(Lng::GetText("Mentorship.那个谁收你为徒"), "$0", user->uName)
+                                     : Lng::GetText("Mentorship.拜师请求已发送"));
+          bar.Refresh();
+        }));
   }
 };
 
@@ -114,14 +107,10 @@ class Bar_GetDisciple : public CardBar {
   }
   ACTION(Callback_Btn_收徒) {
     Ref<GD_Role> user = Card().gameUser();
-    GSHttp::Instance()->Send(New<UL_villagecp_mentor_applyAsM>(user->uId, user->serverId),
-                             OnSuccess(this,
-                                       [user](auto&, auto&) {
-                                         String text =
-                                             Replace(Lng::GetText("UserCard.收徒TEXT"), "$0", user->uName);
-                                         MessageBox::Show(Lng::GetText("UserCard.收徒TITLE"), text, [] {});
-                                       }),
-                             true);
+    Ask(New<UL_villagecp_mentor_applyAsM>(user->uId, user->serverId), OnSuccess(this, [user](auto&, auto&) {
+          String text = Replace(Lng::GetText("UserCard.收徒TEXT"), "$0", user->uName);
+          MessageBox::Show(Lng::GetText("UserCard.收徒TITLE"), text, [] {});
+        }));
   }
 };
 

@@ -36,13 +36,10 @@ void MasterForm::Callback_Btn_关闭() {
 
 void MasterForm::Fetch() {
   curState = 获取数据;
-  GSHttp::Instance()->Send(New<UL_villagecp_mentor_getMyMentorShip>(),
-                           OnSuccess(this,
-                                     [](MasterForm& form, auto&) {
-                                       form.curState = 正常;
-                                       form.RefreshViewData();
-                                     }),
-                           true);
+  Ask(New<UL_villagecp_mentor_getMyMentorShip>(), OnSuccess(this, [](MasterForm& form, auto&) {
+        form.curState = 正常;
+        form.RefreshViewData();
+      }));
 }
 
 // --- the places ---
@@ -176,17 +173,14 @@ void MasterForm::Callback_Btn_传道() {
     InfoBox::Notice(Lng::GetText("Mentorship.传功上3次"));
     return;
   }
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_mentor_chuangong>(Chosen()->id),
-      [self = Ptr<MasterForm>(this)](GameCmdContext& ctx) {
-        if (ctx.code >= 1) ++MainData::role->usedCGTimes;
-        if (!self) return;
-        if (ctx.code >= 1)
-          self->Fetch();
-        else
-          self->RefreshFrame();
-      },
-      true);
+  Ask(New<UL_villagecp_mentor_chuangong>(Chosen()->id), [self = Ptr<MasterForm>(this)](GameCmdContext& ctx) {
+    if (ctx.code >= 1) ++MainData::role->usedCGTimes;
+    if (!self) return;
+    if (ctx.code >= 1)
+      self->Fetch();
+    else
+      self->RefreshFrame();
+  });
 }
 
 static void TellMorality(const BonValue& user) {
@@ -196,29 +190,24 @@ static void TellMorality(const BonValue& user) {
 
 void MasterForm::Callback_Btn_领取师德() {
   if (!MayAct()) return;
-  GSHttp::Instance()->Send(New<UL_villagecp_mentor_getMM>(Chosen()->id),
-                           OnSuccess(this,
-                                     [ship = Chosen()](MasterForm& form, GameCmdContext& ctx) {
-                                       TellMorality(ctx.response["user"]);
-                                       if (ship->disciple()) ship->levelLastMM = ship->disciple()->level;
-                                       form.RefreshFrame();
-                                     }),
-                           true);
+  Ask(New<UL_villagecp_mentor_getMM>(Chosen()->id),
+      OnSuccess(this, [ship = Chosen()](MasterForm& form, GameCmdContext& ctx) {
+        TellMorality(ctx.response["user"]);
+        if (ship->disciple()) ship->levelLastMM = ship->disciple()->level;
+        form.RefreshFrame();
+      }));
 }
 
 void MasterForm::Callback_Btn_断绝关系() {
   if (!MayAct()) return;
   AskToPart(Chosen()->disciple(), [self = Ptr<MasterForm>(this), ship = Chosen()] {
-    GSHttp::Instance()->Send(
-        New<UL_villagecp_mentor_disengage>(ship->id),
-        [self, ship](GameCmdContext& ctx) {
-          if (ctx.code != 0) return;
-          TellMorality(ctx.response["user"]);
-          DataManager_Mentorship::myMentorshipList().Remove(ship->id);
-          Mentors().disciple = nullptr;
-          if (self) self->Fetch();
-        },
-        true);
+    Ask(New<UL_villagecp_mentor_disengage>(ship->id), [self, ship](GameCmdContext& ctx) {
+      if (ctx.code != 0) return;
+      TellMorality(ctx.response["user"]);
+      DataManager_Mentorship::myMentorshipList().Remove(ship->id);
+      Mentors().disciple = nullptr;
+      if (self) self->Fetch();
+    });
   });
 }
 

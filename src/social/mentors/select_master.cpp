@@ -26,15 +26,12 @@ void SelectMasterForm::Started() {
 
 void SelectMasterForm::Setting() {
   text拜师提示->SetText(GameUtil::AdjustOldTextWithColor(Lng::GetText("UI.拜师提示")));
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_mentor_searchMaster>(),
-      [self = Ptr<SelectMasterForm>(this)](GameCmdContext& ctx) {
-        auto& masters = DataManager_Mentorship::instance()->dataMasterSelector;
-        masters = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["Master"]);
-        masters.Ensure();
-        if (self) self->listView->SetDataSource(masters);
-      },
-      true);
+  Ask(New<UL_villagecp_mentor_searchMaster>(), [self = Ptr<SelectMasterForm>(this)](GameCmdContext& ctx) {
+    auto& masters = DataManager_Mentorship::instance()->dataMasterSelector;
+    masters = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["Master"]);
+    masters.Ensure();
+    if (self) self->listView->SetDataSource(masters);
+  });
 }
 
 void SelectMasterForm::Callback_ItemClicked(const SelectMasterFormListItem* tapped) {
@@ -44,17 +41,15 @@ void SelectMasterForm::Callback_ItemClicked(const SelectMasterFormListItem* tapp
 
 void SelectMasterForm::Callback_拜师Clicked(const GD_Role& master) {
   if (DataManager_Mentorship::Get当前的师傅()) return;
-  GSHttp::Instance()->Send(New<UL_villagecp_mentor_baishi>(master.uId, master.serverId),
-                           OnSuccess(this,
-                                     [](SelectMasterForm& form, auto&) {
-                                       if (!DataManager_Mentorship::Get当前的师傅()) {
-                                         InfoBox::Notice(Lng::GetText("Mentorship.拜师请求已发送"));
-                                         return;
-                                       }
-                                       StudyForm::Show();
-                                       form.Close();
-                                     }),
-                           true);
+  Ask(New<UL_villagecp_mentor_baishi>(master.uId, master.serverId),
+      OnSuccess(this, [](SelectMasterForm& form, auto&) {
+        if (!DataManager_Mentorship::Get当前的师傅()) {
+          InfoBox::Notice(Lng::GetText("Mentorship.拜师请求已发送"));
+          return;
+        }
+        StudyForm::Show();
+        form.Close();
+      }));
 }
 
 void SelectMasterForm::Callback_Btn_帮助() {

@@ -85,15 +85,12 @@ void StudyForm::Graduate(int id) {
 }
 
 void StudyForm::Learn(int id) {
-  GSHttp::Instance()->Send(New<UL_villagecp_mentor_acceptChuangong>(id),
-                           OnSuccess(this,
-                                     [](StudyForm& form, GameCmdContext& ctx) {
-                                       BonValue exp = ctx.response["reward"]["exp"];
-                                       String text = Lng::GetText("Mentorship.受道获得经验N");
-                                       if (exp) InfoBox::Notice(Replace(text, "$0", exp.AsString()));
-                                       form.RefeshView();
-                                     }),
-                           true);
+  Ask(New<UL_villagecp_mentor_acceptChuangong>(id), OnSuccess(this, [](StudyForm& form, GameCmdContext& ctx) {
+        BonValue exp = ctx.response["reward"]["exp"];
+        String text = Lng::GetText("Mentorship.受道获得经验N");
+        if (exp) InfoBox::Notice(Replace(text, "$0", exp.AsString()));
+        form.RefeshView();
+      }));
 }
 
 // --- the master ---
@@ -108,13 +105,10 @@ void StudyForm::Callback_Btn_断绝关系() {
   Ref<TD_MentorShip> ship = Mentors::Get当前的师傅();
   if (!ship) return;
   AskToPart(ship->master(), [self = Ptr<StudyForm>(this), id = ship->id] {
-    GSHttp::Instance()->Send(
-        New<UL_villagecp_mentor_disengage>(id),
-        [self, id](GameCmdContext& ctx) {
-          if (ctx.code >= 0) Mentors::myMentorshipList().Remove(id);
-          if (self) self->Close();
-        },
-        true);
+    Ask(New<UL_villagecp_mentor_disengage>(id), [self, id](GameCmdContext& ctx) {
+      if (ctx.code >= 0) Mentors::myMentorshipList().Remove(id);
+      if (self) self->Close();
+    });
   });
 }
 

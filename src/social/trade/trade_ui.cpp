@@ -45,13 +45,10 @@ void TradeUI::Started() {
   text_Title->SetText(Concat(Lng::GetText("UI.贸易站"), " ", level));
   root->SetActive(false);
   RegisterStates();
-  GSHttp::Instance()->Send(New<UL_villagecp_trade_getmytrade>(),
-                           OnSuccess(this,
-                                     [](TradeUI& screen, auto&) {
-                                       screen.TakeRecord();
-                                       if (screen.data) screen.sm.ChangeState(State::初始化);
-                                     }),
-                           true);
+  Ask(New<UL_villagecp_trade_getmytrade>(), OnSuccess(this, [](TradeUI& screen, auto&) {
+        screen.TakeRecord();
+        if (screen.data) screen.sm.ChangeState(State::初始化);
+      }));
 }
 
 void TradeUI::TakeRecord() {
@@ -172,13 +169,10 @@ void TradeUI::On派出巨舰() {
     if (!self) return;
     if (MainData::role->FBMoney < price) return TellPoor();
     self->data->changeRefreshNPCTimes = 0;
-    GSHttp::Instance()->Send(New<UL_villagecp_trade_refreshNPC>(1),
-                             OnSuccess(self.Get(),
-                                       [](TradeUI& screen, auto&) {
-                                         screen.data->refreshNPCTimes += screen.data->changeRefreshNPCTimes;
-                                         screen.SetNpc();
-                                       }),
-                             true);
+    Ask(New<UL_villagecp_trade_refreshNPC>(1), OnSuccess(self.Get(), [](TradeUI& screen, auto&) {
+          screen.data->refreshNPCTimes += screen.data->changeRefreshNPCTimes;
+          screen.SetNpc();
+        }));
   };
   String question = Replace(Lng::GetText("Trade.花钻召巨舰"), "$0", price);
   MessageBox::Show(Lng::GetText("Trade.刷新巨舰"), question, buy, [] {});
@@ -187,30 +181,23 @@ void TradeUI::On派出巨舰() {
 // --- out and back ---
 
 void TradeUI::On派出商队() {
-  GSHttp::Instance()->Send(New<UL_villagecp_trade_sendtrade>(),
-                           OnSuccess(this,
-                                     [](TradeUI& screen, auto&) {
-                                       GD_Role& me = *MainData::role;
-                                       me.UpdateDailyTaget("sendTrade", 1);
-                                       me.TaskManager()->Progress_Trade(1);
-                                       me.TaskManager()->Progress_NewTrade(1);
-                                       screen.data->endDate =
-                                           MainData::ServerTimeInt() + screen.data->settings->TradeTime;
-                                       screen.data->isAward = false;
-                                       screen.isNew = screen.成功派出商队 = true;
-                                       screen.sm.ChangeState(State::正在跑商);
-                                     }),
-                           true);
+  Ask(New<UL_villagecp_trade_sendtrade>(), OnSuccess(this, [](TradeUI& screen, auto&) {
+        GD_Role& me = *MainData::role;
+        me.UpdateDailyTaget("sendTrade", 1);
+        me.TaskManager()->Progress_Trade(1);
+        me.TaskManager()->Progress_NewTrade(1);
+        screen.data->endDate = MainData::ServerTimeInt() + screen.data->settings->TradeTime;
+        screen.data->isAward = false;
+        screen.isNew = screen.成功派出商队 = true;
+        screen.sm.ChangeState(State::正在跑商);
+      }));
 }
 
 void TradeUI::Call(bool isFree) {
-  GSHttp::Instance()->Send(New<UL_villagecp_trade_clearcd>(isFree),
-                           OnSuccess(this,
-                                     [](TradeUI& screen, auto&) {
-                                       screen.data->endDate = MainData::ServerTimeInt();
-                                       screen.sm.ChangeState(State::等待领取);
-                                     }),
-                           true);
+  Ask(New<UL_villagecp_trade_clearcd>(isFree), OnSuccess(this, [](TradeUI& screen, auto&) {
+        screen.data->endDate = MainData::ServerTimeInt();
+        screen.sm.ChangeState(State::等待领取);
+      }));
 }
 
 void TradeUI::On立即召回() {
@@ -232,18 +219,15 @@ void TradeUI::On立即召回() {
 
 void TradeUI::On领取奖励() {
   int friends = MainData::role->myTrade->tradeTimes, gold = data->GetTradeAmt();
-  GSHttp::Instance()->Send(New<UL_villagecp_trade_gettradeaward>(),
-                           OnSuccess(this,
-                                     [friends, gold](TradeUI& screen, auto&) {
-                                       MainData::role->TaskManager()->Progress_TradeBeacc(friends);
-                                       MainData::role->TaskManager()->Progress_NewTradeBeacc(friends);
-                                       InfoBox::Show(Concat(Lng::GetText("UI.获得金币_"), gold), 1.2f,
-                                                     InfoBox::BgColor::黑, InfoBox::Icon::金钱);
-                                       screen.TakeRecord();
-                                       screen.SetNpc();
-                                       screen.sm.ChangeState(State::等待跑商);
-                                     }),
-                           true);
+  Ask(New<UL_villagecp_trade_gettradeaward>(), OnSuccess(this, [friends, gold](TradeUI& screen, auto&) {
+        MainData::role->TaskManager()->Progress_TradeBeacc(friends);
+        MainData::role->TaskManager()->Progress_NewTradeBeacc(friends);
+        InfoBox::Show(Concat(Lng::GetText("UI.获得金币_"), gold), 1.2f, InfoBox::BgColor::黑,
+                      InfoBox::Icon::金钱);
+        screen.TakeRecord();
+        screen.SetNpc();
+        screen.sm.ChangeState(State::等待跑商);
+      }));
 }
 
 void TradeUI::Refresh奖励和好友() {

@@ -53,12 +53,9 @@ void Worship::Btn_关闭() {
 }
 
 void Worship::Started() {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_worship2_getmyworship>(),
-      [self = Ptr<Worship>(this)](GameCmdContext&) {
-        if (self) self->initView();
-      },
-      true);
+  Ask(New<UL_villagecp_worship2_getmyworship>(), [self = Ptr<Worship>(this)](GameCmdContext&) {
+    if (self) self->initView();
+  });
 }
 
 void Worship::initView() {

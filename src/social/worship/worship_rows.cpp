@@ -65,8 +65,7 @@ void WorshipSeedItem::But_OK() {
 
 void WorshipSeedItem::SendGS() {
   int level = MainData::role->myWorship ? MainData::role->myWorship->wLevel : 0;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_worship2_worship>(data->index + 1),
+  Ask(New<UL_villagecp_worship2_worship>(data->index + 1),
       [screen = form, level, times = data->times](GameCmdContext& ctx) {
         if (ctx.code != 0) return;
         MainData::role->UpdateDailyTaget("worship", 1);
@@ -75,8 +74,7 @@ void WorshipSeedItem::SendGS() {
         if (!screen) return;
         if (MainData::role->myWorship->wLevel > level) screen->doIdolLevelUp();
         screen->reset照片();
-      },
-      true);
+      });
 }
 
 // --- visitors ---
