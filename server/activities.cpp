@@ -4,6 +4,7 @@ namespace server {
 
 void PrepareActivities(Request& ask) {
   NoteLevelRush(ask);
+  PrepareMine(ask);
 }
 
 }  // namespace server

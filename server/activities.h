@@ -7,6 +7,8 @@ namespace server {
 
 void PrepareActivities(Request& ask);
 
+void PrepareMine(Request& ask);
+
 // The gifts of the first days, with what the player has taken.
 BonArray LoginRewards(Request& ask);
 

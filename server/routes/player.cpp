@@ -1,6 +1,7 @@
 // The player's own day: midnight, stamina, saved choices.
 #include <algorithm>
 
+#include "server/activities.h"
 #include "server/island.h"
 
 namespace server {
@@ -19,7 +20,9 @@ ROUTE(refreshByDay, "gs", "manor/index/refreshByDay", [](Request& ask) {
     if (!day.Contains(count.name.view())) day.Set(count.name, 0);
   }
   ask.player.Set("myDailyTarget", day);
-  return BonDocument{{"user", user}, {"myDailyTarget", day}};
+  PrepareActivities(ask);
+  BonDocument mine{{"resetMapTimes", ask.player["myMine"]["resetMapTimes"]}};
+  return BonDocument{{"user", user}, {"myDailyTarget", day}, {"myMine", mine}};
 })
 
 ROUTE(save, "gs", "villagecp/user/save", [](Request& ask) {

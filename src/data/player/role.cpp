@@ -26,6 +26,7 @@ void GD_Role::Destroy() {
   dm_UserCard = nullptr;
   dm_Worship = nullptr;
   dm_Trade = nullptr;
+  dm_Mine = nullptr;
 }
 
 const Ref<TD_MoonCard>& GD_Role::mymcard_EX() {

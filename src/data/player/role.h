@@ -19,6 +19,7 @@ namespace game {
 
 class BonDocument;
 class DataManager_Mentorship;
+class DataManager_Mine;
 class DataManager_Trade;
 class DataManager_UserCard;
 class DataManager_Worship;
@@ -347,6 +348,7 @@ class GD_Role : public Base_GameData {
   Ref<DataManager_UserCard> dm_UserCard;
   Ref<DataManager_Worship> dm_Worship;
   Ref<DataManager_Trade> dm_Trade;
+  Ref<DataManager_Mine> dm_Mine;
 
   // What can be done about another player, and menus of it beside a node. `closed` runs when something is
   // done, or when the player gives up.

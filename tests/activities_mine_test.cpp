@@ -1,0 +1,192 @@
+// The mine: its map, its rules, and a player who digs.
+#include "activities/mining/mine_manager.h"
+#include "activities/mining/mine_menu.h"
+#include "activities/mining/mine_view.h"
+#include "data/player/role.h"
+#include "data/player/side_game.h"
+#include "data/seeds/all_seeds.h"
+#include "kit/island.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class MineTest : public kit::IslandTest {
+ protected:
+  // A small map: "#" hides the next ore, "." nothing. Ores are 811, 812 … with the numbers 1, 2 …
+  Ref<MineMapData> Map(std::initializer_list<const char*> rows) {
+    std::string types, ores;
+    int count = 0, gy = 0, side = int(rows.size());
+    for (const char* row : rows) {
+      for (int gx = 0; gx < side; ++gx) {
+        types += row[gx] == '#' ? "|1" : "|0";
+        if (row[gx] != '#') continue;
+        ++count;
+        ores += Concat("|", 810 + count, "|", count, "|", gx, "|", gy);
+      }
+      ++gy;
+    }
+    Me().myMine->file = Concat(side, types, "|", count, ores);
+    auto map = New<MineMapData>();
+    map->ConstructMap();
+    return map;
+  }
+  MineWorldView* OpenMine() {
+    MainData::role ? Reload() : SignIn();
+    OpenScreen("MineWorldView");
+    WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MineUI") != nullptr; });
+    Wait(1);
+    return MineWorldView::instance.Get();
+  }
+  void TapCell(int gx, int gy) {
+    MineWorldView& view = *MineWorldView::instance;
+    TapAt(view.trsTilesRoot->ToWorld(MineWorldView::GridToWorld(gx, gy) - Vec2{0, 40}));
+    Frames(2);
+  }
+};
+
+TEST_F(MineTest, PricesGrowWithEveryDig) {
+  SignIn();
+  DataManager_Mine& mine = *DataManager_Mine::instance();
+  int free = mine.Get每图免费挖矿次数();
+  for (auto [digs, price] : {std::pair{free - 1, 0}, {free, 2}, {free + 2, 4}}) {
+    mine.Set本图已挖矿次数(digs);
+    EXPECT_EQ(mine.GetBuyMineTimesFBPrice(), price) << digs;
+  }
+  Me().myMine->speStuff = "0:811,7;3:811,9;x;2:812,4";
+  EXPECT_EQ(mine.GetMineNumber(811), 3);
+  EXPECT_EQ(mine.GetMineCountNew(811), 7);
+  EXPECT_EQ(mine.GetMineCountNew(899), 30);
+  EXPECT_EQ(DataManager_Mine::解码(DataManager_Mine::编码("8|挖矿")), "8|挖矿");
+}
+
+TEST_F(MineTest, AMapIsWrittenAndReadAgain) {
+  SignIn();
+  Ref<MineMapData> map = Map({"#..", ".#.", "..#"});
+  String plain = map->MakeFile(MineMapData::kAsItIs);
+  EXPECT_EQ(plain, "3|1|0|0|0|1|0|0|0|1|3|811|1|0|0|812|2|1|1|813|3|2|2|0|0|0|0|0|0|0|0|0");
+  Me().myMine->file = DataManager_Mine::编码(plain);
+  map->ConstructMap();
+  EXPECT_EQ(map->MakeFile(MineMapData::kAsItIs), plain);
+  EXPECT_EQ(map->MakeFile(MineMapData::kAllDug), "3|2|0|0|0|2|0|0|0|2|0|0|0|0|0|0|0|0|0|0");
+
+  map->curGrid = map->GetGrid(2, 0);  // nothing there
+  EXPECT_EQ(map->MakeFile(MineMapData::kDugHere),
+            "3|1|0|2|0|1|0|0|0|1|3|811|1|0|0|812|2|1|1|813|3|2|2|0|0|1|0|0|0|0|0|0");
+  map->curGrid = map->GetGrid(2, 2);  // the third ore changes places with the first
+  EXPECT_EQ(map->MakeFile(MineMapData::kDugHere),
+            "3|1|0|0|0|1|0|0|0|2|2|813|3|0|0|812|2|1|1|0|0|0|0|0|0|0|0|0");
+  EXPECT_EQ(map->GetMineByGpos(2, 2)->mineId, 811);
+  map->RemoveInfo(2, 2);
+  EXPECT_EQ(map->Get剩余矿格数(), 2);
+  EXPECT_EQ(map->GetDistance(2, 2), 1);
+}
+
+TEST_F(MineTest, AnUnreadableMapIsMadeAnew) {
+  SignIn();
+  Me().myMine->speStuff = "1:811,5;2:812,4;3:813,3";
+  for (const char* file : {"", "x|y", "3|0|0", "2|0|0|0|0|1|811|1|7|7", "99999|1", "***"}) {
+    Me().myMine->file = file;
+    auto map = New<MineMapData>();
+    map->ConstructMap();
+    ASSERT_EQ(map->Get剩余矿格数(), 3) << file;
+    int hidden = 0;
+    for (const auto& row : map->gridLines) {
+      for (const auto& cell : row) hidden += cell->HasOre();
+    }
+    EXPECT_EQ(hidden, 3) << file;
+    EXPECT_EQ(map->mineList[2]->Number, 3);
+  }
+}
+
+TEST_F(MineTest, DiggingFindsWhatIsSaid) {
+  auto* view = OpenMine();
+  ASSERT_TRUE(view);
+  SavePicture("mine");
+  MineMapData& map = *view->mapData;
+  ASSERT_EQ(map.Get剩余矿格数(), 5);
+  // A cell without an ore says how far the next one is.
+  Ref<MineMapGrid> empty;
+  for (const auto& row : map.gridLines) {
+    for (const auto& cell : row) {
+      if (!cell->HasOre() && cell->gridX + cell->gridY == 7 && cell->gridX > 1 && cell->gridX < 6 && !empty)
+        empty = cell;
+    }
+  }
+  TapCell(empty->gridX, empty->gridY);
+  Wait(0.3f);
+  SavePicture("mine_shovel");
+  WaitForAnswer([&] { return empty->IsDug(); });
+  Wait(0.2f);
+  SavePicture("mine_hint");
+  EXPECT_EQ(empty->d, map.GetDistance(empty->gridX, empty->gridY));
+  EXPECT_EQ(Me().myMine->mineTimes, 1);
+  // The last ore of the list: the first in order comes to light, and into the bag.
+  Ref<MineInfo> first = map.mineList[0], last = map.mineList[4];
+  int id = first->mineId, before = Me().GetStuffCount(id);
+  Vec2 cell{float(last->gx), float(last->gy)};
+  TapCell(last->gx, last->gy);
+  WaitForAnswer([&] { return map.GetGrid(int(cell.x), int(cell.y))->IsDug(); });
+  Wait(0.15f);
+  SavePicture("mine_ore");
+  WaitUntil([&] { return map.Get剩余矿格数() == 4; });
+  EXPECT_GT(Me().GetStuffCount(id), before);
+  int held = Me().GetStuffCount(id);
+  Reload();
+  EXPECT_EQ(Me().GetStuffCount(id), held) << "the server gave the same";
+  EXPECT_EQ(Me().myMine->mineNum, 1);
+}
+
+TEST_F(MineTest, ADigThatFailsLeavesTheGroundAsItWas) {
+  auto* view = OpenMine();
+  Ref<MineInfo> ore = view->mapData->mineList[0];
+  server.Misbehave("villagecp/mine/mine", server::LocalServer::Fault::Refused);
+  int before = Me().GetStuffCount(ore->mineId);
+  TapCell(ore->gx, ore->gy);
+  WaitForAnswer([&] { return !view->menuView->禁止操作->IsActiveSelf(); });
+  EXPECT_EQ(Me().GetStuffCount(ore->mineId), before);
+  EXPECT_FALSE(view->mapData->GetGrid(ore->gx, ore->gy)->IsDug());
+  EXPECT_FALSE(DataManager_Mine::instance()->is正在发送挖掘指令);
+}
+
+TEST_F(MineTest, AllOresAtOnceAndThenANewMap) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("vipLevel", 6);
+    player.Set("level", 12);
+  });
+  auto* view = OpenMine();
+  Tap("MineUI/MineMenuUI/trsButAutoMine_花费提示");
+  WaitUntil([&] { return TryFind("MessageBox") != nullptr; });
+  Wait(0.4f);
+  SavePicture("mine_all");
+  EXPECT_EQ(view->mapData->Get剩余矿格数(), 0);
+  EXPECT_TRUE(view->menuView->isAutoMine);
+  Tap("MessageBox/window/b_ok");
+  Wait(0.4f);
+  Tap("MineUI/MineMenuUI/trsResetBtn");
+  Wait(0.4f);
+  SavePicture("mine_reset");
+  Tap("MineUI/MineMenuUI/重置/窗口/确定");
+  WaitForServer();
+  EXPECT_EQ(view->mapData->Get剩余矿格数(), 5);
+  EXPECT_EQ(Me().myMine->resetMapTimes, 1);
+  EXPECT_FALSE(view->menuView->isAutoMine);
+}
+
+TEST_F(MineTest, TapsHitTheCellBelowThem) {
+  for (int gx : {0, 3, 7}) {
+    for (int gy : {0, 4, 7}) {
+      Vec2 top = MineWorldView::GridToWorld(gx, gy);
+      for (Vec2 way : {Vec2{0, 2}, Vec2{-78, 40}, Vec2{78, 40}, Vec2{0, 78}}) {
+        Vec2 cell = MineWorldView::WorldToGrid({top.x + way.x, 320 - top.y + way.y});
+        EXPECT_EQ(cell, (Vec2{float(gx), float(gy)})) << way.x << "," << way.y;
+      }
+    }
+  }
+  EXPECT_EQ(MineWorldView::PointToGrid(-1, 160), -1);
+}
+
+}  // namespace
+}  // namespace game
