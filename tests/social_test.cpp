@@ -98,6 +98,19 @@ TEST_F(SocialTest, TheOwnCardAndAnotherOne) {
   SavePicture("pet_show");
 }
 
+TEST_F(SocialTest, PlayersSparWithTheirFormations) {
+  OpenCard(501);
+  Press("Bar_Exercise", "按钮");
+  Press("MessageBox", "b_y");
+  EXPECT_FALSE(TryFind("FightUI")) << "beginners are left alone";
+  OpenCard(kNeighbour);
+  Press("Bar_Exercise", "按钮");
+  Press("MessageBox", "b_y");
+  WaitForAnswer([&] { return TryFind("FightUI"); });
+  Wait(4);
+  SavePicture("sparring");
+}
+
 TEST_F(SocialTest, MessagesAreWrittenAndDeleted) {
   OpenCard(kNeighbour);
   int before = Card().chatitems().Count();

@@ -2,12 +2,14 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
+#include "data/player/activity.h"
 #include "data/player/enable.h"
 #include "data/player/guild.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/dungeons.h"
 #include "data/seeds/player_level.h"
+#include "data/seeds/worship.h"
 #include "hud/menu_view.h"
 #include "net/http_client.h"
 #include "net/requests/village_g_to_m.h"
@@ -48,7 +50,10 @@ void MenuView::Button_体力_Clicked(Node* rect) {
   Tip(rect, Concat(Lng::GetText("UI.体力_"), MainData::role->mana), Side::Bottom, 400);
 }
 void MenuView::Button_祝福_Clicked(Node* rect) {
-  Tip(rect, Lng::GetText("Menu.兽神tip"), Side::Top, 1000);
+  const Ref<TD_Worship>& statue = MainData::role->myWorship;
+  if (!statue) return;
+  String text = Replace(Lng::GetText("Menu.兽神tip"), "$0", statue->dunExpTimes);
+  Tip(rect, Replace(text, "$1", statue->LvSeed()->dungeonExpRatio), Side::Top, 1000);
 }
 void MenuView::Button_糖果_Clicked(Node* rect) {
   Tip(rect, GameUtil::替换回车(MainData::sd_allseeds()->Dungeon()->dunStuffCandyDesc), Side::Top, 1000);

@@ -1,4 +1,6 @@
 // What can be done about another player, wherever one is shown.
+#include "battle/fight_config.h"
+#include "battle/fight_ui.h"
 #include "chat/private/chat_box.h"
 #include "core/lng.h"
 #include "core/main_data.h"
@@ -7,15 +9,16 @@
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
 #include "net/http_client.h"
+#include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
+#include "res/icons.h"
 #include "social/card/user_card.h"
 #include "social/card/user_card_ui.h"
 #include "social/friends/user_list.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/boxes/pop_button_group.h"
-#include "ui/screens.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -145,13 +148,28 @@ void GD_Role::拜访(User user, Closed closed) {
   Call(closed);
 }
 
+// With the formation that is set now.
+static void Spar(const GD_Role& user) {
+  constexpr int kPlace = 316;
+  String formation = MainData::role->GetFormation(GD_Role::SceneType::切磋场景);
+  GSHttp::Instance()
+      ->Send(
+          New<UL_villagecp_csfight_qiecuo>(user.uId, user.serverId, formation),
+          [](GameCmdContext& ctx) {
+            BonDocument report = ctx.response["report"].AsBonDocument();
+            FightUI::Show(FightConfig::Create切磋(report, ResLoad::LoadFightBg(kPlace), {}));
+          },
+          true)
+      ->DontCallbackOnError();
+}
+
 void GD_Role::切磋(User user, Closed closed) {
   constexpr int kBeginner = 16;
   Call(closed);
   if (user->level >= 1 && user->level <= kBeginner)
     InfoBox::Notice(Lng::GetText("UI.不能挑战16级及以下的玩家"));
   else
-    OpenScreen("Sparring", Argument(user.Get()));
+    Spar(*user);
 }
 
 void GD_Role::私信(User user, Closed closed) {
