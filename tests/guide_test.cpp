@@ -2,8 +2,8 @@
 #include "data/player/building.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
-#include "tasks/guide/guide_mask.h"
-#include "tasks/guide/step.h"
+#include "guide/guide_mask.h"
+#include "guide/step.h"
 #include "tasks/model/guide_task.h"
 #include "tests/kit/island.h"
 #include "village/buildings/building_logic.h"
@@ -32,6 +32,8 @@ class NewcomerTest : public kit::IslandTest {
     auto* guide = mask ? mask->Get<GuideMask>() : nullptr;
     if (TryFind("Dialogue"))
       Tap("Dialogue");
+    else if (Sees("GachaPet/关闭按钮"))
+      Tap("GachaPet/关闭按钮");
     else if (guide && guide->arrowStart)
       DragAt(Centre(*guide->arrowStart), Centre(*guide->arrowEnd));
     else if (guide && guide->hole)

@@ -9,6 +9,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "engine/log.h"
+#include "pets/getting/gacha_pet.h"
 #include "shop/rewards/reward_toast.h"
 #include "tasks/actions/action.h"
 
@@ -86,7 +87,15 @@ class TaskAction_Pet : public TaskAction {
   }
 
  protected:
-  void Action(const Callback& callBack_done) override { Toast(GetShowText(), Icon::信息, callBack_done); }
+  void Action(const Callback& callBack_done) override {
+    bool isOwned = MainData::role->getMyPetCountByPID(pid) != -1;
+    auto data = New<LadderStarRewardPetData>();
+    data->pId = pid;
+    data->deltaNum = num;
+    data->isNew = isOwned;
+    data->petNum = isOwned ? num : num - 1;
+    GachaPet::Show(data, callBack_done);
+  }
 
  private:
   const int pid, num;

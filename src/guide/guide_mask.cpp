@@ -1,4 +1,4 @@
-#include "tasks/guide/guide_mask.h"
+#include "guide/guide_mask.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,10 +3,10 @@
 #include "data/player/building_manager.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "guide/step.h"
+#include "guide/steps.h"
+#include "guide/task_util.h"
 #include "shop/window/building_view.h"
-#include "tasks/guide/step.h"
-#include "tasks/guide/steps.h"
-#include "tasks/guide/task_util.h"
 #include "village/buildings/crop_list.h"
 #include "village/buildings/farm.h"
 #include "village/buildings/obstacle.h"
@@ -171,33 +171,21 @@ GuideStep GuideTaskAction_SetPet(int buildingType) {
     }
     Focus(buildingType)(form);
   };
-  auto form_ = [] { return TaskUtil::GetUIByNameInChild<HabitatOptionForm>("HabitatOptionForm"); };
-  auto lives = [=](GuideTaskAction_Form&) { return form_() && form_()->HabitatPetNum() > 0; };
-  auto free = [=]() -> HabitatNewWaitWorkerListItem* {
-    HabitatOptionForm* form = form_();
-    auto* item = form ? form->gridView->Owner().GetBelow<HabitatNewWaitWorkerListItem>() : nullptr;
-    if (item) item->BanClicked = true;
-    return item;
+  auto lives = [](GuideTaskAction_Form&) {
+    auto* form = TaskUtil::GetUIByNameInChild<HabitatOptionForm>("HabitatOptionForm");
+    return form && form->HabitatPetNum() > 0;
   };
-  return New<GuideTaskAction>(GuideStates{
+  GuideStates states{
       {0, "等待Shower消失", begin, {}, {{Opening(false), 1}}},
       ChooseBuilding(1, buildingType, 2),
       {2, "选中设置", {}, AtMenu("cxsz巢穴设置"), {{Shown("HabitatOptionForm"), 3}}},
-      {3,
-       "拖动精灵",
-       {},
-       [=](GuideTaskAction_Form& form) {
-         auto* item = free();
-         if (item) form.Point(&item->Owner(), &item->Owner(), &form_()->customAreaView->Owner());
-       },
-       {{lives, 5}, {[=](GuideTaskAction_Form&) { return free() && free()->onDrag; }, 4}}},
-      {4,
-       "放入框中",
-       {},
-       [=](GuideTaskAction_Form& form) { form.Point(form_() ? form_()->Owner().FindDeep("家") : nullptr); },
-       {{lives, 5}, {[=](GuideTaskAction_Form&) { return free() && !free()->onDrag; }, 3}}},
       {5, "关闭", {}, At("HabitatOptionForm/回"), {{Gone("HabitatOptionForm"), kEnd}}},
-  });
+  };
+  AddDrag(states, 3,
+          {FirstRow("HabitatOptionForm/gridView"), Control("HabitatOptionForm/customAreaView"),
+           Control("HabitatOptionForm/家"), lives},
+          5);
+  return New<GuideTaskAction>(std::move(states));
 }
 
 // --- fields ---

@@ -17,8 +17,8 @@
 #include <string>
 #include <vector>
 
+#include "guide/guide_mask.h"
 #include "tasks/actions/action.h"
-#include "tasks/guide/guide_mask.h"
 
 namespace game {
 
@@ -98,5 +98,15 @@ GuideTest MenuOpen();
 GuideTest VillageShown();
 // The state that asks for a tap on the building; another building's menu leads back.
 GuideState ChooseBuilding(int number, int bId, int next, int back = 0);
+
+// Dragging a row of a list to a place: first the row is open to the finger, then, while it is dragged, the
+// area that takes it. The two states have the numbers `number` and `number` + 1.
+struct GuideDrag {
+  std::function<Node*()> row, place, area;
+  GuideTest isDone;
+};
+void AddDrag(GuideStates& states, int number, const GuideDrag& drag, int next);
+std::function<Node*()> FirstRow(std::string list);
+std::function<Node*()> Control(std::string path);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-#include "tasks/guide/task_util.h"
+#include "guide/task_util.h"
 
 #include "core/root/static_root.h"
 #include "core/text/split.h"

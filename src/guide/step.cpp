@@ -1,9 +1,12 @@
-#include "tasks/guide/step.h"
+#include "guide/step.h"
 
 #include <algorithm>
 
 #include "data/player/building_manager.h"
-#include "tasks/guide/task_util.h"
+#include "engine/widgets/button.h"
+#include "guide/task_util.h"
+#include "ui/lists/list_view_item.h"
+#include "ui/widgets/dragable.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
@@ -163,6 +166,42 @@ GuideTest OtherMenu(int bId) {
 
 GuideState ChooseBuilding(int number, int bId, int next, int back) {
   return {number, "选中建筑", {}, AtBuilding(bId), {{MenuOf(bId), next}, {OtherMenu(bId), back}}};
+}
+
+// --- drags ---
+
+std::function<Node*()> Control(std::string path) {
+  return [=] { return TaskUtil::GetUIRectTransform(path); };
+}
+std::function<Node*()> FirstRow(std::string list) {
+  return [=]() -> Node* {
+    Node* node = TaskUtil::GetUIRectTransform(list);
+    auto* row = node ? node->GetBelow<ListViewItem>() : nullptr;
+    return row ? &row->Owner() : nullptr;
+  };
+}
+
+void AddDrag(GuideStates& states, int number, const GuideDrag& drag, int next) {
+  auto isDragged = [=] {
+    Node* row = drag.row();
+    auto* dragable = row ? row->Get<DragableUI>() : nullptr;
+    return dragable && dragable->IsDraging();
+  };
+  auto atRow = [=](GuideTaskAction_Form& form) {
+    Node* row = drag.row();
+    if (auto* button = row ? row->Get<Button>() : nullptr) button->SetEnabled(false);  // it is not for a tap
+    form.Point(row, row, drag.place());
+  };
+  states.push_back({number,
+                    "拖动",
+                    {},
+                    atRow,
+                    {{drag.isDone, next}, {[=](GuideTaskAction_Form&) { return isDragged(); }, number + 1}}});
+  states.push_back({number + 1,
+                    "放入框中",
+                    {},
+                    [=](GuideTaskAction_Form& form) { form.Point(drag.area()); },
+                    {{drag.isDone, next}, {[=](GuideTaskAction_Form&) { return !isDragged(); }, number}}});
 }
 
 }  // namespace game

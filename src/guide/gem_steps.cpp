@@ -1,0 +1,123 @@
+// Finding gems, picking them up, dissolving them, and giving one to a pet.
+#include "core/main_data.h"
+#include "data/player/gem.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/gems.h"
+#include "guide/step.h"
+#include "guide/steps.h"
+#include "guide/task_util.h"
+#include "pets/gear/gem_page.h"
+
+namespace game {
+namespace {
+
+constexpr int kGemBuilding = 3009;
+
+Ref<TD_Gem> FirstIdleGem() {
+  List<Ref<TD_Gem>> idle = MainData::role->空闲宝石();
+  return idle.Count() > 0 ? idle[0] : nullptr;
+}
+int IdleLevel() {
+  Ref<TD_Gem> gem = FirstIdleGem();
+  return gem ? gem->gLevel : 0;
+}
+int Found() {
+  return MainData::role->myGemFind ? MainData::role->myGemFind->FindGemCount() : 0;
+}
+int FirstFoundQuality() {
+  if (Found() == 0) return 0;
+  Ref<SD_GemItem> seed =
+      MainData::sd_allseeds()->gem_map().Get(MainData::role->myGemFind->GetFindGemTypes()[0]);
+  return seed ? seed->Quality : 0;
+}
+bool CanRaiseIdleGem() {
+  Ref<TD_Gem> gem = FirstIdleGem();
+  return gem && MainData::role->myGemFind && MainData::role->myGemFind->exp >= gem->升级经验值();
+}
+
+// The lesson is over when it has been learnt already.
+GuideWork Unless(bool (*isLearnt)()) {
+  return [=](GuideTaskAction_Form& form) {
+    if (isLearnt()) form.Go(kEnd);
+  };
+}
+GuideTest When(bool (*test)()) {
+  return [=](GuideTaskAction_Form&) { return test(); };
+}
+GuideWork AtFirst(const char* list) {
+  return [=](GuideTaskAction_Form& form) { form.Point(FirstRow(list)()); };
+}
+
+}  // namespace
+
+GuideStep GuideTaskAction_LieMing(int step) {
+  constexpr int kFirst[] = {0, 3, 5, 6, 7, 8, 50, 10, 10, 16};  // state, by step
+  GuideWork open = [](GuideTaskAction_Form& form) {
+    Shown("FindGem")(form) || Shown("PetInfo")(form) ? form.Go(kEnd) : Focus(kGemBuilding)(form);
+  };
+  auto hasGem = [](GuideTaskAction_Form&) {
+    auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");
+    return page && page->pet && page->pet->宝石().Count() > 0;
+  };
+  GuideStates states{
+      {0, "等待Shower消失", open, {}, {{Opening(), 1}}},
+      ChooseBuilding(1, kGemBuilding, 2),
+      {2, "选中设置", {}, AtMenu("bsqu宝石奇遇"), {{Shown("FindGem"), kEnd}}},
+      {3,
+       "寻找到1颗紫色品质宝石",
+       Unless([] { return FirstIdleGem() || (Found() == 1 && FirstFoundQuality() == 3); }),
+       AtFirst("FindGem/寻宝区"),
+       {{When([] { return Found() >= 1; }), kEnd}}},
+      {5,
+       "查看属性1",
+       Unless([] { return IdleLevel() > 1 || Found() != 1 || FirstFoundQuality() <= 2; }),
+       AtFirst("FindGem/lisview"),
+       {{Shown("FindGemInfoBox"), kEnd}}},
+      {6,
+       "拾取1",
+       Unless([] { return IdleLevel() > 1 || Found() == 0 || FirstFoundQuality() <= 2; }),
+       At("FindGemInfoBox/拾取"),
+       {{Gone("FindGemInfoBox"), kEnd}}},
+      {7,
+       "寻找到2颗绿色品质宝石",
+       Unless([] { return CanRaiseIdleGem() || IdleLevel() > 1 || Found() > 1; }),
+       AtFirst("FindGem/寻宝区"),
+       {{When([] { return Found() >= 2; }), kEnd}}},
+      {8,
+       "溶解2颗绿色宝石",
+       Unless([] { return IdleLevel() > 1 || Found() < 2; }),
+       At("FindGem/全部溶解"),
+       {{When([] { return Found() == 0; }), kEnd}}},
+      {10,
+       "前往怪兽宝石",
+       Unless([] { return !FirstIdleGem(); }),
+       At("FindGem/装配宝石"),
+       {{Shown("PetInfo"), step == 7 ? 9 : 11}}},
+      {9,
+       "选中空闲宝石",
+       Unless([] { return IdleLevel() > 1; }),
+       AtFirst("PetInfo/宝石列表"),
+       {{Shown("GemInfoBox"), 13}}},
+      {13,
+       "升级宝石",
+       Unless([] { return IdleLevel() > 1; }),
+       At("GemInfoBox/升"),
+       {{When([] { return IdleLevel() >= 2; }), 14}}},
+      {14, "升级宝石关闭", {}, At("GemInfoBox/关"), {{Gone("GemInfoBox"), kEnd}}},
+      {16,
+       "关闭怪兽信息",
+       {},
+       At("PetInfo/右边/UI_按钮_关闭2"),
+       {{VillageShown(), kEnd}, {Gone("PetInfo"), 17}}},
+      {17, "关闭宝石奇遇", {}, At("FindGem/UI_按钮_关闭2"), {{Gone("FindGem"), kEnd}}},
+      {50, "结束本教学", {}, {}, {{Always(), kEnd}}},
+  };
+  AddDrag(states, 11,
+          {FirstRow("PetInfo/宝石列表"), FirstRow("PetInfo/怪兽宝石列表"), Control("PetInfo/怪兽宝石列表"),
+           hasGem},
+          50);
+  return New<GuideTaskAction>(std::move(states), step >= 0 && step < 10 ? kFirst[step] : 0);
+}
+
+}  // namespace game

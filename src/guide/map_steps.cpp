@@ -1,0 +1,138 @@
+// The real-world map, its radar, the sky, and the way home.
+#include "core/main_data.h"
+#include "core/save/game_save.h"
+#include "data/player/role.h"
+#include "guide/step.h"
+#include "guide/steps.h"
+#include "guide/task_util.h"
+#include "worldmap/place/location_service.h"
+#include "worldmap/radar/radar.h"
+
+namespace game {
+
+constexpr int kPortal = 3001;
+
+GuideStep GuideTaskAction_GotoMap(bool closeGps) {
+  auto begin = [=](GuideTaskAction_Form& form) {
+    if (closeGps) {
+      MainData::gameSave()->开启GPS = false;
+      MainData::gameSave()->Save();
+    }
+    Shown("MapUI_New")(form) ? form.Go(kEnd) : Focus(kPortal)(form);
+  };
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
+      ChooseBuilding(1, kPortal, 2),
+      {2, "点击地图按钮", {}, AtMenu("sjdt世界地图"), {{Shown("MapUI_New"), kEnd}}},
+  });
+}
+
+// A box that offers another try leads back to the switch; one that only tells ends the lesson.
+GuideStep GuideTaskAction_MapGps() {
+  auto begin = [](GuideTaskAction_Form& form) {
+    if (!Shown("MapUI_New")(form)) return form.Go(kEnd);
+    if (CustomLocationService::instance) CustomLocationService::instance->is教学 = true;
+  };
+  auto isOn = [](GuideTaskAction_Form&) { return MainData::gameSave()->开启GPS; };
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Always(), 1}}},
+      {1,
+       "开启GPS",
+       {},
+       At("MapUI_New/But_OpenLS"),
+       {{Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}, {isOn, 4}}},
+      {4, "等待定位", {}, {}, {{Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}}},
+      {2, "确认提示", {}, Everywhere(), {{Gone("MessageBox"), kEnd}}},
+      {3, "重试定位", {}, Everywhere(), {{Gone("MessageBox"), 1}, {Gone("MessageBox/b_y"), 2}}},
+  });
+}
+
+GuideStep GuideTaskAction_MapGpsSuccess() {
+  auto isRaised = [](GuideTaskAction_Form&) { return MainData::role->radarLevel >= 2; };
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", {}, {}, {{Gone("MapUI_New"), kEnd}, {Always(), 1}}},
+      {1,
+       "点击升级",
+       {},
+       At("MapUI_New/But_UpGrade"),
+       {{Shown("MessageBox"), 5}, {Shown("MapUI_New/雷达升级"), 2}}},
+      {2, "升级界面", {}, At("MapUI_New/雷达升级/升级/UI_按钮_绿l"), {{isRaised, 3}}},
+      {3,
+       "关闭升级界面",
+       {},
+       At("MapUI_New/雷达升级/关闭/UI_按钮_关闭1"),
+       {{Gone("MapUI_New/雷达升级"), kEnd}}},
+      {5, "提示确定", {}, Everywhere(), {{Gone("MessageBox"), 1}}},
+  });
+}
+
+GuideStep GuideTaskAction_Radar(bool onlyShow) {
+  int open = onlyShow ? kEnd : 2;
+  auto marks = []() -> Node* {
+    RadarLogic* radar = RadarLogic::instance.Get();
+    return radar ? radar->trsPets.Get() : nullptr;
+  };
+  auto atPet = [=](GuideTaskAction_Form& form) {
+    form.Point(marks() && marks()->ChildCount() > 0 ? marks()->Child(0) : nullptr);
+  };
+  auto hasNoBall = [](GuideTaskAction_Form& form) {
+    return Shown("RadarForm/petInfoView")(form) && MainData::role->monBallNum < 1;
+  };
+  auto isEmpty = [=](GuideTaskAction_Form&) { return !marks() || marks()->ChildCount() == 0; };
+  return New<GuideTaskAction>(
+      GuideStates{
+          {3, "提示确定", {}, Everywhere(), {{Shown("RadarForm"), open}, {Gone("MessageBox"), 1}}},
+          {1,
+           "点击雷达按钮",
+           {},
+           At("MapUI_New/But_Radar"),
+           {{Shown("RadarForm"), open}, {Shown("MapUI_MessageBox"), 4}}},
+          {4, "雷达冷却卷", {}, At("MapUI_MessageBox/是"), {{Gone("MapUI_MessageBox"), 1}}},
+          {2, "点击扫描点", {}, atPet, {{hasNoBall, 6}, {Shown("RadarForm/petInfoView"), 5}}},
+          {5,
+           "点击精灵球按钮",
+           {},
+           At("RadarForm/But_CatchBall"),
+           {{Shown("GachaPet"), 8}, {Gone("RadarForm/petInfoView"), 7}}},
+          {6,
+           "点击手动抓取按钮",
+           {},
+           At("RadarForm/But_BareHanded"),
+           {{Shown("GachaPet"), 8}, {Shown("InfoBox"), 7}}},
+          {8, "捕捉结果确认Gacha", {}, At("GachaPet/关闭按钮"), {{Gone("GachaPet"), 7}}},
+          {7, "捕捉结果确认", {}, {}, {{isEmpty, kEnd}, {Always(), 2}}},
+      },
+      3);
+}
+
+GuideStep GuideTaskAction_GotoIsland() {
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", {}, {}, {{Opening(false), 2}}},
+      {2, "点击回家按钮", {}, At("MapUI_New/UI_按钮_关闭2"), {{VillageShown(), kEnd}}},
+  });
+}
+
+// --- the sky ---
+
+constexpr const char* kSkyGate = "天门教学点击";
+
+GuideStep GuideTaskAction_GotoSky() {
+  return New<GuideTaskAction>(GuideStates{
+      {0, "选中建筑", {}, At(kSkyGate), {{Shown("DoorWorld"), kEnd}, {Shown("SkyWorld"), kEnd}}},
+  });
+}
+
+GuideStep GuideTaskAction_SkyDoor() {
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", {}, {}, {{Opening(), 1}}},
+      {1, "选中建筑", {}, At(kSkyGate), {{Shown("DoorWorld"), 2}}},
+      {2,
+       "选中第一岛",
+       {},
+       At("DoorWorld/position/1"),
+       {{Gone("DoorWorld"), kEnd}, {Shown("DoorWorld/position/1/selected"), 3}}},
+      {3, "点击进入按钮", {}, At("DoorWorld/position/1/selected/enter"), {{Gone("DoorWorld"), kEnd}}},
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,251 @@
+// Feeding, talents, training, stars, artifacts, and offspring.
+#include <algorithm>
+
+#include "core/main_data.h"
+#include "data/player/pet.h"
+#include "data/player/pet_gift.h"
+#include "data/player/role.h"
+#include "data/seeds/pets.h"
+#include "engine/widgets/button.h"
+#include "guide/step.h"
+#include "guide/steps.h"
+#include "guide/task_util.h"
+#include "pets/bag/pet_bag.h"
+#include "pets/breeding/breed.h"
+#include "pets/gear/artifact_page.h"
+#include "pets/screen/detail_page.h"
+#include "pets/talents/talent_page.h"
+#include "pets/training/train_page.h"
+
+namespace game {
+namespace {
+
+constexpr int kWorthRaising = 9;  // as petIndex
+
+template <class Page>
+Page* PageOf() {
+  return TaskUtil::GetUIByNameInChild<Page>("PetInfo");
+}
+// The page is the one in front.
+template <class Page>
+GuideTest OnPage() {
+  return [](GuideTaskAction_Form&) {
+    auto* screen = TaskUtil::GetUIByNameInChild<PetInfo>("PetInfo");
+    Page* page = PageOf<Page>();
+    return screen && page && page->Owner().IsBelow(screen->page前.Get());
+  };
+}
+
+GuideWork AtBagEntry(int petIndex) {
+  return [=](GuideTaskAction_Form& form) {
+    auto* bag = TaskUtil::GetUIByNameInChild<PetBag>("PetBag");
+    form.Point(bag && petIndex == kWorthRaising ? bag->GetGuideItem() : FirstRow("PetBag")());
+  };
+}
+
+bool HasRarePet() {
+  for (auto [id, pet] : MainData::role->mypets) {
+    if (pet->Seed() && pet->Seed()->rare > 1) return true;
+  }
+  return false;
+}
+
+GuideTest Paid() {
+  return [](GuideTaskAction_Form& form) { return MainData::role->money != form.noted; };
+}
+void NoteMoney(GuideTaskAction_Form& form) {
+  form.noted = MainData::role->money;
+}
+
+// Through the bag to a pet, unless one is shown already.
+GuideStates ToPet(int petIndex, int next, GuideWork begin = {}) {
+  return {
+      {0, "等待Shower消失", begin, {}, {{Shown("PetInfo"), next}, {Opening(), 1}}},
+      {1, "打开宠物列表", {}, At("MenuView/宠物"), {{Shown("PetBag"), 2}}},
+      {2, "选中宠物", {}, AtBagEntry(petIndex), {{Shown("PetInfo"), next}}},
+  };
+}
+// And back to the village.
+void AddWayBack(GuideStates& states, int number) {
+  states.push_back({number, "关闭", {}, At("PetInfo/右边/UI_按钮_关闭2"), {{Gone("PetInfo"), number + 1}}});
+  states.push_back({number + 1, "关闭背包", {}, At("PetBag/回"), {{Gone("PetBag"), kEnd}}});
+}
+
+}  // namespace
+
+GuideStep GuideTaskAction_FeedPet(bool onlyShow, int petIndex, int tagetLevel) {
+  auto shown = []() -> TD_Pet* {
+    auto* page = PageOf<PetInfoPage_Detail>();
+    return page ? page->pet.Get() : nullptr;
+  };
+  auto note = [=](GuideTaskAction_Form& form) { form.noted = shown() ? shown()->pLevelExp : 0; };
+  auto isLevel = [=](int level) {
+    return [=](GuideTaskAction_Form&) { return shown() && shown()->pLevel >= level; };
+  };
+  auto hasEaten = [=](GuideTaskAction_Form& form) { return shown() && shown()->pLevelExp != form.noted; };
+  GuideStates states{
+      {0, "等待Shower消失", {}, {}, {{Opening(false), 1}}},
+      {1, "打开怪兽空间", {}, At("MenuView/宠物"), {{Shown("PetBag"), onlyShow ? 10 : 3}}},
+      {3, "选中宠物", {}, AtBagEntry(petIndex), {{Shown("PetInfo"), 6}}},
+      // At least one meal, whatever its level.
+      {6,
+       "选中喂食第一口",
+       note,
+       At("PetInfo/喂食"),
+       {{Shown("InfoBox"), 10}, {isLevel(tagetLevel + 1), 10}, {hasEaten, 7}}},
+      {7,
+       "选中喂食",
+       note,
+       At("PetInfo/喂食"),
+       {{Shown("InfoBox"), 10}, {isLevel(tagetLevel), 10}, {hasEaten, 7}}},
+  };
+  if (petIndex == kWorthRaising)
+    states.push_back({10, "关闭", {}, {}, {{Always(), kEnd}}});
+  else
+    AddWayBack(states, 10);
+  return New<GuideTaskAction>(std::move(states));
+}
+
+GuideStep GuideTaskAction_TianFu(int petIndex, int tianFuType, int tagetLevel) {
+  using GiftType = TD_Pet::GiftType;
+  constexpr const char* kTalents[] = {"生命", "攻击", "普防", "绝攻", "绝防", "法防"};
+  auto isChosen = [](int talent) {
+    return [=](GuideTaskAction_Form&) {
+      auto* page = PageOf<PetInfoPage_Tianfu>();
+      return page && int(page->当前天赋类型) == talent;
+    };
+  };
+  // Raised far enough, or as far as the player can.
+  auto isRaised = [=](GuideTaskAction_Form& form) {
+    auto* page = PageOf<PetInfoPage_Tianfu>();
+    if (!page) return false;
+    GiftType talent = page->当前天赋类型;
+    Ref<TD_PetGift> gift = page->pet->GetGift(talent);
+    return page->pet->GetGift升级花费(talent) > MainData::role->money || !gift || gift->Level >= tagetLevel ||
+           !page->升级->IsInteractable() || Shown("InfoBox")(form) || Shown("MessageBox")(form);
+  };
+  GuideStates states = ToPet(petIndex, 6);
+  states.push_back({6, "打开天赋界面", {}, At("PetInfo/右边/天赋"), {{OnPage<PetInfoPage_Tianfu>(), 7}}});
+  int number = 7;
+  for (int talent : {tianFuType, int(GiftType::攻击), int(GiftType::普防)}) {
+    auto at = At(Concat("PetInfo/六/", kTalents[talent]));
+    states.push_back({number, "选中指定天赋", {}, at, {{isChosen(talent), number + 1}}});
+    states.push_back({number + 1, "点击升级", {}, At("PetInfo/当前天赋/升级"), {{isRaised, number + 2}}});
+    number += 2;
+  }
+  AddWayBack(states, number);
+  return New<GuideTaskAction>(std::move(states));
+}
+
+GuideStep GuideTaskAction_Train(int trainIndex) {
+  auto teach = [](bool on) {
+    return [=](GuideTaskAction_Form&) {
+      if (auto* page = PageOf<PetInfoPage_Train>()) page->Set是教学(on);
+    };
+  };
+  GuideStates states = ToPet(0, 4, NoteMoney);
+  const GuideStates more{
+      {4,
+       "打开培养界面",
+       {},
+       At("PetInfo/右边/培养"),
+       {{OnPage<PetInfoPage_Train>(), trainIndex == 0 ? 5 : 7}}},
+      {5, "选中培养按钮", {}, At("pet_Page_Train_主板/培养"), {{Shown("InfoBox"), kEnd}, {Paid(), 6}}},
+      {6, "选中保存按钮", {}, At("pet_Page_Train_主板/保存"), {{Shown("InfoBox"), kEnd}}},
+      {7,
+       "选中至尊培养",
+       teach(true),
+       At("pet_Page_Train_主板/至尊培养/点选"),
+       {{Shown("pet_Page_Train_主板/至尊培养/点选/mark"), 8}}},
+      {8, "选中培养按钮至尊", {}, At("pet_Page_Train_主板/培养"), {{Shown("InfoBox"), 9}}},
+      {9, "结束", teach(false), {}, {{Always(), kEnd}}},
+  };
+  states.insert(states.end(), more.begin(), more.end());
+  return New<GuideTaskAction>(std::move(states));
+}
+
+GuideStep GuideTaskAction_UpStar() {
+  auto begin = [](GuideTaskAction_Form& form) {
+    for (auto [id, pet] : MainData::role->mypets) {
+      if (pet->starLevel >= 2) return form.Go(kEnd);
+    }
+  };
+  // The first pet that can have another star, on its page of the bag.
+  auto atPet = [](GuideTaskAction_Form& form) {
+    auto* bag = TaskUtil::GetUIByNameInChild<PetBag>("PetBag");
+    const DataSource& pets = bag->gridPageView_我的->GetDataSource();
+    for (int i = 0; i < pets.Count(); ++i) {
+      auto* item = As<PetBagItem>(pets[i]);
+      int cost = item->pet->Get升星怪兽花费();
+      if (cost == 0 || cost > item->pet->petNum) continue;
+      bag->gridPageView_我的->SetPage(i / bag->gridPageView_我的->gridCountPerPage, false);
+      ListViewItem* row = bag->gridPageView_我的->GetItemByData(item);
+      return form.Point(row ? &row->Owner() : nullptr);
+    }
+    form.Point(nullptr);
+  };
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
+      {1, "打开宠物列表", {}, At("MenuView/宠物"), {{Shown("PetBag"), 2}}},
+      {2, "选中宠物", {}, atPet, {{Shown("PetInfo"), 3}}},
+      {3, "怪兽升星", {}, At("PetInfo/融合"), {{Shown("PetInfoUpStar"), 4}}},
+      {4, "确认升星", {}, At("PetInfoUpStar/升星"), {{Gone("PetInfoUpStar"), kEnd}}},
+  });
+}
+
+GuideStep GuideTaskAction_ArtifactActivation() {
+  GuideStates states = ToPet(0, 3);
+  auto atArtifact = [](GuideTaskAction_Form& form) { form.Point(FirstRow("PetInfo/神器列表")()); };
+  const GuideStates more{
+      {3, "打开神器界面", {}, At("PetInfo/右边/神器"), {{OnPage<PetInfoPage_Artifact>(), 4}}},
+      {4, "点击神器", {}, atArtifact, {{Shown("RefineBox"), 5}}},
+      {5, "点击激活", {}, At("RefineBox/激活1"), {{Shown("MessageBox"), kEnd}}},
+  };
+  states.insert(states.end(), more.begin(), more.end());
+  return New<GuideTaskAction>(std::move(states));
+}
+
+// --- offspring ---
+
+GuideStep GuideTaskAction_Breed() {
+  constexpr int kHatchery = 3013;
+  auto screen = [] { return TaskUtil::GetUIByNameInChild<Breed>("Breed"); };
+  auto hasEgg = [=](GuideTaskAction_Form&) { return screen() && screen()->第一蛋位有蛋(); };
+  auto hasParents = [=](GuideTaskAction_Form&) { return screen() && screen()->父母.Count() > 1; };
+  auto begin = [=](GuideTaskAction_Form& form) {
+    hasEgg(form) || HasRarePet() ? form.Go(kEnd) : Focus(kHatchery)(form);
+  };
+  GuideStates states{
+      {1, "等待Shower消失", begin, {}, {{Opening(false), 2}}},
+      ChooseBuilding(2, kHatchery, 3, 1),
+      {3, "选中设置", {}, AtMenu("fzzx繁殖中心"), {{hasEgg, kEnd}, {hasParents, 6}, {Shown("Breed"), 4}}},
+      {6, "孵化", {}, At("Breed/孵化/UI_按钮_绿l"), {{hasEgg, kEnd}}},
+  };
+  AddDrag(states, 4, {FirstRow("Breed/父代列表"), Control("Breed/中间"), Control("Breed/草地"), hasParents},
+          6);
+  return New<GuideTaskAction>(std::move(states), 1);
+}
+
+GuideStep GuideTaskAction_BreedEgg(int step) {
+  auto begin = [](GuideTaskAction_Form& form) {
+    if (Shown("GachaPet")(form) || HasRarePet()) return form.Go(kEnd);
+    if (auto* screen = TaskUtil::GetUIByNameInChild<Breed>("Breed")) screen->is教学 = true;
+  };
+  auto atEgg = [](GuideTaskAction_Form& form) { form.Point(FirstRow("Breed/孵化所")()); };
+  GuideExit over = step == 0 ? GuideExit{Shown("InfoBox"), kEnd} : GuideExit{Shown("GachaPet"), kEnd};
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Always(), 7}}},
+      {7, "点击蛋", {}, atEgg, {over, {Shown("BreedAnim"), 11}}},
+      {11, "点击蛋2", {}, At("BreedAnim/rect_蛋"), {over}},
+  });
+}
+
+GuideStep GuideTaskAction_BreedEnd() {
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", {}, {}, {{Gone("GachaPet"), kEnd}, {Always(), 2}}},
+      {2, "点击确认", {}, At("GachaPet/关闭按钮"), {{Gone("GachaPet"), 20}}},
+      {20, "关闭", {}, At("Breed/UI_按钮_关闭2"), {{Gone("Breed"), kEnd}}},
+  });
+}
+
+}  // namespace game

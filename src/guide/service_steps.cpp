@@ -1,0 +1,90 @@
+// The buildings that open a feature, and its first use.
+#include "core/main_data.h"
+#include "data/player/activity.h"
+#include "data/player/role.h"
+#include "guide/step.h"
+#include "guide/steps.h"
+
+namespace game {
+
+// The building's menu, up to the screen that its button opens.
+static GuideStates ToScreen(int bId, const char* button, const char* screen, int next) {
+  return {
+      {0, "等待Shower消失", Focus(bId), {}, {{Opening(), 1}}},
+      ChooseBuilding(1, bId, 2),
+      {2, "选中设置", {}, AtMenu(button), {{Shown(screen), next}}},
+  };
+}
+static GuideStep With(GuideStates states, const GuideStates& more) {
+  states.insert(states.end(), more.begin(), more.end());
+  return New<GuideTaskAction>(std::move(states));
+}
+
+GuideStep GuideTaskAction_Tech() {
+  auto note = [](GuideTaskAction_Form& form) { form.noted = MainData::role->YueLi; };
+  auto isPaid = [](GuideTaskAction_Form& form) { return MainData::role->YueLi < form.noted; };
+  return With(ToScreen(3004, "qzg全职馆", "Tech", 3),
+              {{3, "选中升级", note, At("Tech/升级"), {{isPaid, kEnd}, {Shown("InfoBox"), kEnd}}}});
+}
+
+GuideStep GuideTaskAction_Trade() {
+  auto isSent = [](GuideTaskAction_Form&) {
+    return MainData::role->myTrade && MainData::role->myTrade->endDate != 0;
+  };
+  return With(ToScreen(3008, "ps跑商", "TradeUI", 3),
+              {{3, "选中派出商队", {}, At("TradeUI/派出商队"), {{isSent, 4}, {Gone("TradeUI"), kEnd}}},
+               {4, "关闭界面", {}, At("TradeUI/UI_按钮_关闭2"), {{Gone("TradeUI"), kEnd}}}});
+}
+
+GuideStep GuideTaskAction_Escort() {
+  const char* button = "Escort/护送/UI_按钮_绿l";
+  return With(ToScreen(3016, "bj镖局", "Escort", 3),
+              {{3,
+                "点击护送",
+                {},
+                At(button),
+                {{Shown("MessageBox"), 6}, {Shown("EscortSelectBox"), 4}, {Gone(button), kEnd}}},
+               {4, "确认护送", {}, At("EscortSelectBox/开始护送"), {{Gone("EscortSelectBox"), kEnd}}},
+               {6, "MessageBox", {}, Everywhere(), {{Gone("MessageBox"), 3}}}});
+}
+
+GuideStep GuideTaskAction_Artifact() {
+  const char *first = "Forge/switcher/开始锻造1", *second = "Forge/switcher/开始锻造2/开始锻造";
+  return With(ToScreen(3003, "tjp铁匠铺", "Forge", 3),
+              {{3, "点击锻造1", {}, At(first), {{Shown("InfoBox"), kEnd}, {Gone(first), 4}}},
+               {4, "点击锻造2", {}, At(second), {{Shown("InfoBox"), kEnd}, {Shown(first), 3}}}});
+}
+
+GuideStep GuideTaskAction_Mine() {
+  GuideStates states = ToScreen(3011, "wk挖矿", "MineUI", 3);
+  GuideWork focus = states[0].enter;
+  states[0].enter = [=](GuideTaskAction_Form& form) { Shown("MineUI")(form) ? form.Go(3) : focus(form); };
+  return With(states, {{3, "点击教学按钮", {}, At("MineUI/MineMenuUI/But_Help"), {{Shown("MiniGame002"), 4}}},
+                       {4,
+                        "点击挖矿地图25号位置",
+                        {},
+                        At("MiniGame002/MiniGame002_Map/挖矿地图/25"),
+                        {{Shown("Tooltip"), kEnd}}}});
+}
+
+GuideStep GuideTaskAction_Hunt() {
+  return With(ToScreen(3010, "lrw猎人屋", "Gacha", 3),
+              {{3, "选中狩猎", {}, {}, {{Shown("GachaPet"), 4}, {Always(), kEnd}}},
+               {4, "选中成功确定", {}, Everywhere(), {{Gone("GachaPet"), kEnd}}}});
+}
+
+GuideStep GuideTaskAction_Baishi(int buildingType) {
+  GuideStates states = ToScreen(buildingType, "xssxt驯兽师学堂", "SelectMasterForm", kEnd);
+  states.back().exits.push_back({Shown("StudyForm"), kEnd});
+  return New<GuideTaskAction>(std::move(states));
+}
+
+GuideStep GuideTaskAction_BeastlordSkill() {
+  return With(ToScreen(3019, "mfxy魔法学院", "SubScreen_RoleSkill", kEnd), {});
+}
+
+GuideStep GuideTaskAction_PetStrengthen() {
+  return With(ToScreen(3002, "hczx合成中心", "PetUpStarUI", kEnd), {});
+}
+
+}  // namespace game
