@@ -32,8 +32,8 @@ class NewcomerTest : public kit::IslandTest {
     auto* guide = mask ? mask->Get<GuideMask>() : nullptr;
     if (TryFind("Dialogue"))
       Tap("Dialogue");
-    else if (Sees("GachaPet/关闭按钮"))
-      Tap("GachaPet/关闭按钮");
+    else if (Node* pet = TryFind("GachaPet"); pet && pet->FindDeep("关闭按钮")->IsActive())
+      Tap(pet->FindDeep("关闭按钮"));
     else if (guide && guide->arrowStart)
       DragAt(Centre(*guide->arrowStart), Centre(*guide->arrowEnd));
     else if (guide && guide->hole)

@@ -1,3 +1,4 @@
+#include "engine/draw/groups.h"
 #include "tests/kit/island.h"
 #include "ui/dialogue.h"
 
@@ -48,4 +49,16 @@ TEST_F(DialogueTest, EachTapLeadsOneLineOn) {
   EXPECT_EQ(finished, 1);
   Wait(0.3f);
   EXPECT_FALSE(TryFind("Dialogue"));
+}
+
+TEST_F(DialogueTest, ABubbleFadesByItself) {
+  auto* bubble = Open<CharacterDialog>("UI/Common/CharacterDialog.prefab");
+  bubble->SetMsg("你好");
+  Wait(4);
+  bubble->SetMsg("还有一件事");  // begins the time anew
+  Wait(4);
+  SavePicture("speech_bubble");
+  EXPECT_EQ(bubble->cGroup->alpha, 1);
+  Wait(1.4f);
+  EXPECT_FALSE(bubble->Owner().IsActive());
 }

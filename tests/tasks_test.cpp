@@ -9,6 +9,7 @@
 #include "tasks/model/achievement.h"
 #include "tasks/model/guide_task.h"
 #include "tasks/model/task.h"
+#include "tasks/screens/old_achievements.h"
 #include "tests/kit/island.h"
 #include "ui/lists/list_view.h"
 #include "ui/screens.h"
@@ -167,4 +168,23 @@ TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
   SavePicture("achievements_taken");
   EXPECT_EQ(trade->diff, 3);
   EXPECT_EQ(trade->finishConditions[0]->totalCount, 12);
+}
+
+TEST_F(TasksTest, ThePlainListShowsWhatWaitsFirst) {
+  EnterIsland();
+  Manager().Progress_NewTrade(1);
+  OpenScreen("AchievementBox");
+  Wait(0.5f);
+  SavePicture("achievements_plain");
+  auto* first = As<AchievementTask>(Get<ListView>("成就列表")->dataSource[0]);
+  ASSERT_TRUE(first->is已达成);
+  int closed = 0;
+  AchievementDoneBox::Show(first, [&] { ++closed; });
+  Wait(0.5f);
+  SavePicture("achievement_done");
+  DoubleTap("AchievementDoneBox/关闭按钮");
+  EXPECT_EQ(closed, 1);
+  Wait(0.3f);
+  Tap(Get<AchievementTaskListItem>("AchievementBox/窗口")->领取->Owner().Parent()->FindDeep("领取"));
+  WaitForAnswer([&] { return first->diff == 2; });
 }

@@ -4,21 +4,6 @@
 
 namespace game {
 
-// Every dungeon in turn: to its fight button, pets into the formation, the fight.
-static TaskActions Dungeons(const std::vector<int>& dunIds, const std::vector<std::pair<int, int>>& places) {
-  TaskActions steps;
-  for (int dungeon : dunIds) {
-    steps.push_back(GuideTaskAction_DarkPortalGo({dungeon}));
-    for (auto [place, rare] : places) steps.push_back(GuideTaskAction_BuZhenNew(place, rare));
-    steps.push_back(GuideTaskAction_Dungeon());
-  }
-  return steps;
-}
-static TaskActions operator+(TaskActions steps, GuideStep last) {
-  steps.push_back(std::move(last));
-  return steps;
-}
-
 TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds) {
   switch (id) {
     case 60001:
@@ -46,33 +31,13 @@ TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds
       return {GuideTaskAction_Build(2002, 19, 13)};
     case 60012:
       return {GuideTaskAction_SetPet(2002)};
-    case 60015:
-      return {GuideTaskAction_DarkPortalGo(dunIds)};
-    case 60016:
-      return {GuideTaskAction_DarkPortalGo(dunIds), GuideTaskAction_BuZhenNew(4, 1)};
-    case 60017:
-    case 60022:
-    case 60026:
-      return Dungeons(dunIds, {{4, 1}});
-    case 60018:
-    case 60024:
-    case 60036:
-      return {GuideTaskAction_GotoIslandDungeon()};
     case 60019:
       return {GuideTaskAction_FeedPet(false, 0, 5)};
-    case 60020:
-      return {GuideTaskAction_GotoIslandDungeon(), GuideTaskAction_Build(4001, 16, 13),
-              GuideTaskAction_BuildOver(4001)};
     case 60021:
     case 60032:
       return {GuideTaskAction_Plant(4001, 8001)};
-    case 60023:
-      return {GuideTaskAction_DarkPortalGo(dunIds), GuideTaskAction_BuZhenNew(4, 1), GuideTaskAction_Dungeon()};
     case 60025:
       return {GuideTaskAction_TianFu(0, 0, 5)};
-    case 60027:
-      return {GuideTaskAction_GotoIslandDungeon(), GuideTaskAction_Build(3013, 11, 12),
-              GuideTaskAction_BuildOver(3013)};
     case 60028:
       return {GuideTaskAction_Breed()};
     case 60029:
@@ -85,8 +50,6 @@ TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds
       return {GuideTaskAction_FeedPet(false, 9, 5)};
     case 60034:
       return {GuideTaskAction_TianFu(9, 0, 5)};
-    case 60035:
-      return Dungeons(dunIds, {{4, 1}, {7, 2}}) + GuideTaskAction_GotoIslandDungeon();
     case 60037:
       return {GuideTaskAction_Build(3009, 11, 17), GuideTaskAction_BuildOver(3009)};
     case 60038:
@@ -105,19 +68,10 @@ TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds
       return {GuideTaskAction_LieMing(0), GuideTaskAction_LieMing(7)};
     case 60046:
       return {GuideTaskAction_LieMing(0), GuideTaskAction_LieMing(8)};
-    case 60047: {
-      TaskActions steps = Dungeons(dunIds, {{4, 1}, {7, 1}}) + GuideTaskAction_GotoIslandDungeon();
-      steps.insert(steps.begin(), GuideTaskAction_LieMing(9));
-      return steps;
-    }
     case 60050:
       return {GuideTaskAction_InputName()};
     case 60052:
       return {GuideTaskAction_Build(3007, 14, 22), GuideTaskAction_BuildOver(3007)};
-    case 60053:
-      return {GuideTaskAction_Ladder(), GuideTaskAction_BuZhenNew(4, 1), GuideTaskAction_BuZhenNew(7, 1)};
-    case 60055:
-      return {GuideTaskAction_LadderFight()};
     case 60057:
       return {GuideTaskAction_GotoMap(false)};
     case 60058:
@@ -146,8 +100,6 @@ TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds
       return {GuideTaskAction_ArtifactActivation()};
     case 60118:
       return {GuideTaskAction_Escort()};
-    case 60121:
-      return {GuideTaskAction_DungeonReward(), GuideTaskAction_GotoIslandDungeon()};
     default:
       return {};
   }

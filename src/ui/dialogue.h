@@ -15,8 +15,9 @@
 #include "engine/tree/node.h"
 
 namespace engine {
+class CanvasGroup;
 class Text;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -74,6 +75,20 @@ class Dialogue : public Component {
   int curIndex = -1;
   int lastNPCId = 0;  // 0 after a black page
   bool canClick = true;
+};
+
+// A speech bubble with one message. It fades in, stays a while, and fades out by itself.
+class CharacterDialog : public Component {
+  TYPE(CharacterDialog, Component)
+  static constexpr const char* UIPATH = "UI/Common/CharacterDialog";
+  FIELD(cGroup, Ptr<CanvasGroup>);
+  FIELD(msgText, Ptr<Text>);
+  FIELD_SET(dlgShowTime, 5, float);
+  void SetMsg(const String& msg);  // in place of the one that is shown
+  void Frame() override;
+
+ private:
+  float left = 0, alpha = 0;
 };
 
 }  // namespace game

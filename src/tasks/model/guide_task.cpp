@@ -26,7 +26,8 @@ GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunId
     enableDunIds = dungeons = SplitInts(enable.substr(kDungeons.size()), ',');
   else if (!enable.empty())
     AddAction(finishActions, TaskAction_Enable::CreateTaskAction_Enable(guide.enable));
-  for (Ref<TaskAction>& step : GetGuideTaskAction(id, enableDunIds)) finishActions.push_back(std::move(step));
+  for (Ref<TaskAction>& step : GetGuideTaskAction(id, enableDunIds))
+    AddAction(finishActions, std::move(step));
   AddRewards(finishActions, guide.reward);
 }
 
