@@ -2,6 +2,8 @@
 
 #include "server/diamond_log.h"
 
+#include <atomic>
+#include <ctime>
 #include <fstream>
 #include <functional>
 #include <sstream>
@@ -25,8 +27,18 @@ BonDocument ReadJson(const std::filesystem::path& file) {
 
 }  // namespace
 
+static std::atomic<int> turned = 0;
+
 int Now() {
-  return int(std::time(nullptr));
+  return int(std::time(nullptr)) + turned;
+}
+
+TurnClock::TurnClock(int seconds) : seconds_(seconds) {
+  turned += seconds;
+}
+
+TurnClock::~TurnClock() {
+  turned -= seconds_;
 }
 
 BonDocument CopyOf(const BonDocument& document) {

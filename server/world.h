@@ -16,6 +16,17 @@ using game::String;
 
 int Now();  // seconds since 1970
 
+// For tests: as long as it lives, so many seconds more have passed.
+class TurnClock {
+ public:
+  explicit TurnClock(int seconds);
+  ~TurnClock();
+  TurnClock(const TurnClock&) = delete;
+
+ private:
+  int seconds_;
+};
+
 class World {
  public:
   // `data` is the folder of the server's tables and settings. Without a `file` nothing is kept.

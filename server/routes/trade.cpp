@@ -70,18 +70,10 @@ BonDocument Send(Request& ask) {
   return {{"myTrade", trade}};
 }
 
-int PriceOf(Request& ask, int seconds) {
-  for (const BonValue& rule : ask.world.Config()["TimeFBPrice"].AsBonArray()) {
-    int unit = std::max(1, rule["timeUnit"].AsInt());
-    if (rule["type"].AsString() == "trade") return rule["FBPrice"].AsInt() * ((seconds + unit - 1) / unit);
-  }
-  return 0;
-}
-
 BonDocument CallBack(Request& ask) {
   BonDocument trade = Caravan(ask);
   int left = trade.GetInt("endDate") - Now();
-  if (left > ask.world.Tables()["freeCDTime"].AsInt()) Pay(ask, {.diamonds = PriceOf(ask, left)});
+  Pay(ask, {.diamonds = HurryPrice(ask.world, "trade", left)});
   if (left > 0) trade.Set("endDate", Now() - 1);
   return {{"myTrade", trade}, {"user", Purse(ask.player)}};
 }

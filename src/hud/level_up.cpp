@@ -16,7 +16,7 @@ void PlayerLevelUp::Show() {
 // Pops in, stays a moment, and rises away.
 void PlayerLevelUp::Started() {
   GameUtil::PlaySound(clip);
-  Ptr<Node> panel = &Owner(), effect = eff;
+  Ptr<Node> panel = &Owner();
   Ptr<CanvasGroup> group = eff->GetOrAdd<CanvasGroup>();
   Tween(eff.Get(), 0.4f).Scale(0.2f, Tween::From).Easing(Ease::BackOut).Start();
   Tween(eff.Get(), 0.4f)

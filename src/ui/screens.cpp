@@ -24,6 +24,11 @@ void OpenScreenThen(std::string_view name, std::function<void()> call) {
   OpenScreen(name, Argument(report.Get()));
 }
 
+std::function<void()> ReportTo(const Argument& argument) {
+  Ref<ScreenReport> report = As<ScreenReport>(argument.AsObject());
+  return report && report->call ? report->call : [] {};
+}
+
 bool HasScreen(std::string_view name) {
   return Screens().count(name) != 0;
 }

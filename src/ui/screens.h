@@ -17,6 +17,8 @@ namespace game {
 void OpenScreen(std::string_view name, const Argument& argument = {});
 // For a screen that has something to report: its argument is a ScreenReport, which it keeps as a Ref.
 void OpenScreenThen(std::string_view name, std::function<void()> call);
+std::function<void()> ReportTo(
+    const Argument& argument);  // what such a screen calls; does nothing for others
 bool HasScreen(std::string_view name);
 
 class ScreenReport : public Object {

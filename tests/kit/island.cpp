@@ -118,4 +118,11 @@ void IslandTest::TapMenu(const char* command) {
   Frames(2);
 }
 
+void IslandTest::Attack() {
+  if (!TryFind("Buzhen")) return;
+  Wait(0.5f);
+  Tap("Buzhen/进攻");
+  WaitForServer();
+}
+
 }  // namespace kit

@@ -35,6 +35,7 @@ class IslandTest : public ServerTest {
   game::BuildingLogic* Building(int bId);  // the first one of that kind; fails the test when there is none
   void TapBuilding(int bId);               // brings it to the middle first
   void TapMenu(const char* command);       // of the open menu, by its name
+  void Attack();                           // with the formation offered; does nothing where none is asked for
  private:
   void SkipLessons();
 };
