@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/guild.h"
 
 namespace server {
 
@@ -148,6 +149,8 @@ void LetNeighboursAnswer(Request& ask) {
       WriteOnBoard(ask.world, ask.player, neighbour, neighbour.GetString("greeting"));
     } else if (what == "flower") {
       GiveFlowers(ask.world, ask.player, neighbour, 1 + neighbour.GetInt("level") / 20);
+    } else if (what == "guild") {
+      AcceptInto(ask.world, ask.player, neighbour.GetInt("uId"));
     }
   }
 }

@@ -28,7 +28,8 @@ void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, co
 int SentToday(const BonDocument& card);  // flowers
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count);
 
-// Neighbours answer after a while: to "friend", an invitation, a "message" on their board, a "flower".
+// Neighbours answer after a while: to "friend", an invitation, a "message" on their board, a "flower",
+// "guild", an application.
 void Expect(BonDocument player, const char* what, int uId);
 void LetNeighboursAnswer(Request& ask);
 void Welcome(Request& ask);  // once, to a newcomer

@@ -1,5 +1,8 @@
 #include "server/talk.h"
 
+#include "core/text/split.h"
+#include "server/guild.h"
+
 namespace server {
 
 using game::Concat;
@@ -9,11 +12,27 @@ String SmallTalk(const World& world, int number) {
   return lines[number % lines.Count()]["text"].AsString();
 }
 
-static void LetNeighbourSpeak(World& world, BonDocument channel) {
+// In a guild only its members speak.
+static int Speaker(World& world, int gId, int number) {
   constexpr int kFirst = 501, kNeighbours = 32, kStep = 11;
-  int number = channel.GetInt("last") + int(world.Players().size());
-  Say(channel, world.Player(kFirst + number * kStep % kNeighbours),
-      BonDocument{{"text", SmallTalk(world, number)}});
+  BonDocument guild = world.Guilds()[Concat(gId)].AsBonDocument();
+  std::vector<int> members = guild.IsNone() ? std::vector<int>() : NeighboursIn(world, guild);
+  return members.empty() ? kFirst + number * kStep % kNeighbours : members[size_t(number) % members.size()];
+}
+
+// The channel may be a guild's own, or one for all in which somebody spoke to the guild.
+static void LetNeighbourSpeak(World& world, BonDocument channel) {
+  constexpr std::string_view kGuild = "guild_";
+  String name = channel.GetString("name");
+  int number = channel.GetInt("last") + int(world.Players().size()), inGuild = channel.GetInt("answerGuild");
+  bool isGuilds = name.view().starts_with(kGuild);
+  int gId = isGuilds ? game::ParseInt(name.view().substr(kGuild.size())).value_or(0) : inGuild;
+  BonDocument message{{"text", SmallTalk(world, number)}};
+  if (inGuild > 0) {
+    message.Set("channel", "guild");
+    message.Set("gId", inGuild);
+  }
+  Say(channel, world.Player(Speaker(world, gId, number)), message);
 }
 
 BonDocument Channel(World& world, const String& name) {
@@ -38,7 +57,9 @@ void Say(BonDocument channel, const BonDocument& author, const BonDocument& mess
   BonArray msgs = channel["msgs"].AsBonArray();
   msgs.Add(said);
   while (msgs.Count() > kKept) msgs.RemoveAt(0);
-  if (!author.Contains("greeting")) channel.Set("answerAt", Now() + kThinks);
+  if (author.Contains("greeting")) return;
+  channel.Set("answerAt", Now() + kThinks);
+  channel.Set("answerGuild", message["gId"].AsInt());
 }
 
 void LetSomebodyAnswer(World& world, BonDocument channel) {

@@ -40,6 +40,8 @@ class World {
   const BonDocument& People() const { return neighbours_; }  // the tables of people/
   BonDocument Chats() { return saved_.EnsureBonDocument("chats"); }
 
+  BonDocument Guilds() { return saved_.EnsureBonDocument("guilds"); }  // by gId, see guild.h
+
   BonDocument Accounts() { return saved_.EnsureBonDocument("accounts"); }
   // The account that the channel, or an account centre, knows by that name; made when it is new.
   BonDocument Account(const String& platform, const String& id);

@@ -1,6 +1,6 @@
 // Channel chat and private messages, as the game server carries them.
 #include "core/codec/base64.h"
-#include "server/purse.h"
+#include "server/guild.h"
 #include "server/talk.h"
 
 namespace server {
@@ -23,7 +23,7 @@ BonDocument News(Request& ask) {
   BonDocument hall = Channel(ask.world, "hall");
   LetSomebodyAnswer(ask.world, hall);
   BonArray lines;
-  int guild = ask.player.GetInt("gId");
+  int guild = GuildIdOf(ask.world, ask.uId());
   for (const BonValue& message : Since(hall, std::max(ask.p.GetInt("lastId"), ask.p.GetInt("lastCsId")))) {
     if (message["gId"].IsNone() || message["gId"].AsInt() == guild) lines.Add(Line(ask.world, message));
   }
@@ -35,7 +35,7 @@ BonDocument Speak(Request& ask, const String& channel) {
   BonDocument message{{"text", ask.p["msg"]}, {"channel", channel}};
   BonDocument chat = ask.player.EnsureBonDocument("mycschat");
   bool isGuild = channel == "guild";
-  if (isGuild) message.Set("gId", ask.player["gId"]);
+  if (isGuild) message.Set("gId", OwnGuild(ask)["gId"]);
   if (!isGuild && chat.GetInt("hornCount") < 1) throw Refusal(1, "小喇叭不够了");
   if (!isGuild) chat.Set("hornCount", chat.GetInt("hornCount") - 1);
   Say(Channel(ask.world, "hall"), ask.player, message);

@@ -20,9 +20,13 @@ BonDocument News(Request& ask) {
   int flowers = 0;
   for (const BonValue& log : Card(ask.world, ask.player)["logs"].AsBonArray())
     flowers += log["got"].AsInt() == 0;
-  return {{"newpm", BonArray()},
-          {"newFlowerLogs", flowers},
-          {"friends", Bases(ask.world, Others(ask.player, "friends"))}};
+  BonDocument reply{{"newpm", BonArray()},
+                    {"newFlowerLogs", flowers},
+                    {"friends", Bases(ask.world, Others(ask.player, "friends"))}};
+  constexpr const char* kGuildNews = "newLsMsgs";
+  if (social.Contains(kGuildNews)) reply.Set(kGuildNews, 1);
+  social.Remove(kGuildNews);
+  return reply;
 }
 
 ROUTE(newpm, "gs", "villagecp/pm/newpm", News)

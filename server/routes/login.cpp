@@ -4,7 +4,7 @@
 #include "platform/device.h"
 #include "server/account_centre.h"
 #include "server/activities.h"
-#include "server/social.h"
+#include "server/guild.h"
 
 namespace server {
 namespace {
@@ -55,6 +55,8 @@ BonDocument SeeAll(Request& ask) {
   }
   Welcome(ask);
   user.Set("addFriendNum", int(Others(ask.player, "invites").size()));
+  BonDocument guild = GuildOf(ask.world, ask.uId());
+  if (!guild.IsNone()) reply.Set("myGuild", WholeGuild(ask.world, guild));
   reply.Set("user", user);
   reply.Set("friends", Bases(ask.world, Others(ask.player, "friends")));
   BonDocument card = Card(ask.world, ask.player);

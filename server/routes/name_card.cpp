@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
-#include "server/social.h"
+#include "server/guild.h"
 
 namespace server {
 namespace {
@@ -28,7 +28,8 @@ BonDocument Flowers(const BonDocument& owner, const BonDocument& card) {
 }
 
 BonDocument Info(Request& ask) {
-  BonDocument owner = Owner(ask), card = Card(ask.world, owner), guild = owner["myGuild"].AsBonDocument();
+  BonDocument owner = Owner(ask), card = Card(ask.world, owner),
+              guild = GuildOf(ask.world, owner.GetInt("uId"));
   BonDocument shown{{"sId", owner["serverId"]},
                     {"uId", owner["uId"]},
                     {"uName", owner["uName"]},
@@ -45,7 +46,7 @@ BonDocument Info(Request& ask) {
                     {"msgs", Page(card, 0)},
                     {"myflower", Flowers(owner, card)},
                     {"fightInfo", FightInfo(ask.world, owner)}};
-  if (!guild.IsNone() && guild.GetInt("gId") > 0) {
+  if (!guild.IsNone()) {
     shown.Set("gId", guild["gId"]);
     shown.Set("gName", guild["gName"]);
   }

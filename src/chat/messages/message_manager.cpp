@@ -4,6 +4,7 @@
 #include "data/player/guild.h"
 #include "data/player/role.h"
 #include "net/http_client.h"
+#include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 
 namespace game {
@@ -72,6 +73,9 @@ void InstructionManager_Message::HeartBeat(Callback done, Callback failed) {
                }
                if (ctx.response.GetInt("reward") > 0) me.SetNeedShow奖励(true);
                if (ctx.response.GetInt("newFlowerLogs") > 0) messages->hasNewFlowerLogs = true;
+               // News of the guild comes with its record.
+               if (ctx.response.Contains("newLsMsgs"))
+                 GSHttp::Instance()->Send(New<UL_villagecp_guild_getGuild>());
                if (done) done();
              })
       ->AsPoll();

@@ -42,9 +42,10 @@ class Bar_Level : public InfoBar {
   }
 };
 
-class Bar_Guild : public InfoBar {
-  TYPE(Bar_Guild, InfoBar)
-  void Refresh() override { Write(text, Concat(Lng::GetText("UI.公会_"), Card().gName())); }
+class Bar_Guild : public CardBar {
+  TYPE(Bar_Guild, CardBar)
+  FIELD(text公会, Ptr<Text>);
+  void Refresh() override { Write(text公会, Concat(Lng::GetText("UI.公会_"), Card().gName())); }
 };
 
 class Bar_Zhanli : public InfoBar {

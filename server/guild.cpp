@@ -1,0 +1,311 @@
+#include "server/guild.h"
+
+#include <algorithm>
+
+#include "core/text/split.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+constexpr int kDay = 86400;
+constexpr const char* kBuildings[] = {"main", "dinner", "pet", "shop", "mem", "7"};
+
+BonDocument NewGuild(int gId, const String& name, int hall) {
+  BonDocument builds;
+  for (const char* type : kBuildings) {
+    bool isHall = std::string_view(type) == "main";
+    builds.Set(type, BonDocument{{"lv", isHall ? hall : std::max(1, hall - 1)}, {"exp", 0}});
+  }
+  return {{"gId", gId},     {"gName", name},    {"notice", "欢迎加入！"}, {"day", 0},
+          {"cTime", Now()}, {"builds", builds}, {"mems", BonDocument()},  {"applys", BonDocument()}};
+}
+
+void SettleNeighbours(World& world, BonDocument guilds) {
+  for (const BonValue& row : world.People()["guilds"].AsBonArray()) {
+    BonDocument guild = NewGuild(row["gId"].AsInt(), row["gName"].AsString(), row["hall"].AsInt());
+    guild.Set("notice", row["notice"]);
+    guild.Set("cTime", Now() - row["days"].AsInt() * kDay);
+    guild.Set("away", row["away"]);
+    int place = 0;
+    for (int uId : game::SplitInts(row["members"].AsString().view(), ',')) {
+      AddMember(guild, uId, place == 0 ? kLeader : place == 1 ? kAdministrator : kMember);
+      guild["mems"][Concat(uId)].AsBonDocument().Set("exp", row["days"].AsInt() * 2 - place++ * 17);
+    }
+    guilds.Set(Concat(guild.GetInt("gId")), guild);
+  }
+}
+
+BonDocument AllGuilds(World& world) {
+  BonDocument guilds = world.Guilds();
+  if (guilds.Count() == 0) SettleNeighbours(world, guilds);
+  return guilds;
+}
+
+int Worth(const BonDocument& guild) {
+  int worth = LevelOf(guild, "main") * 1000;
+  for (const BonElement& member : guild["mems"].AsBonDocument()) worth += member.value["exp"].AsInt();
+  return worth;
+}
+
+int Needed(int level) {
+  constexpr int kForEachLevel = 15;
+  return level * kForEachLevel;
+}
+
+// --- what neighbours do ---
+
+std::vector<int> WithoutGuild(World& world) {
+  constexpr int kLowest = 7;
+  std::vector<int> free;
+  for (int uId : world.Players()) {
+    BonDocument player = world.Player(uId);
+    if (IsNeighbour(player) && player.GetInt("level") >= kLowest && GuildIdOf(world, uId) == 0)
+      free.push_back(uId);
+  }
+  return free;
+}
+
+void LetNeighboursApply(Request& ask, BonDocument guild) {
+  constexpr int kPause = 600;
+  BonDocument applys = guild.EnsureBonDocument("applys");
+  int leader = 0;
+  for (const BonElement& member : guild["mems"].AsBonDocument()) {
+    if (member.value["pos"].AsInt() == kLeader) leader = member.value["uId"].AsInt();
+  }
+  BonDocument boss = ask.world.Player(leader);
+  if (boss.IsNone() || IsNeighbour(boss) || guild.GetInt("nextApply") > Now()) return;
+  guild.Set("nextApply", Now() + kPause);
+  for (int uId : WithoutGuild(ask.world)) {
+    if (applys.Contains(Concat(uId))) continue;
+    constexpr int kAsksForGuild = 6;  // among the system messages
+    applys.Set(Concat(uId), Now());
+    Tell(boss, Concat(ask.world.Player(uId).GetString("uName"), "想加入你的公会。"), kAsksForGuild,
+         BonDocument{{"uIds", uId}});
+    return;
+  }
+}
+
+// Each neighbour gives something once a day.
+void LetNeighboursBuild(Request& ask, BonDocument guild) {
+  int today = ask.world.StartOfToday(),
+      days = guild.GetInt("day") == 0 ? 0 : (today - guild.GetInt("day")) / kDay;
+  guild.Set("day", today);
+  BonDocument hall = guild["builds"]["main"].AsBonDocument();
+  for (int uId : NeighboursIn(ask.world, guild)) {
+    BonDocument member = MemberOf(guild, uId);
+    member.Set("exp", member.GetInt("exp") + days * kContribution);
+    hall.Set("exp", std::min(Needed(hall.GetInt("lv")) - 1, hall.GetInt("exp") + days * kContribution));
+  }
+}
+
+}  // namespace
+
+// --- finding one ---
+
+BonDocument GuildOf(World& world, int uId) {
+  for (const BonElement& guild : AllGuilds(world)) {
+    if (!guild.value["mems"][Concat(uId)].IsNone()) return guild.value.AsBonDocument();
+  }
+  return nullptr;
+}
+
+int GuildIdOf(World& world, int uId) {
+  BonDocument guild = GuildOf(world, uId);
+  return guild.IsNone() ? 0 : guild.GetInt("gId");
+}
+
+BonDocument GuildBy(World& world, int gId) {
+  BonDocument guild = AllGuilds(world)[Concat(gId)].AsBonDocument();
+  if (guild.IsNone()) throw Refusal(1, "这个公会已经不在了");
+  return guild;
+}
+
+std::vector<BonDocument> GuildsByRank(World& world) {
+  std::vector<BonDocument> guilds;
+  for (const BonElement& guild : AllGuilds(world)) guilds.push_back(guild.value.AsBonDocument());
+  std::stable_sort(guilds.begin(), guilds.end(),
+                   [](const BonDocument& a, const BonDocument& b) { return Worth(a) > Worth(b); });
+  return guilds;
+}
+
+BonDocument OwnGuild(Request& ask) {
+  BonDocument guild = GuildOf(ask.world, ask.uId());
+  if (guild.IsNone()) throw Refusal(1, "你还没有加入公会");
+  LetNeighboursBuild(ask, guild);
+  LetNeighboursApply(ask, guild);
+  return guild;
+}
+
+// --- founding and leaving ---
+
+// Two neighbours come along at once, so that nobody begins alone.
+void Found(Request& ask, const String& name) {
+  constexpr size_t kCompanions = 2;
+  BonDocument guilds = AllGuilds(ask.world);
+  int gId = 1;
+  while (guilds.Contains(Concat(gId))) ++gId;
+  BonDocument guild = NewGuild(gId, name, 1);
+  AddMember(guild, ask.uId(), kLeader);
+  std::vector<int> free = WithoutGuild(ask.world);
+  free.resize(std::min(free.size(), kCompanions));
+  for (int uId : free) AddMember(guild, uId, kMember);
+  guilds.Set(Concat(gId), guild);
+}
+
+void Disband(World& world, const BonDocument& guild) {
+  AllGuilds(world).Remove(Concat(guild.GetInt("gId")));
+}
+
+void Apply(Request& ask, BonDocument guild) {
+  if (GuildIdOf(ask.world, ask.uId()) != 0) throw Refusal(1, "你已经在公会里了");
+  if (int(MembersOf(guild).size()) >= MostMembers(guild)) throw Refusal(1, "这个公会已经满员了");
+  guild.EnsureBonDocument("applys").Set(Concat(ask.uId()), Now());
+  for (int uId : NeighboursIn(ask.world, guild)) {
+    if (MemberOf(guild, uId).GetInt("pos") != kMember) return Expect(ask.player, "guild", uId);
+  }
+}
+
+void AcceptInto(World& world, BonDocument player, int leader) {
+  BonDocument guild = GuildOf(world, leader);
+  int uId = player.GetInt("uId");
+  if (guild.IsNone() || GuildIdOf(world, uId) != 0) return;
+  Welcome(player, guild);
+}
+
+void Welcome(BonDocument player, BonDocument guild) {
+  AddMember(guild, player.GetInt("uId"), kMember);
+  Tell(player, Concat("欢迎！你现在是", guild.GetString("gName"), "的会员了。"));
+  Social(player).Set("newLsMsgs", 1);
+}
+
+// --- members ---
+
+std::vector<int> MembersOf(const BonDocument& guild) {
+  std::vector<int> uIds;
+  for (const BonElement& member : guild["mems"].AsBonDocument()) uIds.push_back(member.value["uId"].AsInt());
+  return uIds;
+}
+
+std::vector<int> NeighboursIn(World& world, const BonDocument& guild) {
+  std::vector<int> uIds = MembersOf(guild);
+  std::erase_if(uIds, [&](int uId) { return !IsNeighbour(world.Player(uId)); });
+  std::sort(uIds.begin(), uIds.end());
+  return uIds;
+}
+
+void AddMember(BonDocument guild, int uId, GuildRank rank) {
+  guild["mems"].AsBonDocument().Set(
+      Concat(uId),
+      BonDocument{{"uId", uId}, {"pos", int(rank)}, {"exp", 0}, {"points", 0}, {"jTime", Now()}, {"day", 0}});
+  guild["applys"].AsBonDocument().Remove(Concat(uId));
+}
+
+BonDocument MemberOf(const BonDocument& guild, int uId) {
+  BonDocument member = guild["mems"][Concat(uId)].AsBonDocument();
+  if (member.IsNone()) throw Refusal(1, "公会里没有这个人");
+  int today = Now() / kDay;
+  if (member.GetInt("day") != today) {
+    member.Set("day", today);
+    member.Set("builds", 0);
+    member.Set("dayTag", "");
+    member.Remove("shop");
+  }
+  return member;
+}
+
+void NeedRank(Request& ask, const BonDocument& guild, GuildRank least) {
+  if (MemberOf(guild, ask.uId()).GetInt("pos") < least) throw Refusal(1, "你的职位还不能这样做");
+}
+
+// --- buildings ---
+
+int LevelOf(const BonDocument& guild, const char* building) {
+  return guild["builds"][building]["lv"].AsInt();
+}
+
+void NeedHall(Request& ask, const BonDocument& guild, const char* building) {
+  const char* table = std::string_view(building) == "7" ? "seven" : building;
+  int needed = ask.world.Tables()["guild"][table]["reqGLv"].AsInt();
+  if (LevelOf(guild, "main") < needed) throw Refusal(1, Concat("议事堂要达到", needed, "级"));
+}
+
+int MostMembers(const BonDocument& guild) {
+  return 8 + 2 * LevelOf(guild, "mem");
+}
+
+// --- cards ---
+
+BonDocument MemberCard(World& world, const BonDocument& guild, int uId) {
+  BonDocument member = MemberOf(guild, uId), player = world.Player(uId),
+              rules = world.Tables()["guild"].AsBonDocument();
+  int left = kGoldBuilds - member.GetInt("builds"),
+      step = game::ParseInt(rules.GetString("buildFBAdd").view()).value_or(0);
+  bool isAway = member.GetInt("pos") == kLeader && guild.GetInt("away") > 0;
+  int seen = isAway ? Now() - guild.GetInt("away") * kDay : Base(player).GetInt("lastLogin");
+  return {{"gId", guild["gId"]},
+          {"uId", uId},
+          {"uName", player["uName"]},
+          {"uAvatar", player["uAvatar"].AsString()},
+          {"uLv", player["level"]},
+          {"jTime", member["jTime"]},
+          {"pos", member["pos"]},
+          {"exp", member["exp"]},
+          {"expDataline", member.GetInt("expDataline")},
+          {"expTimes", member["builds"]},
+          {"leftExpTimes", left},
+          {"dayTag", member["dayTag"]},
+          {"buildFB", rules.GetInt("buildFB") + step * std::max(0, -left)},
+          {"lastActivity", seen},
+          {"cup", player.GetInt("level") * 20},
+          {"sId", player["serverId"]},
+          {"wLv", player.GetInt("wLv")}};
+}
+
+BonDocument BuildingCards(const BonDocument& guild) {
+  constexpr int kHighest = 10, kGold = 3000;
+  BonDocument cards;
+  for (const char* type : kBuildings) {
+    int level = LevelOf(guild, type);
+    bool isHall = std::string_view(type) == "main";
+    cards.Set(type, BonDocument{{"bType", type},
+                                {"lv", level},
+                                {"lvMax", isHall ? kHighest : LevelOf(guild, "main")},
+                                {"exp", guild["builds"][type]["exp"]},
+                                {"expMax", Needed(level)},
+                                {"buildMoney", kGold * level},
+                                {"memMax", MostMembers(guild)},
+                                {"petMax", 2 + level}});
+  }
+  return cards;
+}
+
+BonDocument GuildCard(World& world, const BonDocument& guild) {
+  BonDocument card{{"gId", guild["gId"]},           {"gName", guild["gName"]},
+                   {"gLv", LevelOf(guild, "main")}, {"cTime", guild["cTime"]},
+                   {"notice", guild["notice"]},     {"memCount", int(MembersOf(guild).size())},
+                   {"memMax", MostMembers(guild)}};
+  for (const BonElement& member : guild["mems"].AsBonDocument()) {
+    if (member.value["pos"].AsInt() != kLeader) continue;
+    card.Set("uId", member.value["uId"]);
+    card.Set("uName", world.Player(member.value["uId"].AsInt())["uName"]);
+  }
+  int rank = 1;
+  for (const BonDocument& other : GuildsByRank(world)) {
+    if (other.GetInt("gId") == guild.GetInt("gId")) card.Set("rank", rank);
+    ++rank;
+  }
+  return card;
+}
+
+BonDocument WholeGuild(World& world, const BonDocument& guild) {
+  BonDocument whole = GuildCard(world, guild);
+  BonArray members;
+  for (int uId : MembersOf(guild)) members.Add(MemberCard(world, guild, uId));
+  whole.Set("mems", members);
+  whole.Set("builds", BuildingCards(guild));
+  return whole;
+}
+
+}  // namespace server

@@ -1,0 +1,60 @@
+#include "guild/list/other_guild.h"
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "data/player/role.h"
+#include "guild/guilds.h"
+#include "guild/world/guild_world.h"
+#include "ui/panels/ui_manager.h"
+
+namespace game {
+
+REGISTER(OtherGuildUI, "OtherGuildUI")
+REGISTER(OtherGuildMemListItemUI, "OtherGuildMemListItemUI")
+
+OtherGuildUI* OtherGuildUI::Show(Template& panel, const Ref<TD_Guild>& guild) {
+  auto* shown = UIManager::AddUI(panel, UIManager::PopHideViewType::Alpha变换)->Get<OtherGuildUI>();
+  shown->data = guild;
+  return shown;
+}
+
+void OtherGuildUI::OnClose() {
+  UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换);
+}
+
+void OtherGuildUI::Started() {
+  if (!MainData::role) return;
+  if (MainData::role->HavaGuild() && data->gId == MainData::role->myGuild->gId) show参观 = false;
+  Ask(this, New<UL_villagecp_guild_getGuildOther>(data->gId), [this](GameCmdContext& ctx) {
+    MergeGuild(*data, ctx.response["otherGuild"].AsBonDocument());
+    data->mems && data->builds ? Refresh() : OnClose();
+  });
+}
+
+void OtherGuildUI::Refresh() {
+  tx标题->SetText(data->gName);
+  txName->SetText(data->gName);
+  tx公告->SetText(data->notice);
+  tx属性->SetText(GuildLine(*data));
+  go参观->SetActive(show参观);
+  go申请->SetActive(!MainData::role->HavaGuild());
+  ls会员->SetDataSource(MembersByRank(*data));
+}
+
+void OtherGuildMemListItemUI::Refresh() {
+  head->SetUrl(data->uAvatar);
+  txName->SetText(data->uName);
+  txLv->SetText(Concat(data->uLv));
+  txPos->SetText(RankText(data->pos));
+  txPVP->SetText(Concat(data->cup));
+}
+
+void OtherGuildUI::On参观() {
+  OnClose();
+  GuildWorldUI::Show(data->gId);
+}
+void OtherGuildUI::On申请() {
+  ApplyToGuild(this, data->gId);
+}
+
+}  // namespace game

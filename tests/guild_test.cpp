@@ -1,0 +1,242 @@
+// Guilds: finding and founding one, the hall, ranks.
+#include "kit/guild.h"
+
+#include "core/game_util.h"
+#include "guild/hall/guild_hall.h"
+#include "guild/hall/rows.h"
+#include "guild/list/guild_list.h"
+
+namespace game {
+namespace {
+
+using Rank = GuildMemPosEnum;
+
+class GuildTest : public kit::GuildTest {
+ protected:
+  // By the list's rows as they stand.
+  template <class Row, class Matches>
+  Row* RowOf(std::string_view panel, Matches matches) {
+    for (Row* row : Find(panel)->GetAllBelow<Row>()) {
+      if (row->Data() && matches(*row)) return row;
+    }
+    ADD_FAILURE() << panel << " has no such row";
+    return nullptr;
+  }
+  void OpenMenuOf(int uId) {
+    auto* row =
+        RowOf<GuildMemListItemUI>("GuildMainUI", [&](auto& each) { return each.Member()->uId == uId; });
+    Tap(&row->Owner());
+    Wait(0.4f);
+  }
+  void Confirm() {
+    Wait(0.3f);
+    Press("MessageBox", "b_y");
+    WaitForServer();
+  }
+};
+
+TEST_F(GuildTest, NamesAreFourToTwentyWide) {
+  SignIn();
+  const struct {
+    const char* name;
+    bool isGood;
+  } kCases[] = {{"一二三四五六七八九十", true},
+                {"一二三四五六七八九十A", false},
+                {"友谊", true},
+                {"abc", false},
+                {"ab cd", true},
+                {" abcd", false},
+                {"ab_cd", false},
+                {"", false}};
+  for (const auto& each : kCases) EXPECT_EQ(GuildListUI::IsValidity(each.name), each.isGood) << each.name;
+}
+
+TEST_F(GuildTest, TheListTurnsPagesAndSearches) {
+  SignIn();
+  OpenScreen("GuildList");
+  WaitForServer();
+  auto* list = Get<GuildListUI>("GuildListUI");
+  SavePicture("guild_list");
+  EXPECT_EQ(list->tx页数->GetText(), "1/2");
+  ASSERT_EQ(list->guilds.Count(), 6);
+  EXPECT_EQ(list->guilds[0]->rank, 1);
+  Tap("GuildListUI/窗口/后");
+  WaitForServer();
+  EXPECT_EQ(list->tx页数->GetText(), "2/2");
+  TypeInto("GuildListUI/窗口/inputField", " 甜品小屋 ");
+  Tap("GuildListUI/窗口/找");
+  WaitForServer();
+  ASSERT_EQ(list->guilds.Count(), 1);
+  EXPECT_EQ(list->搜索名称(), "甜品小屋");
+  Press("GuildListUI", "看");
+  WaitForServer();
+  SavePicture("guild_other");
+  EXPECT_EQ(TextOf("OtherGuildUI/窗口/txName"), "甜品小屋");
+  EXPECT_TRUE(Shows("OtherGuildUI", "go参观"));
+}
+
+TEST_F(GuildTest, FoundingOneCostsGoldAndOpensTheHall) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 20);
+    player.Set("money", 50000);
+  });
+  Reload();
+  OpenScreen("GuildList");
+  WaitForServer();
+  Press("GuildListUI", "go创建公会");
+  TypeInto("GuildListUI/createUI/窗口/创建公会名称", "友谊之岛");
+  SavePicture("guild_create");
+  Tap("GuildListUI/createUI/窗口/好");
+  WaitForServer();
+  EXPECT_EQ(Me().money, 30000);
+  ASSERT_TRUE(Me().HavaGuild());
+  EXPECT_EQ(Me().myGuild->mems.Get(Me().uId)->pos, Rank::会长);
+  EXPECT_EQ(Me().myGuild->memCount, 3) << "two neighbours came along";
+  EXPECT_FALSE(TryFind("GuildListUI"));
+  EXPECT_EQ(TextOf("GuildMainUI/窗口/txName"), "友谊之岛");
+  Reload();
+  EXPECT_EQ(Me().money, 30000);
+}
+
+TEST_F(GuildTest, AnApplicationIsAnsweredAfterAWhile) {
+  SignIn();
+  OpenScreen("GuildList");
+  WaitForServer();
+  int gId = Get<GuildListUI>("GuildListUI")->guilds[0]->gId;
+  Press("GuildListUI", "go申请");
+  WaitForServer();
+  EXPECT_FALSE(Me().HavaGuild());
+  LetTimePass();
+  WaitForAnswer([&] { return Me().HavaGuild(); });
+  EXPECT_EQ(Me().myGuild->gId, gId);
+  OpenCard(Me().uId);
+  EXPECT_EQ(TextOf("Bar_Guild"), "公会：星河远航");
+}
+
+TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
+  FoundGuild();
+  OpenScreen("GuildMain");
+  Wait(0.5f);
+  auto* hall = Get<GuildMainUI>("GuildMainUI");
+  SavePicture("guild_hall");
+  EXPECT_TRUE(Shows("GuildMainUI", "go解散") && Shows("GuildMainUI", "go审核"));
+  EXPECT_FALSE(Shows("GuildMainUI", "go退出") || Shows("GuildMainUI", "go弹劾"));
+  Press("GuildMainUI", "go审核");
+  WaitForServer();
+  ASSERT_EQ(hall->applys.Count(), 1);
+  int uId = hall->applys[0]->uId;
+  Press("GuildMainUI", "toggle");
+  SavePicture("guild_applications");
+  Press("GuildMainUI", "go通过");
+  WaitForServer();
+  EXPECT_EQ(hall->applys.Count(), 0);
+  ASSERT_TRUE(Me().myGuild->mems.Has(uId));
+  EXPECT_EQ(Me().myGuild->memCount, 4);
+  Tap("GuildMainUI/审核界面/窗口/关");
+  Wait(0.4f);
+
+  OpenMenuOf(uId);
+  SavePicture("guild_member_menu");
+  EXPECT_TRUE(Shows("GuildMainUI", "go提升") && Shows("GuildMainUI", "go踢"));
+  EXPECT_FALSE(Shows("GuildMainUI", "go降职"));
+  Press("GuildMainUI", "go提升");
+  Confirm();
+  EXPECT_EQ(Me().myGuild->mems.Get(uId)->pos, Rank::管理员);
+  OpenMenuOf(uId);
+  EXPECT_TRUE(Shows("GuildMainUI", "go降职"));
+  Press("GuildMainUI", "go踢");
+  Confirm();
+  EXPECT_FALSE(Me().myGuild->mems.Has(uId));
+  Reload();
+  EXPECT_EQ(Me().myGuild->memCount, 3);
+}
+
+TEST_F(GuildTest, RanksDecideWhatTheHallOffers) {
+  JoinGuild(1);
+  const struct {
+    int rank, away;
+    bool quits, edits, usurps;
+  } kCases[] = {{0, 0, true, false, false}, {1, 0, true, true, false}, {0, 8, true, false, true}};
+  for (const auto& each : kCases) {
+    ChangeGuild([&](BonDocument guild) {
+      guild.Set("away", each.away);
+      guild["mems"][Concat(Me().uId)].AsBonDocument().Set("pos", each.rank);
+    });
+    OpenScreen("GuildMain");
+    Wait(0.4f);
+    EXPECT_EQ(Shows("GuildMainUI", "go退出"), each.quits);
+    EXPECT_EQ(Shows("GuildMainUI", "go审核"), each.edits);
+    EXPECT_EQ(Shows("GuildMainUI", "go修改公告"), each.edits);
+    EXPECT_EQ(Shows("GuildMainUI", "go弹劾"), each.usurps);
+    if (each.usurps) break;
+    Get<GuildMainUI>("GuildMainUI")->Btn_关闭();
+    Wait(0.4f);
+  }
+  Me().FBMoney = 500;
+  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 500); });
+  Press("GuildMainUI", "go弹劾");
+  Confirm();
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, 300);
+  EXPECT_EQ(Me().myGuild->mems.Get(Me().uId)->pos, Rank::会长);
+  EXPECT_TRUE(Shows("GuildMainUI", "go解散"));
+}
+
+TEST_F(GuildTest, TheNoticeIsOnlySentWhenItChanged) {
+  FoundGuild();
+  OpenScreen("GuildMain");
+  Wait(0.4f);
+  Press("GuildMainUI", "go修改公告");
+  SavePicture("guild_notice");
+  Tap("GuildMainUI/公告界面/窗口/好");
+  Wait(0.4f);
+  EXPECT_TRUE(Shows("GuildMainUI", "公告界面")) << "nothing changed";
+  Get<GuildMainUI>("GuildMainUI")->if公告->SetText("周末一起关裂痕");
+  Tap("GuildMainUI/公告界面/窗口/好");
+  WaitForServer();
+  EXPECT_FALSE(Shows("GuildMainUI", "公告界面"));
+  Reload();
+  EXPECT_EQ(Me().myGuild->notice, "周末一起关裂痕");
+}
+
+TEST_F(GuildTest, WhoLeavesHasNoGuild) {
+  JoinGuild(2);
+  OpenScreen("GuildMain");
+  Wait(0.4f);
+  Press("GuildMainUI", "go退出");
+  Confirm();
+  EXPECT_FALSE(Me().HavaGuild());
+  EXPECT_FALSE(TryFind("GuildMainUI"));
+  Reload();
+  EXPECT_FALSE(Me().HavaGuild());
+}
+
+TEST_F(GuildTest, TodaysContributionFollowsTheCounters) {
+  SignIn();
+  int now = MainData::ServerTimeInt();
+  const struct { int time, left, shown; } kCases[] = {{now - 2 * 86400, -2, 0}, {now, -2, 6}, {now, 1, 30}};
+  for (const auto& each : kCases) {
+    TD_GuildMem member;
+    member.exp = 30;
+    member.expDataline = each.time;
+    member.leftExpTimes = each.left;
+    EXPECT_EQ(GuildMemListItemUI::ContributionToday(member), each.shown);
+  }
+}
+
+TEST_F(GuildTest, MembersTalkAmongThemselves) {
+  FoundGuild();
+  OpenScreen("ChatChannelBox");
+  WaitForServer();
+  Press("ChatChannelBox", "公会标签");
+  TypeInto("ChatChannelBox/content/输入区/输入", "大家好");
+  Press("ChatChannelBox", "发送");
+  WaitForServer();
+  SavePicture("guild_chat");
+  std::vector<std::string> lines = Texts("ChatChannelBox/content/公会频道列表");
+  EXPECT_TRUE(std::any_of(lines.begin(), lines.end(),
+                          [](const std::string& line) { return line.find("大家好") != line.npos; }));
+}
+
+}  // namespace
+}  // namespace game

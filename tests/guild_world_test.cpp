@@ -1,0 +1,249 @@
+// The guild's island: its buildings, and what members do in them.
+#include "guild/world/guild_world.h"
+
+#include "data/player/pet.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/pets.h"
+#include "engine/tree/stage.h"
+#include "engine/widgets/button.h"
+#include "guild/activities/dinner.h"
+#include "guild/activities/foster_forms.h"
+#include "guild/activities/foster_house.h"
+#include "guild/activities/guild_shop.h"
+#include "guild/activities/void_rift.h"
+#include "guild/world/buildings.h"
+#include "kit/guild.h"
+#include "ui/panels/full_window.h"
+
+namespace game {
+namespace {
+
+class GuildWorldTest : public kit::GuildTest {
+ protected:
+  ~GuildWorldTest() override {
+    FullWindowManager::Instence()->CloseImmediately();
+    Frames(2);
+  }
+  GuildWorldUI* Enter(int gId) {
+    GuildWorldUI::Show(gId);
+    WaitForAnswer([&] { return Sees("GuildWorldUI/ui"); });
+    Wait(0.6f);
+    return Get<GuildWorldUI>("GuildWorldUI");
+  }
+  void Go(const std::string& building, const char* button) {
+    Tap("GuildWorldUI/world/" + building);
+    Wait(0.4f);
+    Press("GuildBuildingPopMenuUI", button);
+    WaitForServer();
+    Wait(0.8f);
+  }
+  // Neighbours would come in their own time.
+  void SendNeighboursAway() {
+    ChangeGuild([&](BonDocument guild) {
+      String me = Concat(Me().uId);
+      guild.Set("mems", BonDocument{{me, guild["mems"][me]}});
+    });
+  }
+  void Rich() {
+    ChangePlayer([](BonDocument player) {
+      player.Set("level", 30);
+      player.Set("money", 1000000);
+      player.Set("FBMoney", 1000);
+    });
+    Reload();
+  }
+};
+
+TEST_F(GuildWorldTest, AnotherGuildIsOnlyAView) {
+  SignIn();
+  GuildWorldUI* world = Enter(3);
+  SavePicture("guild_world_other");
+  EXPECT_EQ(world->t公会名->GetText(), "风林火山");
+  EXPECT_TRUE(Shows("GuildWorldUI", "go按钮_申请加入"));
+  EXPECT_FALSE(Shows("GuildWorldUI", "go按钮_宴会厅"));
+  EXPECT_FALSE(Find("GuildWorldUI/world/议事堂")->Get<Button>()->IsActive());
+  // A newer world takes the place of this one.
+  Enter(4);
+  FullWindowManager::Instence()->Back();
+  Wait(1);
+  EXPECT_FALSE(TryFind("GuildWorldUI"));
+}
+
+TEST_F(GuildWorldTest, BuildingsGrowByContributions) {
+  Rich();
+  FoundGuild();
+  GuildWorldUI* world = Enter(Me().myGuild->gId);
+  SavePicture("guild_world");
+  EXPECT_TRUE(Shows("GuildWorldUI", "go按钮_宴会厅"));
+  EXPECT_FALSE(Shows("GuildWorldUI", "go按钮_寄养所")) << "the hall is too low";
+  Tap("GuildWorldUI/world/寄养所");
+  Wait(0.4f);
+  SavePicture("guild_building_closed");
+  EXPECT_FALSE(Shows("GuildBuildingUpUI", "go建设"));
+  Get<GuildBuildingUpUI>("GuildBuildingUpUI")->OnClose();
+  Wait(0.4f);
+
+  Tap("GuildWorldUI/world/议事堂");
+  Wait(0.4f);
+  SavePicture("guild_building_menu");
+  Press("GuildBuildingPopMenuUI", "up");
+  WaitForServer();
+  SavePicture("guild_building");
+  int64_t gold = Me().money;
+  for (int i = 0; i < 3; ++i) {
+    Tap("GuildBuildingUpUI/窗口/go建设");
+    WaitForServer();
+  }
+  EXPECT_EQ(Me().money, gold - 9000);
+  EXPECT_EQ(TextOf("GuildBuildingUpUI/窗口/t消耗"), "建设一次：10钻石") << "three a day cost gold";
+  for (int i = 0; i < 2; ++i) {
+    Tap("GuildBuildingUpUI/窗口/go建设");
+    Wait(0.4f);
+    Press("MessageBox", "b_y");
+    WaitForServer();
+  }
+  EXPECT_EQ(Me().FBMoney, 1000 - 10 - 20);
+  EXPECT_EQ(world->t议事堂LV->GetText(), "2级");
+  EXPECT_TRUE(world->go按钮_寄养所->IsActive());
+}
+
+TEST_F(GuildWorldTest, TheShopSellsForContributions) {
+  Rich();
+  FoundGuild();
+  ChangeGuild([&](BonDocument guild) {
+    BonDocument me = server::MemberOf(guild, Me().uId);
+    me.Set("points", 100);
+    me.Set("shop",
+           BonDocument{{"items", "Gold:5,60|905:3,40|gem:1122,20|pet:10303:1,20|YueLi:30,6|exStone:1,1"},
+                       {"itemsHad", "YueLi:30"}});
+  });
+  GuildShopUI::Show();
+  WaitForServer();
+  auto* shop = Get<GuildShopUI>("GuildShopUI");
+  SavePicture("guild_shop");
+  auto rowOf = [&](int i) {
+    auto* row = As<GuildShopListItemUI>(shop->list1->GetItem(i));
+    row->SetData(shop->list1->dataSource[i]);
+    return row;
+  };
+  EXPECT_EQ(rowOf(0)->txName->GetText(), "金币+5万");
+  EXPECT_TRUE(rowOf(4)->Good()->got);
+  int64_t gold = Me().money;
+  int sweets = Me().GetStuffCount(905);
+  shop->On兑换(rowOf(0));
+  WaitForServer();
+  EXPECT_EQ(Me().money, gold + 50000);
+  EXPECT_EQ(shop->shop->exp1, 40);
+  shop->On兑换(rowOf(1));
+  EXPECT_EQ(Me().GetStuffCount(905), sweets + 3) << "at once";
+  WaitForServer();
+  shop->On兑换(rowOf(2));
+  Wait(0.2f);
+  EXPECT_EQ(TextOf("InfoBox"), "帮贡不够，多去建设公会吧");
+  Reload();
+  EXPECT_EQ(Me().GetStuffCount(905), sweets + 3);
+}
+
+TEST_F(GuildWorldTest, ABanquetFeedsEveryGuestOnce) {
+  Rich();
+  FoundGuild();
+  SendNeighboursAway();
+  GuildActDinnerUI::ShowAsync(Me().myGuild);
+  WaitForAnswer([&] { return Sees("GuildActDinnerUI/内容/cs状态"); });
+  Wait(0.6f);
+  SavePicture("guild_no_dinner");
+  auto* hall = Get<GuildActDinnerUI>("GuildActDinnerUI");
+  Press("GuildActDinnerUI", "开");
+  Press("MessageBox", "b_y");
+  WaitForServer();
+  ASSERT_TRUE(hall->act);
+  EXPECT_EQ(Me().FBMoney, 950);
+  int mana = Me().mana;
+  Press("GuildActDinnerUI", "go加入");
+  WaitForServer();
+  SavePicture("guild_dinner");
+  EXPECT_EQ(Me().mana, mana + 30);
+  EXPECT_EQ(hall->mems.Count(), 1);
+  EXPECT_FALSE(Shows("GuildActDinnerUI", "go加入"));
+  hall->act->eTime = MainData::ServerTimeInt() - 1;
+  Frames(2);
+  EXPECT_FALSE(hall->act) << "it ends by itself";
+}
+
+TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
+  Rich();
+  FoundGuild(3);
+  GuildActPetUI::Show(Me().myGuild->builds.Get("pet"));
+  WaitForAnswer([&] { return Sees("GuildActPetUI/内容/ui"); });
+  Wait(0.6f);
+  auto* house = Get<GuildActPetUI>("GuildActPetUI");
+  ASSERT_EQ(house->leftPets.Count(), 5);
+  int before = house->lsRight->dataSource.Count();
+  Ref<TD_Pet> pet = As<TD_Pet>(house->lsRight->dataSource[0]);
+  Tap(&house->lsRight->GetItem(0)->Owner());
+  Wait(0.5f);
+  SavePicture("guild_foster_settings");
+  EXPECT_FALSE(Shows("GuildActPetConfigUI", "寄养按钮2")) << "only for VIPs";
+  Tap("GuildActPetConfigUI/窗口/倍数/四");
+  Tap("GuildActPetConfigUI/窗口/一/钮");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, 975);
+  EXPECT_EQ(house->lsRight->dataSource.Count(), before - 1);
+  // A second one is dragged onto the next place.
+  Drag("GuildActPetUI/内容/ui/右/lsRight", "GuildActPetUI/内容/ui/左/lsLeft");
+  Wait(0.5f);
+  if (auto* settings = TryFind("GuildActPetConfigUI")) settings->Get<GuildActPetConfigUI>()->Btn_关闭();
+  Wait(0.5f);
+  SavePicture("guild_foster");
+  house->On左边怪兽点击(As<GuildActPetLeftListItemUI>(house->lsLeft->GetItem(0)));
+  Wait(0.2f);
+  EXPECT_EQ(TextOf("Tooltip"), "它还在吃呢");
+
+  server::TurnClock later(4 * 3600);
+  Reload();
+  int level = pet->pLevel, gained = Me().myGuild->公会寄养经验(level) * 16;
+  house->On左边怪兽点击(As<GuildActPetLeftListItemUI>(house->lsLeft->GetItem(0)));
+  WaitForServer();
+  SavePicture("guild_foster_result");
+  EXPECT_EQ(TextOf("GuildActPetGetExpUI/窗口/获得经验"), Concat("+", gained));
+  EXPECT_GT(pet->pLevel, level);
+  EXPECT_FALSE(house->leftPets[0]);
+}
+
+TEST_F(GuildWorldTest, SevenTogetherCloseTheRift) {
+  Rich();
+  FoundGuild(3);
+  SendNeighboursAway();
+  GuildAct7UI::ShowAsync(Me().myGuild);
+  WaitForAnswer([&] { return Sees("GuildAct7UI/内容/list"); });
+  Wait(0.6f);
+  auto* rift = Get<GuildAct7UI>("GuildAct7UI");
+  SavePicture("guild_rift_empty");
+  auto tap = [&](int place) {
+    Tap(&rift->list->GetItem(place)->Owner());
+    Wait(0.4f);
+  };
+  tap(0);
+  WaitForServer();
+  using State = GuildAct7MemListItemData::State;
+  EXPECT_EQ(rift->mems[0]->state, State::人);
+  for (int i = 1; i < 6; ++i) {
+    tap(i);
+    Press("MessageBox", "b_y");
+    WaitForServer();
+    EXPECT_EQ(rift->mems[i]->state, State::钻);
+  }
+  SavePicture("guild_rift");
+  EXPECT_EQ(Me().FBMoney, 950);
+  int reputation = Me().reputation;
+  tap(6);
+  Press("MessageBox", "b_y");
+  WaitForServer();
+  EXPECT_GT(Me().reputation, reputation);
+  EXPECT_FALSE(rift->list->Owner().IsActive()) << "it closes";
+  WaitUntil([&] { return TryFind("RewardBox") != nullptr; });
+  for (const auto& place : rift->mems) EXPECT_EQ(place->state, State::空);
+}
+
+}  // namespace
+}  // namespace game
