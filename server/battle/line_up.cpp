@@ -11,12 +11,14 @@ String NameOf(const World& world, int id) {
   return world.Row("Identify", "id", id).GetString("name", game::Concat(id));
 }
 
-// "20005,20012": their values grow with every second star.
-std::vector<std::pair<int, int>> Passives(const World& world, const String& ids, int star) {
+// "20005,20012": their values grow with every second star; a dragon's vein may lead to a higher level.
+std::vector<std::pair<int, int>> Passives(const World& world, const String& ids, int star,
+                                          const BonDocument& vein) {
   std::vector<std::pair<int, int>> passives;
   for (int id : game::SplitInts(ids.view(), ',')) {
-    BonDocument row = world.Row("bdskill", "bdsId", id);
-    passives.push_back({id, row.GetInt(game::Concat("lv", std::clamp((star + 1) / 2, 1, 5)))});
+    int veins = vein.GetInt(game::Concat("BeiDong", passives.size() + 1));
+    int level = std::clamp(std::max((star + 1) / 2, veins), 1, 5);
+    passives.push_back({id, world.Row("bdskill", "bdsId", id).GetInt(game::Concat("lv", level))});
   }
   return passives;
 }
@@ -28,14 +30,12 @@ Combatant PetsCombatant(const World& world, const BonDocument& player, const Bon
   made.level = pet.GetInt("pLevel");
   made.job = species.GetInt("ZhiYeId");
   made.skill = species.GetInt("JueZhaoId");
-  for (const BonElement& vein : player["myVenation"].AsBonDocument()) {
-    if (vein.value["mypId"].AsInt() == pet.GetInt("mypId") && vein.value["JueZhaoId"].AsInt() != 0)
-      made.skill = vein.value["JueZhaoId"].AsInt();
-  }
+  BonDocument vein = player["myVenation"][pet["mypId"].AsString()].AsBonDocument();
+  if (vein.GetInt("JueZhaoId") != 0) made.skill = vein.GetInt("JueZhaoId");
   made.momentum = species.GetInt("QiShi");
   made.name = NameOf(world, made.species);
   made.traits = TraitsOf(world, player, pet);
-  made.passives = Passives(world, species.GetString("BeiDong", ""), pet.GetInt("starLevel"));
+  made.passives = Passives(world, species.GetString("BeiDong", ""), pet.GetInt("starLevel"), vein);
   return made;
 }
 

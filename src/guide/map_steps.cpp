@@ -5,6 +5,7 @@
 #include "guide/step.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
+#include "village/island/farm_world_view.h"
 #include "worldmap/place/location_service.h"
 #include "worldmap/radar/radar.h"
 
@@ -116,15 +117,27 @@ GuideStep GuideTaskAction_GotoIsland() {
 
 constexpr const char* kSkyGate = "天门教学点击";
 
+static GuideState FocusSkyGate(bool closesPanels) {
+  auto focus = [=](GuideTaskAction_Form& form) {
+    if (closesPanels) TaskUtil::RemoveDistrustUI();
+    Vec2 cell = FarmWorldView::Get天界之门格座标();
+    FarmWorldView::instance->CameraSetCenter(int(cell.x), int(cell.y), [form = Ptr(&form)] {
+      if (form) form->Go(1);
+    });
+  };
+  return {0, "等待Shower消失", focus, {}, {}};
+}
+
 GuideStep GuideTaskAction_GotoSky() {
   return New<GuideTaskAction>(GuideStates{
-      {0, "选中建筑", {}, At(kSkyGate), {{Shown("DoorWorld"), kEnd}, {Shown("SkyWorld"), kEnd}}},
+      FocusSkyGate(false),
+      {1, "选中建筑", {}, At(kSkyGate), {{Shown("DoorWorld"), kEnd}, {Shown("SkyWorld"), kEnd}}},
   });
 }
 
 GuideStep GuideTaskAction_SkyDoor() {
   return New<GuideTaskAction>(GuideStates{
-      {0, "等待Shower消失", {}, {}, {{Opening(), 1}}},
+      FocusSkyGate(true),
       {1, "选中建筑", {}, At(kSkyGate), {{Shown("DoorWorld"), 2}}},
       {2,
        "选中第一岛",

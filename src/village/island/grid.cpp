@@ -35,6 +35,11 @@ Vec2 FarmWorldView::WorldCenterToGridEx(Vec2 buildingWorldPos) const {
   return WorldCenterToGrid(buildingWorldPos - Vec2{0, FARM_GRILD_HEIGHT * 0.5f * scaleRate});
 }
 
+Vec2 FarmWorldView::Get天界之门格座标() {
+  Node* gate = instance->Owner().FindDeep("天门教学点击");
+  return gate ? instance->WorldCenterToGrid(gate->WorldPosition()) : Vec2{};
+}
+
 static void TakeGround(CrashArray& crash, Vec2 origin, Vec2 size) {
   for (int i = 0; float(i) < size.x; ++i) {
     for (int j = 0; float(j) < size.y; ++j) crash.Take(int(origin.x) + i, int(origin.y) + j);
