@@ -5,6 +5,7 @@ namespace server {
 void PrepareActivities(Request& ask) {
   NoteLevelRush(ask);
   PrepareMine(ask);
+  PrepareGemHunt(ask);
 }
 
 }  // namespace server

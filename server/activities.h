@@ -8,6 +8,7 @@ namespace server {
 void PrepareActivities(Request& ask);
 
 void PrepareMine(Request& ask);
+void PrepareGemHunt(Request& ask);
 
 // The gifts of the first days, with what the player has taken.
 BonArray LoginRewards(Request& ask);

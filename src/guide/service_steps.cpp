@@ -1,9 +1,11 @@
 // The buildings that open a feature, and its first use.
+#include "activities/digging/board.h"
 #include "core/main_data.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
 #include "guide/step.h"
 #include "guide/steps.h"
+#include "guide/task_util.h"
 
 namespace game {
 
@@ -56,15 +58,17 @@ GuideStep GuideTaskAction_Artifact() {
 }
 
 GuideStep GuideTaskAction_Mine() {
+  const char* cell = "MiniGame002/MiniGame002_Map/挖矿地图/25";
+  auto hasTreasure = [=](GuideTaskAction_Form&) {
+    Node* node = TaskUtil::GetUIRectTransform(cell);
+    return node && node->Get<MiniGame002_MapItem>()->state == kFoundTreasure;
+  };
   GuideStates states = ToScreen(3011, "wk挖矿", "MineUI", 3);
   GuideWork focus = states[0].enter;
   states[0].enter = [=](GuideTaskAction_Form& form) { Shown("MineUI")(form) ? form.Go(3) : focus(form); };
-  return With(states, {{3, "点击教学按钮", {}, At("MineUI/MineMenuUI/But_Help"), {{Shown("MiniGame002"), 4}}},
-                       {4,
-                        "点击挖矿地图25号位置",
-                        {},
-                        At("MiniGame002/MiniGame002_Map/挖矿地图/25"),
-                        {{Shown("Tooltip"), kEnd}}}});
+  return With(states,
+              {{3, "点击教学按钮", {}, At("MineUI/MineMenuUI/But_Help"), {{Shown("MiniGame002"), 4}}},
+               {4, "点击挖矿地图25号位置", {}, At(cell), {{Shown("Tooltip"), kEnd}, {hasTreasure, kEnd}}}});
 }
 
 GuideStep GuideTaskAction_Hunt() {

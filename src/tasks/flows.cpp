@@ -3,6 +3,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "data/player/enable.h"
+#include "data/player/guide_mission.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
@@ -100,6 +101,13 @@ void TaskManager::GuideTask开始结束(const Ref<GuideTask>& done) {
     MainData::role->curGuideMID = 0;
     self->GuideTask结束完成(task);
   });
+}
+
+int GetCurGuideMID() {
+  GD_Role& me = *MainData::role;
+  if (me.curGuideMID != 0) return me.curGuideMID;
+  const List<Ref<Task>>& accepted = me.TaskManager()->tasks_已接;
+  return accepted.Count() > 0 ? accepted[0]->id : 0;
 }
 
 void TaskManager::GuideTask结束完成(const Ref<GuideTask>& task) {

@@ -6,6 +6,7 @@
 #include "core/text/split.h"
 #include "core/text_util.h"
 #include "data/player/building_manager.h"
+#include "data/player/guide_mission.h"
 #include "data/player/pet_order.h"
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
@@ -143,7 +144,7 @@ void Breed::Button_繁殖_Clicked() {
   };
   GSHttp::Instance()
       ->Send(New<UL_villagecp_breed_breed>(cell + 1, 父母[0]->mypId, 父母[1]->mypId,
-                                           MainData::ServerTimeInt(), MainData::role->curGuideMID),
+                                           MainData::ServerTimeInt(), GetCurGuideMID()),
              laid, true)
       ->DontCallbackOnError();
 }

@@ -52,7 +52,8 @@ static void RememberSpecies(int pId) {
 
 bool GachaPet::Show(GameCmdContext& ctx, Callback onComplete) {
   BonValue won = ctx.response["newPets"];
-  if (!won) {
+  BonArray pets = won.AsBonArray();
+  if (!won.IsBonDocument() && (pets.IsNone() || pets.Count() == 0)) {
     if (onComplete) onComplete();
     return false;
   }
@@ -64,8 +65,6 @@ bool GachaPet::Show(GameCmdContext& ctx, Callback onComplete) {
     MainData::role->TaskManager()->Progress_NewPet();
     return true;
   }
-  BonArray pets = won.AsBonArray();
-  if (pets.IsNone() || pets.Count() == 0) return false;
   Show(BonUtil::ToObj<Ref<LadderStarRewardPetData>>(pets.At(0)), std::move(onComplete));
   return true;
 }

@@ -7,6 +7,7 @@
 #include "core/main_data.h"
 #include "core/save/game_save.h"
 #include "core/time_util.h"
+#include "data/player/guide_mission.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
@@ -86,7 +87,7 @@ void RadarLogic::Search() {
   GSHttp::Instance()
       ->Send(
           New<UL_villagecp_catch2_search>(SubScreen_Map::上行坐标lng(), SubScreen_Map::上行坐标lat(),
-                                          MainData::role->curGuideMID),
+                                          GetCurGuideMID()),
           [self](GameCmdContext&) {
             if (self) self->nextState = Radar_State_Main;
           },

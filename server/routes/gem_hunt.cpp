@@ -1,0 +1,179 @@
+// The gem hunt: five seekers. One who was sent rests, but for the first; now and then he wakes the next.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "server/activities.h"
+#include "server/draws.h"
+#include "server/rewards.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+constexpr int kSpace = 14, kMostAtOnce = 10, kCrystals = 30, kPurple = 3;
+enum Found { kGold, kGem, kCrystal };
+
+struct Seeker {
+  int price;
+  std::vector<int> finds;  // weights of gold, crystals, and gems from green to orange
+  int wakesNext;           // percent
+};
+const std::vector<Seeker> kSeekers = {{8000, {25, 25, 46, 4, 0, 0}, 60},
+                                      {10000, {20, 25, 35, 19, 1, 0}, 55},
+                                      {20000, {20, 20, 18, 35, 7, 0}, 50},
+                                      {40000, {15, 20, 5, 38, 21, 1}, 45},
+                                      {60000, {15, 15, 0, 25, 40, 5}, 0}};
+
+BonDocument Hunt(Request& ask) {
+  BonDocument hunt = ask.player.EnsureBonDocument("myGemFind");
+  if (!hunt.Contains("NPCStatus")) hunt.Set("NPCStatus", "10000");
+  if (!hunt.Contains("GemIds")) hunt.Set("GemIds", "");
+  return hunt;
+}
+
+std::vector<int> Gems(const BonDocument& hunt) {
+  return game::SplitInts(hunt.GetString("GemIds").view(), ',');
+}
+void KeepGems(BonDocument hunt, const std::vector<int>& gems) {
+  std::string text;
+  for (int gem : gems) text += Concat(text.empty() ? "" : ",", gem);
+  hunt.Set("GemIds", text);
+}
+
+BonDocument KindOf(const World& world, int gem) {
+  for (const BonValue& row : world.Tables()["Gem"]["Item"].AsBonArray()) {
+    if (row["GemId"].AsInt() == gem) return row.AsBonDocument();
+  }
+  throw Refusal(1, "没有这种宝石");
+}
+int WorthOf(const World& world, int gem) {
+  return world.Tables()["Gem"]["expUpLv"][KindOf(world, gem)["Quality"].AsString()]
+      .AsBonArray()
+      .At(0)
+      .AsInt();
+}
+
+int BuildingLevel(Request& ask) {
+  constexpr int kBuilding = 3009;
+  int level = 1;
+  for (const BonElement& element : ask.player["mybuildings"].AsBonDocument()) {
+    if (element.value["bId"].AsInt() == kBuilding) level = std::max(level, element.value["bLevel"].AsInt());
+  }
+  return level;
+}
+
+// A gem of that quality; 0 when the building is too low for it.
+int DrawGem(Request& ask, int quality, int buildingLevel) {
+  std::vector<int> kinds;
+  for (const BonValue& row : ask.world.Tables()["Gem"]["Item"].AsBonArray()) {
+    if (row["Quality"].AsInt() == quality && row["RequiredLevel"].AsInt() <= buildingLevel)
+      kinds.push_back(row["GemId"].AsInt());
+  }
+  return kinds.empty() ? 0 : kinds[size_t(Between(0, int(kinds.size()) - 1))];
+}
+
+// Newcomers are lucky once, and then find what they can learn to dissolve.
+int Lesson(Request& ask, BonDocument hunt) {
+  constexpr int kLessons = 3, kAnyLevel = 99;
+  int times = hunt.GetInt("times");
+  hunt.Set("times", times + 1);
+  return times >= kLessons ? 0 : DrawGem(ask, times == 0 ? kPurple : 1, kAnyLevel);
+}
+
+std::string Send(Request& ask, BonDocument hunt, int place, bool dissolvesGreen) {
+  const Seeker& seeker = kSeekers[size_t(place)];
+  Pay(ask, {.gold = seeker.price});
+  std::string lit = hunt.GetString("NPCStatus").str();
+  if (place > 0) lit[size_t(place)] = '0';
+  if (Chance(seeker.wakesNext)) lit[size_t(place) + 1] = '1';
+  hunt.Set("NPCStatus", lit);
+
+  int gem = Lesson(ask, hunt), find = gem != 0 ? 2 : Draw(seeker.finds);
+  if (find == 0) {
+    int gold = seeker.price / 100 * Between(30, 120);
+    Gain(ask.player, "money", gold);
+    return Concat(lit, ",", int(kGold), ",", gold, ",", place);
+  }
+  if (gem == 0 && find > 1) gem = DrawGem(ask, find - 1, BuildingLevel(ask));
+  if (gem == 0) {
+    hunt.Set("exp", hunt.GetInt("exp") + kCrystals);
+    return Concat(lit, ",", int(kCrystal), ",0,", place);
+  }
+  std::vector<int> gems = Gems(hunt);
+  if (dissolvesGreen && KindOf(ask.world, gem).GetInt("Quality") == 1)
+    hunt.Set("exp", hunt.GetInt("exp") + WorthOf(ask.world, gem));
+  else
+    gems.push_back(gem);
+  KeepGems(hunt, gems);
+  return Concat(lit, ",", int(kGem), ",", gem, ",", place);
+}
+
+ROUTE(gem_findGem, "gs", "villagecp/gem/findGem", [](Request& ask) {
+  constexpr int kAutoLevel = 70;
+  BonDocument hunt = Hunt(ask);
+  BonDocument vip = ask.world.Row("VipPrivilege", "vipLevel", ask.player.GetInt("vipLevel"));
+  bool isAuto = ask.p.GetInt("isAuto") == 1, dissolves = ask.p.GetInt("isSolution") == 1;
+  if (isAuto && !vip["autoGemFind"].AsBoolean() && ask.player.GetInt("level") < kAutoLevel)
+    throw Refusal(1, "还不能自动寻宝");
+  int place = ask.p.GetInt("NPC");
+  BonArray results;
+  while (results.Count() < (isAuto ? kMostAtOnce : 1)) {
+    std::string lit = hunt.GetString("NPCStatus").str();
+    if (isAuto) place = std::max(0, int(lit.rfind('1')));
+    if (place < 0 || place >= int(lit.size()) || lit[size_t(place)] != '1')
+      throw Refusal(1, "寻宝人还在休息");
+    bool hasRoom = Gems(hunt).size() < kSpace;
+    bool canPay = ask.player.GetLong("money") >= kSeekers[size_t(place)].price;
+    if (results.Count() > 0 && (!hasRoom || !canPay)) break;
+    if (!hasRoom) throw Refusal(1, "找到的宝石放不下了");
+    results.Add(Send(ask, hunt, place, dissolves));
+  }
+  BonDocument state;
+  for (const char* field : {"NPCStatus", "GemIds", "exp", "times"}) state.Set(field, hunt[field]);
+  return BonDocument{{"record", results}, {"myGemFind", state}, {"user", Purse(ask.player)}};
+})
+
+// Takes the gem at the index that was sent.
+int TakeGem(Request& ask, BonDocument hunt) {
+  std::vector<int> gems = Gems(hunt);
+  int index = ask.p.GetInt("index");
+  if (index < 0 || index >= int(gems.size())) throw Refusal(1, "找不到这颗宝石");
+  int gem = gems[size_t(index)];
+  gems.erase(gems.begin() + index);
+  KeepGems(hunt, gems);
+  return gem;
+}
+
+BonDocument Dissolved(BonDocument hunt, int crystals) {
+  hunt.Set("exp", hunt.GetInt("exp") + crystals);
+  return BonDocument{{"myGemFind", BonDocument{{"GemIds", hunt["GemIds"]}, {"changeExp", crystals}}}};
+}
+
+ROUTE(gem_packGem, "gs", "villagecp/gem/packGem", [](Request& ask) {
+  BonDocument hunt = Hunt(ask), reply = Grant(ask, Concat("gem:", TakeGem(ask, hunt)));
+  reply.Set("myGemFind", BonDocument{{"GemIds", hunt["GemIds"]}});
+  return reply;
+})
+
+ROUTE(gem_solutionFind, "gs", "villagecp/gem/solutionFind", [](Request& ask) {
+  BonDocument hunt = Hunt(ask);
+  int gem = TakeGem(ask, hunt);
+  return Dissolved(hunt, WorthOf(ask.world, gem));
+})
+
+ROUTE(gem_quickSolution, "gs", "villagecp/gem/quickSolution", [](Request& ask) {
+  BonDocument hunt = Hunt(ask);
+  int crystals = 0;
+  for (int gem : Gems(hunt)) crystals += WorthOf(ask.world, gem);
+  KeepGems(hunt, {});
+  return Dissolved(hunt, crystals);
+})
+
+}  // namespace
+
+void PrepareGemHunt(Request& ask) {
+  Hunt(ask);
+}
+
+}  // namespace server

@@ -1,0 +1,61 @@
+// The board's cells, and the monster that walks over them.
+#pragma once
+
+#include <functional>
+
+#include "ui/lists/list_view.h"
+#include "ui/widgets/small_widgets.h"
+
+namespace game {
+
+class MiniGame001;
+class QVSprite;
+
+class MiniGame001ListItemData : public ListViewItemDataDirtyable {
+  TYPE(MiniGame001ListItemData, ListViewItemDataDirtyable)
+  int index = 0;
+  bool isEditor = true;                     // as the game began; what play changes is animated
+  int mapData() const { return _mapData; }  // a MiniGame001_Logic::Cell
+  void SetMapData(int value) {
+    _mapData = value;
+    SetDirty(true);
+  }
+
+ private:
+  int _mapData = 0;
+};
+
+class MiniGame001ListItem : public ListRow<MiniGame001ListItemData> {
+  TYPE(MiniGame001ListItem, ListViewItem)
+  FIELD(阻挡物, Ptr<Node>);
+  FIELD(eff0, Ptr<Node>);  // it lands
+  FIELD(eff1, Ptr<Node>);  // it grows out of a green cell
+  FIELD(switcher, Ptr<ContentSwitcherUI>);
+  FIELD(miniGame001, Ptr<MiniGame001>);
+  void Refresh() override;
+
+ private:
+  void DropIn();
+  bool is5 = false;  // it has been green
+};
+
+// Walks in steps of two from where it stands.
+class MiniGame001Pet : public Component {
+  TYPE(MiniGame001Pet, Component)
+  void InitPet(int species);
+  void SetPetStand();
+  void SetPetMove(Vec2 target, std::function<void()> completion);
+  void MoveImmediate();  // the completion still comes with the next step
+  void FixedStep() override;
+
+ private:
+  void Put(Vec2 at);
+  Ptr<QVSprite> newSprite;
+  int seedId = 0;
+  Vec2 startPos, tagetPos;
+  std::function<void()> onComplete;
+  bool canMove = false;
+  int frameCount = 0, frame = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#include "activities/gems/seekers.h"
+
+#include "core/game_util.h"
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text/split.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/gems.h"
+
+namespace game {
+
+REGISTER(FindGemItem, "FindGemItem")
+REGISTER(FindGemListItem, "FindGemListItem")
+
+FindGemItem::FindGemItem(int place, bool isLit, Callback callback)
+    : index(place), enabled(isLit), money(FindGemRecord::GetNpcCost(place)), clicked(std::move(callback)) {}
+
+void FindGemListItem::Refresh() {
+  图标->SetImage(data->index);
+  图标2->SetImage(data->index + 1);
+  数量->SetText(Concat(data->money));
+  面板A->interactable = 面板B->interactable = data->enabled;
+  按钮条->SetActive(data->enabled);
+}
+
+void FindGemListItem::Clicked() {
+  if (GameUtil::IsClicked()) return;
+  GameUtil::SetClicked();
+  if (data && 面板A->interactable) data->Clicked();
+}
+
+// --- a result ---
+
+int FindGemRecord::GetNpcCost(int index) {
+  static constexpr int kCosts[] = {8000, 10000, 20000, 40000, 60000};
+  return kCosts[std::clamp(index, 0, 4)];
+}
+
+FindGemRecord::FindGemRecord(const String& data, int crystals) {
+  enum { kGold, kGem, kCrystals };
+  constexpr int kCrystalsFound = 30;
+  auto fields = Split(data, ',');
+  auto number = [&](size_t i) { return i < fields.size() ? ParseInt(fields[i]).value_or(0) : 0; };
+  npcState = Trim(fields[0]);
+  int kind = number(1);
+  if (kind == kGold) money = number(2);
+  if (kind == kGem) gemType = number(2);
+  if (kind == kCrystals) exp = kCrystalsFound;
+  index = number(3);
+  changeMoney = money - GetNpcCost(index);
+  allExp = crystals + exp;
+}
+
+String FindGemRecord::Content() const {
+  static constexpr const char* kColours[] = {"", "`c00ff00", "`c0000ff", "`cff00ff", "`cffff00"};
+  if (money > 0)
+    return GameUtil::AdjustOldTextWithColor(Replace(Lng::GetText("FindGem.发现宝箱"), "$0", money));
+  if (exp > 0) return GameUtil::AdjustOldTextWithColor(Replace(Lng::GetText("FindGem.获得M结晶"), "$0", exp));
+  Ref<SD_GemItem> kind = MainData::sd_allseeds()->gem_map().Get(gemType);
+  const char* colour = kColours[std::clamp(kind ? kind->Quality : 0, 0, 4)];
+  return GameUtil::AdjustOldTextWithColor(
+      Concat(Lng::GetText("FindGem.获得"), colour, MainData::GetIdentifyName(gemType)));
+}
+
+}  // namespace game

@@ -1,0 +1,325 @@
+// The events with stages: a monster to fence in, and treasures to dig up.
+#include <algorithm>
+
+#include "activities/catching/ranking.h"
+#include "activities/catching/screen.h"
+#include "activities/digging/ranking.h"
+#include "activities/digging/screen.h"
+#include "data/player/catching.h"
+#include "data/player/role.h"
+#include "data/player/side_game.h"
+#include "kit/island.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+using Logic = MiniGame001_Logic;
+
+// --- the monster's mind ---
+
+std::vector<int> Board(std::initializer_list<int> blocked, int monster = 60) {
+  std::vector<int> cells(121, Logic::kFree);
+  for (int i : blocked) cells[size_t(i)] = Logic::kBlocked;
+  cells[size_t(monster)] = Logic::kMonster;
+  return cells;
+}
+
+TEST(MonsterMind, HeadsForTheBorder) {
+  Logic logic;
+  logic.InitData(Board({}));
+  for (int i : {0, 1, 2, 3, 4}) {
+    EXPECT_EQ(logic.At(5, i).path, i);
+    EXPECT_EQ(logic.At(5, 10 - i).path, i);
+  }
+  EXPECT_EQ(logic.At(5, 4).cost, 5) << "one neighbour is the monster";
+  std::map<int, int> ways;
+  for (int i = 0; i < 3200; ++i) ++ways[logic.getBestLocation()->Index()];
+  ASSERT_EQ(ways.size(), 6u);
+  EXPECT_NEAR(ways[50], 1600, 200) << "the later ones more often";
+  EXPECT_NEAR(ways[49], 100, 60);
+  // One step from the border there is no doubt.
+  logic.InitData(Board({}, 12));
+  EXPECT_TRUE(Logic::IsBorder(logic.getBestLocation()->Index()));
+}
+
+TEST(MonsterMind, IsCaughtOnceItIsFencedIn) {
+  Logic logic;
+  logic.InitData(Board({49, 50, 59, 61, 71}));
+  EXPECT_FALSE(logic.IsCaught());
+  ASSERT_EQ(logic.getBestLocation()->Index(), 72);
+  logic.updateCost(72);
+  EXPECT_TRUE(logic.IsCaught());
+  EXPECT_EQ(logic.getBestLocation(), nullptr);
+  // In a larger pen it can still walk, to where most room is.
+  logic.InitData(Board({37, 38, 39, 40, 48, 51, 58, 62, 69, 74, 70, 81, 82, 83, 84, 73, 47, 36, 41}));
+  if (logic.IsCaught()) {
+    ASSERT_TRUE(logic.getBestLocation());
+    EXPECT_TRUE(logic.getBestLocation()->IsCutOff());
+  }
+}
+
+TEST(MonsterMind, LeavesAFreeCellBehind) {
+  Logic logic;
+  logic.InitData(Board({}, 60));
+  const Logic::Location next = *logic.getBestLocation();
+  logic.catAutoGo(next);
+  logic.updateCost(0);
+  EXPECT_GE(logic.At(5, 5).path, 0);
+  EXPECT_LT(logic.At(5, 5).path, 100) << "free again";
+  EXPECT_EQ(logic.At(next.row, next.col).path, 100);
+}
+
+// --- treasures ---
+
+TEST(Treasures, TheNearestOneCounts) {
+  std::vector<int> cells(9, kCovered);
+  EXPECT_EQ(Get最近宝藏距离(cells, 5), 99);
+  cells[8] = kTreasure;
+  EXPECT_EQ(Get最近宝藏距离(cells, 1), 2);
+  EXPECT_EQ(Get最近宝藏距离(cells, 5), 1);
+  cells[8] = kFoundTreasure;
+  EXPECT_EQ(Get最近宝藏距离(cells, 5), 99);
+  for (int i = 0; i < 20; ++i) {
+    std::vector<int> hidden = HideTreasures(4, 9);
+    EXPECT_EQ(std::ranges::count(hidden, kTreasure), 4);
+    EXPECT_EQ(hidden[0], kCovered);
+  }
+}
+
+// --- the events ---
+
+class EventsTest : public kit::IslandTest {
+ protected:
+  template <class T>
+  T* OpenGame(const char* name, const Argument& argument = {}) {
+    std::string path = Concat("StaticRoot/GameUI/", name);
+    if (Node* open = Stage::Find(path)) {
+      open->Get<T>()->Btn_关闭();
+      WaitForAnswer([&] { return !Stage::Find(path); });
+    }
+    MainData::role ? Reload() : SignIn();
+    OpenScreen(name, argument);
+    WaitForAnswer([&] { return Stage::Find(path) != nullptr; });
+    T* screen = Stage::Find(path)->Get<T>();
+    WaitForAnswer([&] { return screen->sm.curState != T::State::None; });
+    if (Node* rules = TryFind("活动说明面板"); rules && rules->IsActive())
+      SavePicture(Concat(name, "_rules"));
+    Wait(1);
+    return screen;
+  }
+  void CloseDialogue() {
+    WaitForAnswer([&] { return TryFind("Dialogue") != nullptr; });
+    Wait(1);
+    while (TryFind("Dialogue")) {
+      TapAt({0, 0});
+      Wait(0.7f);
+    }
+    WaitForServer();
+  }
+  // Blocks cells, so that the monster stands alone.
+  void TouchCell(MiniGame001& game, int index) {
+    Tap(&game.customAreaView->GetItemByData(game.itemList[index].Get())->Owner());
+    Wait(0.1f);
+    WaitUntil([&] { return !game.block->IsActiveSelf(); });
+  }
+  void DigAt(MiniGame002& game, int index) {
+    Tap(&game.map->At(index + 1).selectable->Owner());
+    WaitForAnswer([&] { return !game.block->IsActiveSelf(); });
+  }
+  static int FirstOf(const MiniGame002& game, int kind) {
+    return int(std::ranges::find(game.logicData, kind) - game.logicData.begin());
+  }
+};
+
+TEST_F(EventsTest, AMonsterIsFencedInForAPet) {
+  auto* game = OpenGame<MiniGame001>("MiniGame001");
+  SavePicture("catch_rules");
+  Tap("好");
+  Wait(0.5f);
+  SavePicture("catch_main");
+  Tap("开始");
+  WaitForAnswer([&] { return game->sm.curState == MiniGame001::State::游戏; });
+  Wait(0.5f);
+  SavePicture("catch_ready");
+  WaitUntil([&] { return !TryFind("MiniGameReady"); });
+  SavePicture("catch_board");
+  EXPECT_FALSE(game->gameIsOver);
+  // Leaving keeps the board.
+  int before = game->monsertIndex;
+  for (int i = 0; i < 121 && game->recordData().curStep == 0; ++i) {
+    if (game->itemList[i]->mapData() == Logic::kFree) TouchCell(*game, i);
+  }
+  EXPECT_NE(game->monsertIndex, before);
+  SavePicture("catch_step");
+  std::vector<int> board = game->recordData().gameDatas.Data();
+  Tap("回");
+  Wait(0.4f);
+  Tap("开始");
+  Wait(0.4f);
+  EXPECT_EQ(game->recordData().gameDatas.Data(), board);
+  EXPECT_EQ(game->recordData().curStep, 1);
+  // All around it, but for one cell.
+  int at = game->monsertIndex, pets = Me().mypets.Count();
+  std::vector<int> fence(121, Logic::kBlocked);
+  fence[size_t(at)] = Logic::kMonster;
+  int gap = at + 1;
+  fence[size_t(gap)] = Logic::kFree;
+  game->recordData().gameDatas.Data() = fence;
+  Tap("回");
+  Wait(0.4f);
+  Tap("开始");
+  Wait(0.2f);
+  CloseDialogue();
+  SavePicture("catch_won");
+  EXPECT_EQ(Me().myCatchCat->maxStage, 2);
+  EXPECT_GE(Me().mypets.Count(), pets);
+  WaitUntil([&] { return Sees("GachaPet/mine_缩放节点/关闭按钮"); });
+  Tap("GachaPet/mine_缩放节点/关闭按钮");
+  Wait(1);
+  SavePicture("catch_second");
+  EXPECT_EQ(game->sm.curState, MiniGame001::State::主界面);
+  EXPECT_EQ(game->recordData().steps.Data(), std::vector<int>{1});
+  Tap("排行榜");
+  WaitForServer();
+  SavePicture("catch_ranking");
+  auto* ranking = Get<ListView>("MiniGame001_Rank");
+  ASSERT_TRUE(ranking);
+  EXPECT_GT(ranking->dataSource.Count(), 3);
+  Reload();
+  EXPECT_EQ(Me().myCatchCat->maxStage, 2);
+}
+
+TEST_F(EventsTest, AMonsterAtTheBorderIsGone) {
+  auto* game = OpenGame<MiniGame001>("MiniGame001");
+  Tap("好");
+  Wait(0.3f);
+  Tap("开始");
+  WaitForAnswer([&] { return game->sm.curState == MiniGame001::State::游戏; });
+  WaitUntil([&] { return !TryFind("MiniGameReady"); }, 8);
+  std::vector<int> open(121, Logic::kFree);
+  open[12] = Logic::kMonster;
+  game->recordData().gameDatas.Data() = open;
+  Tap("回");
+  Wait(0.4f);
+  Tap("开始");
+  Wait(0.4f);
+  TouchCell(*game, 60);
+  CloseDialogue();
+  EXPECT_EQ(Me().myCatchCat->rebornTimes, 4);
+  EXPECT_EQ(Me().myCatchCat->maxStage, 1);
+  EXPECT_FALSE(game->recordData().HasBoard());
+  // Without attempts one can be bought.
+  ChangePlayer([](BonDocument player) { player["myCatchCat"].AsBonDocument().Set("rebornTimes", 0); });
+  game = OpenGame<MiniGame001>("MiniGame001");
+  Tap("好");
+  Wait(0.3f);
+  Tap("开始");
+  Wait(0.2f);
+  EXPECT_EQ(TextOf("InfoBox"), "没有剩余的机会了，可以购买一次");
+  SavePicture("catch_buy");
+  int diamonds = Me().FBMoney;
+  Tap("obj_购买按钮");
+  Wait(0.3f);
+  Tap("MessageBox/window/b_y");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, diamonds - 5);
+  EXPECT_EQ(Me().myCatchCat->rebornTimes, 1);
+  EXPECT_FALSE(game->obj_购买按钮->IsActiveSelf());
+}
+
+TEST_F(EventsTest, PractisingIsFree) {
+  auto* game = OpenGame<MiniGame001>("MiniGame001");
+  Tap("好");
+  Wait(0.3f);
+  Tap("教学");
+  Wait(0.5f);
+  SavePicture("catch_lesson");
+  EXPECT_EQ(game->sm.curState, MiniGame001::State::教学);
+  TouchCell(*game, 49);
+  EXPECT_EQ(game->itemList[49]->mapData(), Logic::kBlocked);
+  EXPECT_TRUE(Me().客户端保存数据获取(GD_Role::MySaveType::小游戏抓猫).IsEmpty());
+}
+
+TEST_F(EventsTest, TreasuresAreDugUpAndGoIntoTheBag) {
+  auto* game = OpenGame<MiniGame002>("MiniGame002");
+  Tap("好");
+  Wait(0.5f);
+  SavePicture("dig_main");
+  Tap("开始");
+  Wait(0.3f);
+  WaitUntil([&] { return !TryFind("MiniGameReady"); }, 8);
+  SavePicture("dig_board");
+  ASSERT_EQ(game->logicData.size(), 25u);
+  DigAt(*game, 0);
+  Wait(0.2f);
+  SavePicture("dig_number");
+  EXPECT_EQ(game->logicData[0], kDugEmpty);
+  int treasure = FirstOf(*game, kTreasure);
+  Tap(&game->map->At(treasure + 1).selectable->Owner());
+  WaitForAnswer([&] { return game->map->At(treasure + 1).state == kFoundTreasure; });
+  Wait(0.3f);
+  SavePicture("dig_treasure");
+  WaitUntil([&] { return !game->block->IsActiveSelf(); });
+  EXPECT_EQ(Me().myActMine->isEntry, 1);
+
+  // Another day, it goes on where it was left.
+  game = OpenGame<MiniGame002>("MiniGame002");
+  Tap("好");
+  Wait(0.3f);
+  Tap("开始");
+  Wait(0.5f);
+  SavePicture("dig_again");
+  EXPECT_EQ(game->logicData[size_t(treasure)], kFoundTreasure);
+  EXPECT_EQ(game->map->At(1).text_最近距离->GetText(),
+            String(Concat(game->recordData().gameDatasNumDic.Get(0))));
+  DigAt(*game, FirstOf(*game, kTreasure));
+  CloseDialogue();
+  SavePicture("dig_second");
+  EXPECT_EQ(game->recordData().maxStage, 2);
+  EXPECT_EQ(game->recordData().steps.Data(), std::vector<int>{3});
+  Tap("排行榜");
+  WaitForServer();
+  SavePicture("dig_ranking");
+  auto* ranking = Get<ListView>("MiniGame002_Rank");
+  ASSERT_TRUE(ranking);
+  EXPECT_GT(ranking->dataSource.Count(), 3);
+}
+
+TEST_F(EventsTest, AfterTheLastStageItBeginsAnewForDiamonds) {
+  SignIn();
+  MiniGame002RecordData done;
+  done.maxStage = 10;
+  KeepProgress(GD_Role::MySaveType::小游戏挖矿, done, 2);
+  auto* game = OpenGame<MiniGame002>("MiniGame002");
+  SavePicture("dig_done");
+  int diamonds = Me().FBMoney;
+  Tap("obj_重置按钮");
+  Wait(0.3f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return game->recordData().maxStage == 1; });
+  EXPECT_EQ(Me().FBMoney, diamonds - 20);
+}
+
+TEST_F(EventsTest, TheMineTeachesWithMarks) {
+  auto* game = OpenGame<MiniGame002>("MiniGame002", true);
+  EXPECT_EQ(game->sm.curState, MiniGame002::State::练习);
+  game->logicData = std::vector<int>(25, kCovered);
+  game->logicData[12] = kTreasure;
+  game->map->CrateMap(game->logicData);
+  DigAt(*game, 0);
+  Wait(0.2f);
+  SavePicture("dig_lesson");
+  for (int i = 0; i < 25; ++i) {
+    int distance = std::max(i / 5, i % 5);
+    EXPECT_EQ(game->map->At(i + 1).教学问号->IsActiveSelf(), distance == 2) << i;
+    EXPECT_EQ(game->map->At(i + 1).selectable->interactable, distance >= 2) << i;
+  }
+  DigAt(*game, 12);
+  CloseDialogue();
+  WaitUntil([&] { return !TryFind("StaticRoot/GameUI/MiniGame002"); });
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,141 @@
+// The gem hunt.
+#include <algorithm>
+
+#include "activities/gems/find_gem.h"
+#include "activities/gems/found_gem_box.h"
+#include "data/player/role.h"
+#include "kit/island.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class GemHuntTest : public kit::IslandTest {
+ protected:
+  FindGem* OpenHunt(const char* lit, const char* gems = "", int money = 500000) {
+    ChangePlayer([=](BonDocument player) {
+      player.Set("money", money);
+      player.Set("myGemFind", BonDocument{{"NPCStatus", lit}, {"GemIds", gems}, {"exp", 100}, {"times", 9}});
+    });
+    Reload();
+    OpenScreen("FindGem", true);
+    WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/FindGem") != nullptr; });
+    Wait(0.6f);
+    return Stage::Find("StaticRoot/GameUI/FindGem")->Get<FindGem>();
+  }
+  static int Found(const FindGem& hunt) {
+    return int(std::ranges::count_if(hunt.gemItems.Data(), [](auto& cell) { return bool(cell->gem); }));
+  }
+  void TapGem(FindGem& hunt, int place) {
+    Tap(&hunt.宝石列表->GetItem(place)->Owner());
+    Wait(0.3f);
+  }
+};
+
+TEST_F(GemHuntTest, AResultSaysWhatWasFoundAndWhatItCost) {
+  SignIn();
+  FindGemRecord gold("11000,0,500,1", 7), crystals(" 10000 ,2,999,0", 7), gem("10000,1,1112,0", 7),
+      bad("", 7);
+  EXPECT_EQ(gold.changeMoney, 500 - 10000);
+  EXPECT_EQ(gold.Content(), "发现宝箱！得到 <color=#d98a1eff>500</color> 金币");
+  EXPECT_EQ(crystals.npcState, "10000");
+  EXPECT_EQ(crystals.exp, 30);
+  EXPECT_EQ(crystals.allExp, 37);
+  EXPECT_EQ(gem.gemType, 1112);
+  EXPECT_EQ(gem.changeMoney, -8000);
+  EXPECT_EQ(bad.allExp, 7);
+}
+
+TEST_F(GemHuntTest, ASeekerBringsSomethingForHisPrice) {
+  FindGem* hunt = OpenHunt("11010");
+  SavePicture("gem_hunt");
+  Tap(&hunt->寻宝列表->GetItem(2)->Owner());  // asleep
+  Wait(0.2f);
+  EXPECT_EQ(Me().money, 500000);
+  Tap(&hunt->寻宝列表->GetItem(3)->Owner());
+  WaitForAnswer([&] { return Me().money != 500000; });
+  Wait(0.15f);
+  SavePicture("gem_hunt_found");
+  int64_t money = Me().money;
+  int crystals = Me().myGemFind->exp, gems = Me().myGemFind->FindGemCount();
+  EXPECT_TRUE(money > 460000 || crystals == 130 || gems == 1) << money << " " << crystals << " " << gems;
+  EXPECT_EQ(Found(*hunt), gems);
+  EXPECT_FALSE(hunt->findGemItems[3]->enabled) << "he rests";
+  Reload();
+  EXPECT_EQ(Me().money, money);
+  EXPECT_EQ(Me().myGemFind->exp, crystals);
+}
+
+TEST_F(GemHuntTest, ManyHuntsAreShownOneAfterTheOther) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 70); });
+  FindGem* hunt = OpenHunt("10000", "1111", 5000000);
+  Tap("一键");
+  WaitForAnswer([&] { return hunt->findGemRecords.size() > 1; });
+  EXPECT_TRUE(hunt->Mask->IsActiveSelf() || hunt->findGemRecords.size() == 10);
+  WaitUntil([&] { return hunt->findGemRecords.empty(); });
+  Wait(0.3f);
+  SavePicture("gem_hunt_auto");
+  EXPECT_EQ(Found(*hunt), Me().myGemFind->FindGemCount());
+  EXPECT_EQ(hunt->宝石碎片数量->GetText(), String(Concat(Me().myGemFind->exp)));
+}
+
+TEST_F(GemHuntTest, FoundGemsArePickedUpOrDissolved) {
+  FindGem* hunt = OpenHunt("10000", "1111,1113,1114,1111");
+  EXPECT_EQ(hunt->gemItems.Count(), 14);
+  TapGem(*hunt, 1);
+  SavePicture("found_gem");
+  int held = Me().myGems.Count();
+  Tap("拾取");
+  WaitForAnswer([&] { return !TryFind("FindGemInfoBox"); });
+  EXPECT_EQ(Me().myGems.Count(), held + 1);
+  EXPECT_EQ(Me().myGemFind->GemIds, "1111,1114,1111");
+
+  TapGem(*hunt, 1);  // orange: the player is asked first
+  Tap("溶解");
+  Wait(0.3f);
+  ASSERT_TRUE(TryFind("MessageBox"));
+  EXPECT_EQ(Me().myGemFind->exp, 100);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return !TryFind("FindGemInfoBox"); });
+  EXPECT_EQ(Me().myGemFind->exp, 370);
+
+  Tap("全部溶解");
+  WaitForAnswer([&] { return Found(*hunt) == 0; });
+  SavePicture("gems_dissolved");
+  EXPECT_EQ(Me().myGemFind->exp, 390);
+  Reload();
+  EXPECT_EQ(Me().myGemFind->exp, 390);
+  EXPECT_EQ(Me().myGemFind->FindGemCount(), 0);
+}
+
+TEST_F(GemHuntTest, NothingIsSentWithoutRoomOrGold) {
+  FindGem* hunt =
+      OpenHunt("10000", "1111,1111,1111,1111,1111,1111,1111,1111,1111,1111,1111,1111,1111,1111", 7999);
+  Tap(&hunt->寻宝列表->GetItem(0)->Owner());
+  Wait(0.2f);
+  EXPECT_EQ(TextOf("InfoBox"), "找到的宝石放不下了，先拾取或溶解一些吧");
+  Me().myGemFind->GemIds = "";
+  Tap(&hunt->寻宝列表->GetItem(0)->Owner());
+  Wait(0.3f);
+  EXPECT_EQ(TextOf("InfoBox"), "金币不足，还差 1 金币");
+  EXPECT_EQ(Me().money, 7999);
+}
+
+TEST_F(GemHuntTest, AGemOfARewardIsOnlyLookedAt) {
+  SignIn();
+  auto gem = New<TD_Gem>();
+  gem->GemId = 1123;
+  gem->gLevel = 1;
+  OpenScreen("FindGemInfoBox", gem.Get());
+  Wait(0.3f);
+  SavePicture("reward_gem");
+  EXPECT_FALSE(Find("拾取")->IsActive());
+  Tap("确定");
+  Wait(0.4f);
+  EXPECT_FALSE(TryFind("FindGemInfoBox"));
+}
+
+}  // namespace
+}  // namespace game
