@@ -30,6 +30,19 @@ void FightResultUI::Leave(const Step& then) {
 
 // --- among players ---
 
+String RewardText(const Ref<TD_Reward>& reward) {
+  if (!reward) return Lng::GetText("UI.再接再厉");
+  const std::pair<const char*, int> parts[] = {{"Ladder.奖杯", reward->cup},
+                                               {"Main.金币", reward->Gold},
+                                               {"Main.扩容石", reward->exStone},
+                                               {"Ladder.橙钻", reward->Orange}};
+  std::string text;
+  for (auto& [key, value] : parts) {
+    if (value != 0) text += Concat(text.empty() ? "" : " ", FriendFightResultUI::Gen奖励文字(key, value));
+  }
+  return text.empty() ? Lng::GetText("UI.再接再厉") : String(text);
+}
+
 void FriendFightResultUI::SetData(const Ref<FightConfig>& config, Step replay, Step close) {
   FightResultUI::SetData(config, std::move(replay), std::move(close));
   starsWin->SetStar(data->report->score);
@@ -39,17 +52,8 @@ void FriendFightResultUI::SetData(const Ref<FightConfig>& config, Step replay, S
 String FriendFightResultUI::Outcome() const {
   bool won = data->IsWin();
   if (!data->is主动) return won ? Lng::GetText("Fight.你获得了胜利") : Lng::GetText("Fight.你被打败了");
-  if (!data->reward) return won ? Lng::GetText("UI.你获得了胜利") : Lng::GetText("UI.再接再厉");
-  const TD_Reward& reward = *data->reward;
-  const std::pair<const char*, int> parts[] = {{"Ladder.奖杯", reward.cup},
-                                               {"Main.金币", reward.Gold},
-                                               {"Main.扩容石", reward.exStone},
-                                               {"Ladder.橙钻", reward.Orange}};
-  std::string text;
-  for (auto& [key, value] : parts) {
-    if (value != 0) text += Concat(text.empty() ? "" : " ", Gen奖励文字(key, value));
-  }
-  return text.empty() ? Lng::GetText("UI.再接再厉") : String(text);
+  if (won && !data->reward) return Lng::GetText("UI.你获得了胜利");
+  return RewardText(data->reward);
 }
 
 String FriendFightResultUI::Gen奖励文字(const String& key, int value) {

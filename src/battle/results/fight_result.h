@@ -41,6 +41,9 @@ class FightResultUI : public Component {
   void Leave(const Step& then);
 };
 
+// What a fight has brought or cost, "金币+200"; words of comfort when that is nothing.
+String RewardText(const Ref<TD_Reward>& reward);
+
 // After robbing an escort, and after a friendly fight.
 class FriendFightResultUI : public FightResultUI {
   TYPE(FriendFightResultUI, FightResultUI)

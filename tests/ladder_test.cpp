@@ -1,0 +1,206 @@
+// The ladder: fights, stars, defences, seasons.
+#include "competition/ladder/ladder.h"
+
+#include "competition/ladder/defence_log.h"
+#include "competition/ladder/ranking.h"
+#include "competition/ladder/result.h"
+#include "competition/ladder/seasons.h"
+#include "competition/ladder/star_box.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/competition.h"
+#include "kit/contest.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+using server::TurnClock;
+
+constexpr int kHour = 3600, kWeek = 7 * 86400;
+
+class LadderTest : public kit::ContestTest {
+ protected:
+  TD_Ladder& Mine() { return *Me().myLadder; }
+  void ChangeLadder(const std::function<void(BonDocument)>& change) {
+    ChangePlayer([&](BonDocument player) { change(player["myLadder"].AsBonDocument()); });
+    Reload();
+  }
+};
+
+TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {
+  SignInAt(30);
+  ChangeLadder([](BonDocument ladder) { ladder["ladderStar"].AsBonDocument().Set("fStar", 5); });
+  OpenWindow("Ladder");
+  SavePicture("ladder");
+  ASSERT_TRUE(Ladder::instance && Ladder::instance->isShow);
+  int cups = Mine().cup, times = Mine().times;
+  Press("Ladder", "UI_按钮_竞技场_黄");
+  FightUI& battle = WatchFight();
+  SavePicture("ladder_result");
+  ASSERT_TRUE(battle.cfg->IsWin()) << "against newcomers";
+  int stars = battle.cfg->report->crown;
+  EXPECT_GT(stars, 0);
+  EXPECT_EQ(Mine().times, times - 1);
+  EXPECT_GT(Mine().cup, cups);
+  EXPECT_EQ(Mine().ladderStar->fStar, 5 + stars);
+  LeaveFight("LadderFightResultUI");
+  ASSERT_TRUE(WaitUntil([&] { return TryFind("LadderScoreAnim"); }));
+  SavePicture("ladder_stars_fly");
+  auto* flight = Get<LadderScoreAnim>("LadderScoreAnim");
+  EXPECT_LT(flight->luckVal, 5 + stars);
+  WaitUntil([&] { return !TryFind("LadderScoreAnim"); });
+  EXPECT_EQ(Ladder::instance->挑战与冷却->Owner().Child(1)->IsActiveSelf(), true) << "a pause follows";
+  SavePicture("ladder_cooldown");
+  Reload();
+  EXPECT_EQ(Mine().times, times - 1) << "the server remembers";
+}
+
+TEST_F(LadderTest, WaitingCostsDiamondsAndSoDoesAnotherFight) {
+  struct {
+    int seconds, price;
+  } const cases[] = {{1, 1}, {60, 1}, {61, 2}, {300, 5}};
+  SignInAt(30, [](BonDocument player) { player.Set("FBMoney", 100); });
+  for (auto [seconds, price] : cases) EXPECT_EQ(Ladder::get清除冷却时间费钻(seconds), price) << seconds;
+  ChangeLadder([](BonDocument ladder) {
+    ladder.Set("cdDateline", server::Now() + 290);
+    ladder.Set("shieldDateline", server::Now() + 600);
+    ladder.Set("times", 1);
+  });
+  OpenWindow("Ladder");
+  SavePicture("ladder_rest");
+  Press("Ladder", "加速");
+  Press("MessageBox", "b_y");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, 95);
+  EXPECT_EQ(Ladder::instance->deltaTimeCD, 0);
+  Press("Ladder", "button购买次数");
+  Press("MessageBox", "b_y");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, 85);
+  EXPECT_EQ(Mine().times, 2);
+  Press("Ladder", "UI_按钮_竞技场_黄");
+  EXPECT_TRUE(TryFind("MessageBox")) << "an attack gives the shield up";
+  Press("MessageBox", "b_n");
+  EXPECT_FALSE(TryFind("FightUI"));
+}
+
+TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
+  SignInAt(12, [](BonDocument player) {
+    player.Set("myformation", ",,,,4");  // nobody holds out alone
+    player["myLadder"].AsBonDocument().Set("cup", 300);
+  });
+  OpenWindow("Ladder");
+  Press("Ladder", "记录");
+  ASSERT_EQ(Me().myLadderAttack.Count(), 1);
+  SavePicture("ladder_defences");
+  TD_LadderReport& raid = *(*Me().myLadderAttack.begin()).value;
+  ASSERT_FALSE(raid.win);
+  EXPECT_LT(raid.cup, 0);
+  EXPECT_GT(Ladder::instance->deltaTimeShield, 0) << "nobody comes again at once";
+  Press("Ladder", "重播");
+  FightUI& replay = WatchFight();
+  EXPECT_FALSE(replay.cfg->IsWin());
+  EXPECT_EQ(replay.cfg->report->a->uId, Me().uId) << "the player stands at the left";
+  SavePicture("ladder_replay");
+  LeaveFight("LadderFightResultUI");
+  Wait(0.6f);
+  Press("Ladder", "obj_Btn挑战");
+  Press("MessageBox", "b_y");
+  bool won = WatchFight().cfg->IsWin();
+  LeaveFight("LadderFightResultUI");
+  using State = TD_LadderReportRevengedEnum;
+  EXPECT_EQ(raid.revenged, won ? State::复仇成功 : State::复仇失败);
+  EXPECT_EQ(Mine().times, 9);
+  WaitUntil([&] { return !TryFind("LadderScoreAnim"); });
+  EXPECT_FALSE(Shows("Ladder", "obj_Btn挑战"));
+}
+
+TEST_F(LadderTest, StarsFillABoxOfBoxes) {
+  SignInAt(10);
+  struct {
+    const char *reward, *text;
+  } const cases[] = {
+      {"Gold:2", "金币 +220000"}, {"Food:1.5", "食物 +16500"}, {"Diamond:2.9", "钻石 +2"}, {"Cup:5", ""}};
+  for (auto [reward, text] : cases) EXPECT_EQ(StarReward::Read(reward).text.str(), text);
+  ChangeLadder([](BonDocument ladder) {
+    BonDocument box = ladder["ladderStar"].AsBonDocument();
+    box.Set("fStar", 10);
+    box.Set("status", 1);
+  });
+  OpenWindow("Ladder");
+  SavePicture("ladder_box_full");
+  Press("Ladder", "btn_箱子");
+  WaitForServer();
+  Wait(1);
+  auto* boxes = Get<LadderStarRewardNew>("LadderStarRewardNew");
+  ASSERT_EQ(boxes->lists.size(), 4u);
+  for (auto& box : boxes->lists) {
+    EXPECT_TRUE(TryFind("LadderStarRewardNew"));
+    Tap(&box->anime->Owner());
+    Wait(0.5f);
+    if (box == boxes->lists[1]) SavePicture("ladder_boxes");
+  }
+  Tap(&boxes->lists[0]->anime->Owner());
+  Wait(0.4f);
+  EXPECT_FALSE(TryFind("LadderStarRewardNew"));
+  EXPECT_EQ(Ladder::StarBox()->fStar, 0);
+  EXPECT_GT(Ladder::StarBox()->sTime, MainData::ServerTimeInt()) << "the next one takes its time";
+  SavePicture("ladder_box_locked");
+}
+
+TEST_F(LadderTest, ASingleBoxGivesOneThingATap) {
+  SignInAt(10);
+  Node* icon = Node::Make("icon");
+  icon->SetParent(ui);
+  BonDocument reply{{"reward", server::BonArray{"Diamond:5", "monBall:3"}}};
+  bool done = false;
+  LadderStarReward::Show(reply, icon, [&] { done = true; });
+  Wait(0.5f);
+  EXPECT_FALSE(icon->IsActiveSelf());
+  for (const char* text : {"钻石 +5", "怪兽球 +3"}) {
+    Tap("LadderStarReward");
+    Wait(0.4f);
+    EXPECT_EQ(In("LadderStarReward", "rewardText")->Get<Text>()->GetText().str(), text);
+  }
+  SavePicture("ladder_box_single");
+  Tap("LadderStarReward");
+  Wait(0.5f);
+  EXPECT_TRUE(done && icon->IsActiveSelf());
+}
+
+TEST_F(LadderTest, ASeasonEndsWithItsReward) {
+  SignInAt(20);
+  EXPECT_EQ(LadderInfomationRecordData::Parse("").Count(), 0);
+  ChangeLadder([](BonDocument ladder) {
+    ladder.Set("isEntry", 1);
+    ladder.Set("cup", 320);
+    ladder.Set("ladderId", 12);
+  });
+  TurnClock later(kWeek);
+  OpenWindow("Ladder");
+  SavePicture("ladder_season_reward");
+  ASSERT_EQ(Mine().status, 4);
+  int diamonds = Me().FBMoney, reward = Ladder::SeasonReward();
+  EXPECT_GT(reward, 0);
+  Press("Ladder", "领");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, diamonds + reward);
+  EXPECT_TRUE(Ladder::instance->isShow);
+  Press("Ladder", "历史");
+  SavePicture("ladder_history");
+  EXPECT_TRUE(Shows("LadderInfomationRecord", "段位"));
+  Press("LadderInfomationRecord", "关");
+  Press("Ladder", "段位表");
+  SavePicture("ladder_tiers");
+  Press("LadderInfomationOwn2", "关");
+  Press("Ladder", "排行榜");
+  WaitForServer();
+  SavePicture("ladder_ranking");
+  auto* own = Get<LadderInfomationPage>("LadderInfomation");
+  ASSERT_GT(own->ladderTops.Count(), 1);
+  EXPECT_GE(own->ladderTops[0]->ladderTop->cup, own->ladderTops[1]->ladderTop->cup);
+  EXPECT_EQ(own->ladderTops[Mine().myLeagueNo - 1]->ladderTop->uId, Me().uId);
+}
+
+}  // namespace
+}  // namespace game
