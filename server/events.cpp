@@ -27,10 +27,14 @@ Standing NeighbourIn(int uId, int level, int week) {
 
 }  // namespace
 
-void PlanEvents(BonDocument config) {
+int StartOfWeek() {
   constexpr int kFirstMonday = 4;  // of 1970, in days
   int today = int(game::TimeUtil::LocalMidnight(Now()));
-  int weekday = ((today + kDay / 2) / kDay - kFirstMonday) % 7, monday = today - weekday * kDay;
+  return today - ((today + kDay / 2) / kDay - kFirstMonday) % 7 * kDay;
+}
+
+void PlanEvents(BonDocument config) {
+  int monday = StartOfWeek();
   BonDocument times = config.EnsureBonDocument("openingTime");
   for (const char* event : {"catchCat", "actMine", "actRushLv"}) {
     times.Set(event, game::Concat(monday, "|", monday + kWeek, "|"));

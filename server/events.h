@@ -5,6 +5,8 @@
 
 namespace server {
 
+int StartOfWeek();  // on the players' clocks
+
 // Writes this week into the windows of the events, as the client knows them: "catchCat", "actMine" ...
 void PlanEvents(BonDocument config);
 

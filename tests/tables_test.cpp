@@ -249,7 +249,8 @@ void CheckRewards(SD_AllSeeds& seeds, const BonValue& value, const ValueType& ty
     for (const BonElement& entry : value.AsBonDocument()) {
       SCOPED_TRACE(entry.name.str());
       CheckRewards(seeds, entry.value, record ? *record->FindField(entry.name)->type : *type.element);
-      if (record != &TypeOf<SD_Reward>() || !entry.value.IsString()) continue;
+      bool isList = entry.name == "pet" || entry.name == "stuff" || entry.name == "gem";
+      if (record != &TypeOf<SD_Reward>() || !isList || !entry.value.IsString()) continue;
       int id = SplitInts(entry.value.AsString(), ',').at(0);
       EXPECT_TRUE(entry.name != "pet" || seeds.pet_map().Has(id)) << id;
       EXPECT_TRUE(entry.name != "stuff" || seeds.GiftStuff_map().Has(id)) << id;

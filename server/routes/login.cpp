@@ -4,6 +4,7 @@
 #include "platform/device.h"
 #include "server/account_centre.h"
 #include "server/activities.h"
+#include "server/competition.h"
 #include "server/guild.h"
 
 namespace server {
@@ -28,7 +29,8 @@ BonArray Values(const BonDocument& byId) {
   return values;
 }
 
-constexpr std::string_view kNotSent[] = {"auth", "sCode", "lastIds", "social", "training", "loginGifts"};
+constexpr std::string_view kNotSent[] = {"auth",     "sCode",      "lastIds", "social",
+                                         "training", "loginGifts", "raids",   "cups"};
 // Kept by id here.
 constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets",       "myPetFragment",  "myGems",
                                              "myTech",      "myArtifacts",  "myContract",     "myRoleSkill",
@@ -42,6 +44,7 @@ BonDocument SeeAll(Request& ask) {
   Caravan(ask);
   PrepareActivities(ask);
   BonDocument reply{{"serverTime", Now()}, {"loginReward", LoginRewards(ask)}}, user;
+  PrepareCompetition(ask, reply);
   for (const BonElement& element : ask.player) {
     const String& name = element.name;
     if (std::ranges::find(kNotSent, name.view()) != std::end(kNotSent)) continue;

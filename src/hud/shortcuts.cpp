@@ -15,6 +15,7 @@
 #include "data/player/reward_info.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
+#include "data/player/tournament.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/competition.h"
@@ -159,6 +160,10 @@ const Shortcut kShortcuts[] = {
     {Type::押镖到达, "Assistant.押镖到达", Enable::ID_押镖, HasArrived, "EscortRewardBox"},
     {Type::押镖, "Assistant.押镖", Enable::ID_押镖, MayEscort, "Escort"},
     {Type::劫镖, "Assistant.劫镖", Enable::ID_押镖, MayRob, "Escort"},
+    {Type::武道大会, "Assistant.武道大会", nullptr,
+     [](const GD_Role& me) { return me.MasterFight && me.MasterFight->NeedShow小助手图标(); }, "MasterFight"},
+    {Type::新人王, "Assistant.新人王", nullptr,
+     [](const GD_Role& me) { return me.NewFight && me.NewFight->NeedShow小助手图标(); }, "NewFight"},
     {Type::历练塔, "Assistant.历练塔", Enable::ID_历练塔,
      [](const GD_Role& me) { return me.myFurnace && me.myFurnace->doorId >= 0; }, "FurnaceUI"},
     {Type::每日宝藏, "Assistant.每日宝藏", Enable::ID_金币商人,

@@ -177,6 +177,7 @@ class TD_MasterFight : public Tournament<TD_MasterFight, TD_MasterFight_Mass> {
   FIELD(Mass, List<Ref<TD_MasterFight_Mass>>);
   FIELD(Finals, Map<int, Ref<TD_MasterFight_Finals>>);  // by size: 16, 8, 4, 1
 
+  static void Show();  // the screen of the present phase
   const Ref<TD_MasterFight_MFTime>& Schedule() const { return mfTime; }
   bool Is绝对不显示图标时间() const;  // outside the edition, whoever the player is
   bool Is围观者() const;              // the player only watches
@@ -285,6 +286,7 @@ class TD_NewFight : public Tournament<TD_NewFight, TD_NewFight_Mass> {
   FIELD(Finals, Map<int, Ref<TD_NewFight_Finals>>);
   FIELD(EligibilityTime, int);  // the player's own
 
+  static void Show();
   const Ref<TD_NewFight_NFTime>& Schedule() const { return nfTime; }
   int time_Eligibility_结束() const { return nfTime ? nfTime->EligibilityEnd : 0; }
   bool Is绝对不显示图标时间() const;

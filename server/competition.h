@@ -1,0 +1,55 @@
+// How players compete. The neighbours are the rivals, so there always are some.
+#pragma once
+
+#include "server/battle.h"
+#include "server/purse.h"
+
+namespace server {
+
+// At log-in: the player's records of all contests, so that the island knows what can be done. `reply` gets
+// the tournaments.
+void PrepareCompetition(Request& ask, BonDocument reply);
+
+bool HasMonthCard(const BonDocument& player);
+
+// --- the ladder, see competition/ladder.cpp ---
+
+// The player's record with everything that time has done to it.
+BonDocument Ladder(Request& ask);
+// By cups, the best first. tier: 0 for all of them.
+std::vector<BonDocument> Ranking(World& world, int tier);
+// Somebody with about as many cups and with a defence.
+BonDocument PickRival(Request& ask);
+// The cups that change hands; the loser has them.
+int CupsFor(int winner, int loser);
+void ChangeCups(const World& world, BonDocument player, int change);
+// Rivals who came while the player was away.
+void LetRivalsAttack(Request& ask);
+BonDocument Defence(Request& ask, int id);     // their battle's report
+void NoteBeaten(BonDocument player, int uId);  // they will want revenge
+
+// --- convoys, see competition/convoys.cpp ---
+
+// The player's record: the ship that waits or sails, and today's counts.
+BonDocument Convoy(Request& ask);
+// Those that can be seen now, the player's own among them, as the client's list wants them.
+BonArray Convoys(Request& ask);
+// One of them that another player has under way; refuses when it has arrived.
+BonDocument ConvoyOf(Request& ask, int uId);
+int AnyShip(const World& world);
+
+// --- tournaments, see competition/tournaments.cpp ---
+
+// One of the two, "MasterFight" or "NewFight". There is one of each every day.
+struct Cup {
+  const char *name, *times, *title;
+  int dayStart;  // seconds after midnight
+  int minLevel, maxLevel;
+};
+extern const Cup kMasterCup, kNewcomersCup;
+
+BonDocument Tournament(Request& ask, const Cup& cup);  // as the client knows it, with all that has happened
+void Enrol(Request& ask, const Cup& cup);
+BonDocument MatchReport(Request& ask, const Cup& cup, int id);
+
+}  // namespace server

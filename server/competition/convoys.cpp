@@ -1,0 +1,116 @@
+// Convoys: the player's own, and those of the neighbours, which sail by every hour.
+#include <algorithm>
+
+#include "core/text_util.h"
+#include "server/competition.h"
+#include "server/draws.h"
+#include "server/neighbours.h"
+#include "server/social.h"
+
+namespace server {
+
+using game::Concat;
+
+namespace {
+
+BonDocument ShipRow(const World& world, int index) {
+  constexpr int kFirstShip = 161;
+  for (const BonValue& row : world.Tables()["escort"]["NPC"].AsBonArray()) {
+    if (row["Id"].AsInt() == kFirstShip + index) return row.AsBonDocument();
+  }
+  throw Refusal(1, "没有这种船");
+}
+
+BonDocument Shown(const BonDocument& owner, const BonDocument& convoy) {
+  return {{"uId", owner["uId"]},           {"sId", owner["serverId"]},
+          {"uName", owner["uName"]},       {"uAvatar", owner["uAvatar"]},
+          {"uLv", owner["level"]},         {"escortDateline", convoy["escortDateline"]},
+          {"NPCId", convoy["NPCId"]},      {"robedTimes", convoy["robedTimes"]},
+          {"food", convoy["foodRemnant"]}, {"money", convoy["moneyRemnant"]}};
+}
+
+// Neighbours send a ship every hour, each at a minute of their own.
+BonDocument NeighboursConvoy(const World& world, BonDocument owner) {
+  constexpr int kEvery = 3600;
+  int uId = owner.GetInt("uId"), start = Now() - (Now() + uId * 1571) % kEvery, voyage = start / kEvery + uId;
+  BonDocument ship = ShipRow(world, std::min(voyage * 7 % 5, owner.GetInt("level") / 10));
+  int arrival = start + ship.GetInt("duration"), level = owner.GetInt("level");
+  BonDocument convoy = owner.EnsureBonDocument("convoy");
+  if (convoy.GetInt("escortDateline") != arrival) {
+    convoy = BonDocument{{"escortDateline", arrival},
+                         {"NPCId", ship.GetInt("Id") - 161},
+                         {"robedTimes", voyage % 2},
+                         {"foodRemnant", ship.GetInt("baseFood") * level},
+                         {"moneyRemnant", ship.GetInt("baseMoney") * level}};
+    owner.Set("convoy", convoy);
+  }
+  return convoy;
+}
+
+// Half of the player's ships meet somebody on the way.
+void MeetRobber(Request& ask, BonDocument convoy) {
+  BonDocument raids = ask.player.EnsureBonDocument("raids");
+  int at = raids.GetInt("ship");
+  if (at == 0 || at > Now()) return;
+  raids.Set("ship", 0);
+  BonDocument robber = PickRival(ask);
+  bool held = !IsWon(Fight(PlayersLineUp(ask.world, robber, robber.GetString("myformation", "")),
+                           PlayersLineUp(ask.world, ask.player, ask.player.GetString("myformation", ""))));
+  convoy.Set("robedTimes", convoy.GetInt("robedTimes") + 1);
+  String name = robber.GetString("uName");
+  if (held) return Tell(ask.player, Concat(name, "想拦截你的商船，被你的怪兽赶跑了。"));
+  int rate = ask.world.Tables()["escort"]["rob"]["baseProfitRate"].AsInt();
+  for (const char* load : {"foodRemnant", "moneyRemnant"})
+    Gain(convoy, load, -convoy.GetInt(load) * rate / 100);
+  Tell(ask.player, Concat(name, "拦截了你的商船，抢走了一部分货物。"));
+}
+
+}  // namespace
+
+int AnyShip(const World& world) {
+  std::vector<int> weights;
+  for (const BonValue& row : world.Tables()["escort"]["NPC"].AsBonArray())
+    weights.push_back(row["probability"].AsInt());
+  return std::max(0, Draw(weights));
+}
+
+BonDocument Convoy(Request& ask) {
+  BonDocument convoy = ask.player.EnsureBonDocument("myEscort");
+  if (!convoy.Contains("uId")) {
+    for (const char* field :
+         {"escortDateline", "robDateline", "money", "food", "moneyRemnant", "foodRemnant"})
+      convoy.Set(field, 0);
+    convoy.Set("uId", ask.uId());
+    convoy.Set("NPCId", AnyShip(ask.world));
+  }
+  if (convoy.GetInt("lastDateline") < ask.world.StartOfToday()) {
+    convoy.Set("lastDateline", ask.world.StartOfToday());
+    convoy.Set("escortTimes", 0);
+    convoy.Set("robTimes", 0);
+  }
+  MeetRobber(ask, convoy);
+  return convoy;
+}
+
+BonArray Convoys(Request& ask) {
+  BonArray convoys;
+  for (int uId : ask.world.Players()) {
+    BonDocument owner = ask.world.Player(uId);
+    if (!IsNeighbour(owner)) continue;
+    BonDocument convoy = NeighboursConvoy(ask.world, owner);
+    if (convoy.GetInt("escortDateline") > Now()) convoys.Add(Shown(owner, convoy));
+  }
+  BonDocument own = Convoy(ask);
+  if (own.GetInt("money") > 0) convoys.Add(Shown(ask.player, own));
+  return convoys;
+}
+
+BonDocument ConvoyOf(Request& ask, int uId) {
+  BonDocument owner = PlayerBy(ask.world, uId);
+  if (!IsNeighbour(owner)) throw Refusal(1, "这艘船已经走远了");
+  BonDocument convoy = NeighboursConvoy(ask.world, owner);
+  if (convoy.GetInt("escortDateline") <= Now()) throw Refusal(1, "这艘船已经到港了");
+  return convoy;
+}
+
+}  // namespace server

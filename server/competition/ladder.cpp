@@ -1,0 +1,136 @@
+// The ladder: days, seasons of a week, tiers, and who stands where.
+#include <algorithm>
+
+#include "core/time_util.h"
+#include "server/competition.h"
+#include "server/draws.h"
+#include "server/events.h"
+#include "server/social.h"
+
+namespace server {
+
+using game::Concat;
+
+constexpr int kWeek = 7 * 86400, kBreak = 600;  // seconds for counting, at the start of a week
+constexpr int kAttacks = 10;                    // a day, besides those that are bought
+enum LadderStatus { kRunning = 0, kCounting = 2, kRewardWaits = 4 };
+
+bool HasMonthCard(const BonDocument& player) {
+  return player["mymcard"]["endTime"].AsInt() >= Now();
+}
+
+// --- tiers ---
+
+static int TierOf(const World& world, int cups) {
+  int tier = 0;
+  for (const BonValue& row : world.Tables()["ladder"].AsBonArray()) {
+    if (tier == 0 || row["cup"].AsInt() <= cups) tier = row["ladderId"].AsInt();
+  }
+  return tier;
+}
+
+// What others have is as high as their level lets expect, until somebody fights them.
+static BonDocument RecordOf(const World& world, BonDocument player) {
+  BonDocument record = player.EnsureBonDocument("myLadder");
+  if (record.Contains("cup")) return record;
+  int level = player.GetInt("level"), uId = player.GetInt("uId");
+  bool isNeighbour = IsNeighbour(player);
+  int cups = isNeighbour ? level * level * 3 / 4 + uId * 37 % 30 : 0;
+  record.Set("uId", uId);
+  record.Set("cup", cups);
+  record.Set("ladderId", TierOf(world, cups));
+  record.Set("leagueATimes", isNeighbour ? level / 3 + uId % 5 : 0);
+  record.Set("leagueDTimes", isNeighbour ? level / 5 + uId % 4 : 0);
+  return record;
+}
+
+void ChangeCups(const World& world, BonDocument player, int change) {
+  BonDocument record = RecordOf(world, player);
+  int cups = std::max(0, record.GetInt("cup") + change);
+  record.Set("cup", cups);
+  record.Set("ladderId", TierOf(world, cups));
+}
+
+int CupsFor(int winner, int loser) {
+  return std::clamp(16 + (loser - winner) / 20, 6, 30);
+}
+
+std::vector<BonDocument> Ranking(World& world, int tier) {
+  std::vector<BonDocument> ranking;
+  for (int uId : world.Players()) {
+    BonDocument player = world.Player(uId);
+    BonDocument record = RecordOf(world, player);
+    if (tier == 0 || record.GetInt("ladderId") == tier) ranking.push_back(player);
+  }
+  std::ranges::stable_sort(ranking, std::greater<>(),
+                           [](const BonDocument& player) { return player["myLadder"]["cup"].AsInt(); });
+  return ranking;
+}
+
+static int PlaceOf(Request& ask, int tier) {
+  auto ranking = Ranking(ask.world, tier);
+  auto own = std::ranges::find(ranking, ask.uId(), [](auto& player) { return player.GetInt("uId"); });
+  return int(own - ranking.begin()) + 1;
+}
+
+BonDocument PickRival(Request& ask) {
+  constexpr size_t kNearest = 5;
+  int own = Ladder(ask).GetInt("cup");
+  std::vector<BonDocument> rivals = Ranking(ask.world, 0);
+  std::erase_if(rivals, [&](const BonDocument& player) {
+    return player.GetInt("uId") == ask.uId() ||
+           PlayersLineUp(ask.world, player, player.GetString("myformation", "")).Count() == 0;
+  });
+  if (rivals.empty()) throw Refusal(1, "现在没有对手");
+  std::ranges::stable_sort(rivals, {}, [own](const BonDocument& player) {
+    return std::abs(player["myLadder"]["cup"].AsInt() - own);
+  });
+  return rivals[size_t(Between(0, int(std::min(kNearest, rivals.size())) - 1))];
+}
+
+// --- days and seasons ---
+
+static void BeginDay(Request& ask, BonDocument ladder) {
+  if (ladder.GetInt("resetDateline") >= ask.world.StartOfToday()) return;
+  ladder.Set("resetDateline", ask.world.StartOfToday());
+  ladder.Set("times", kAttacks);
+  ladder.Set("buyTimes", 0);
+}
+
+static void EndSeason(Request& ask, BonDocument ladder) {
+  int end = ladder["leagueTime"]["eTime"].AsInt(), tier = ladder.GetInt("ladderId");
+  int place = PlaceOf(ask, tier);
+  String date = game::TimeUtil::GetDateText_YYMMDD(end - 1);
+  String old = ladder.GetString("leagueHistory", "");
+  ladder.Set("leagueHistory",
+             Concat(date, ",", tier, ",", place, ",", ladder.GetInt("cup"), old.IsEmpty() ? "" : "|", old));
+  ladder.Set("myLeagueNo", place);
+  ladder.Set("status", kRewardWaits);
+}
+
+static void BeginSeason(Request& ask, BonDocument ladder) {
+  int start = StartOfWeek();
+  BonDocument season = ladder.EnsureBonDocument("leagueTime");
+  if (season.GetInt("sTime") != start + kBreak) {
+    if (ladder.GetInt("isEntry") == 1) EndSeason(ask, ladder);
+    season.Set("sTime", start + kBreak);
+    season.Set("eTime", start + kWeek);
+    for (const char* field : {"isEntry", "leagueATimes", "leagueDTimes"}) ladder.Set(field, 0);
+  }
+  if (ladder.GetInt("status") != kRewardWaits)
+    ladder.Set("status", Now() < start + kBreak ? kCounting : kRunning);
+}
+
+BonDocument Ladder(Request& ask) {
+  BonDocument ladder = RecordOf(ask.world, ask.player);
+  if (!ladder.Contains("ladderStar"))
+    ladder.Set("ladderStar", BonDocument{{"uId", ask.uId()}, {"sTime", 0}, {"fStar", 0}, {"status", 0}});
+  BeginDay(ask, ladder);
+  BeginSeason(ask, ladder);
+  ladder.Set("lv", ask.player["level"]);
+  if (ladder.GetInt("status") != kRewardWaits)
+    ladder.Set("myLeagueNo", PlaceOf(ask, ladder.GetInt("ladderId")));
+  return ladder;
+}
+
+}  // namespace server

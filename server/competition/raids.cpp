@@ -1,0 +1,100 @@
+// Rivals who attack the player's defence while nobody is at home. Their battles are kept for a while.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "server/competition.h"
+#include "server/draws.h"
+#include "server/neighbours.h"
+
+namespace server {
+
+using game::Concat;
+
+namespace {
+
+// As the client numbers them.
+enum Revenge { kOpen, kWon, kWasRevenge, kLost };
+
+BonDocument Raids(BonDocument player) {
+  return player.EnsureBonDocument("raids");
+}
+
+String Species(const BonDocument& player) {
+  std::string text;
+  for (int id : game::SplitInts(player.GetString("myformation", "").view(), ',')) {
+    BonValue species = player["mypets"][Concat(id)]["pId"];
+    if (!species.IsNone()) text += Concat(text.empty() ? "" : ",", species.AsInt());
+  }
+  return text;
+}
+
+void Keep(BonDocument player, const BonDocument& entry, const BonDocument& report) {
+  constexpr int kKept = 8;
+  int id = entry.GetInt("id");
+  BonDocument entries = player.EnsureBonDocument("myLadderAttack");
+  BonDocument reports = Raids(player).EnsureBonDocument("reports");
+  entries.Set(Concat(id), entry);
+  reports.Set(Concat(id), report);
+  entries.Remove(Concat(id - kKept));
+  reports.Remove(Concat(id - kKept));
+}
+
+// False when the player's defence fell.
+bool Attack(Request& ask, const BonDocument& rival, bool isRevenge) {
+  BonDocument player = ask.player;
+  LineUp theirs = PlayersLineUp(ask.world, rival, rival.GetString("myformation", ""));
+  LineUp mine = PlayersLineUp(ask.world, player, player.GetString("myformation", ""));
+  BonDocument report = Fight(theirs, mine);
+  bool held = !IsWon(report);
+  int change =
+      held ? CupsFor(mine.cups, theirs.cups) / 2 : -std::min(mine.cups, CupsFor(theirs.cups, mine.cups) / 2);
+  Keep(player,
+       {{"id", World::NextId(player, "raid")},
+        {"myCup", mine.cups},
+        {"myFMonsters", Species(player)},
+        {"fuId", rival["uId"]},
+        {"fsId", rival["serverId"]},
+        {"fuName", rival["uName"]},
+        {"fuAvatar", rival["uAvatar"]},
+        {"fCup", theirs.cups},
+        {"fFMonsters", Species(rival)},
+        {"win", held},
+        {"cup", change},
+        {"dateline", Now() - Between(60, 3000)},
+        {"revenged", isRevenge ? kWasRevenge : kOpen}},
+       report);
+  ChangeCups(ask.world, player, change);
+  ChangeCups(ask.world, rival, -change);
+  if (held) Gain(player["myLadder"].AsBonDocument(), "leagueDTimes", 1);
+  return held;
+}
+
+}  // namespace
+
+void NoteBeaten(BonDocument player, int uId) {
+  Raids(player).Set("beaten", uId);
+}
+
+void LetRivalsAttack(Request& ask) {
+  constexpr int kPause = 3 * 3600, kMost = 3, kShield = 3600;
+  BonDocument raids = Raids(ask.player), ladder = Ladder(ask);
+  int last = raids.Contains("time") ? raids.GetInt("time") : Now() - kPause;
+  int count = std::min(kMost, (Now() - last) / kPause);
+  bool hasDefence = !Species(ask.player).IsEmpty();
+  if (count < 1 || !hasDefence) return;
+  raids.Set("time", Now());
+  for (int i = 0; i < count && ladder.GetInt("shieldDateline") <= Now(); ++i) {
+    int beaten = raids.GetInt("beaten");
+    raids.Set("beaten", 0);
+    bool held = Attack(ask, beaten > 0 ? PlayerBy(ask.world, beaten) : PickRival(ask), beaten > 0);
+    if (!held) ladder.Set("shieldDateline", Now() + kShield);
+  }
+}
+
+BonDocument Defence(Request& ask, int id) {
+  BonDocument report = Raids(ask.player)["reports"][Concat(id)].AsBonDocument();
+  if (report.IsNone()) throw Refusal(1, "这场战斗的记录已经没有了");
+  return report;
+}
+
+}  // namespace server

@@ -1,0 +1,109 @@
+// Convoys: sending, waiting, robbing.
+#include "competition/escort/escort.h"
+
+#include "competition/escort/info_box.h"
+#include "data/player/activity.h"
+#include "data/seeds/activities.h"
+#include "data/seeds/all_seeds.h"
+#include "kit/contest.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class EscortTest : public kit::ContestTest {
+ protected:
+  TD_Escort& Mine() { return *Me().myEscort; }
+  Escort& OpenConvoys() {
+    OpenWindow("Escort");
+    WaitForServer();
+    return *Get<Escort>("Escort");
+  }
+  Ref<EscortInfo> SomebodyElse(Escort& screen) {
+    for (const auto& convoy : screen.escortInfos) {
+      if (convoy->uId != Me().uId && convoy->robedTimes < 2) return convoy;
+    }
+    return nullptr;
+  }
+};
+
+TEST_F(EscortTest, TheGainShrinksWithEachSpanOfLevels) {
+  SignIn();
+  SD_EscortRob& rule = *MainData::sd_allseeds()->escort()->rob;
+  rule.baseProfitRate = 50;
+  rule.levelSpan = 10;
+  rule.decreaseProfitRate = 20;
+  struct {
+    int mine, owner, load, gain;
+  } const cases[] = {
+      {40, 15, 1000, 300}, {10, 50, 1000, 500}, {24, 15, 1000, 500}, {200, 1, 1000, 0}, {10, 10, 1, 0}};
+  for (auto& each : cases) {
+    Me().level = each.mine;
+    EscortInfo convoy;
+    convoy.level = each.owner;
+    convoy.money = each.load;
+    EXPECT_EQ(convoy.得到打劫成功获得金钱(), each.gain) << each.mine << " " << each.owner;
+  }
+}
+
+TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
+  SignInAt(30, [](BonDocument player) { player.Set("FBMoney", 500); });
+  Escort& screen = OpenConvoys();
+  EXPECT_GT(screen.escortInfos.Count(), 3);
+  SavePicture("escort");
+  Press("Escort", "UI_按钮_绿l");
+  SavePicture("escort_ships");
+  Press("EscortSelectBox", "开始护送");
+  WaitForServer();
+  EXPECT_EQ(Mine().escortTimes, 1);
+  EXPECT_FALSE(screen.护送->IsActiveSelf());
+  EXPECT_TRUE(screen.护送加速->IsActiveSelf());
+  SavePicture("escort_under_way");
+  int64_t gold = Me().money, load = Mine().moneyRemnant;
+  int diamonds = Me().FBMoney;
+  EXPECT_GT(load, 0);
+  Tap(screen.护送加速->FindDeep("快"));
+  Press("MessageBox", "b_y");
+  WaitForServer();
+  EXPECT_LT(Me().FBMoney, diamonds);
+  ASSERT_TRUE(WaitForAnswer([&] { return TryFind("EscortRewardBox"); }));
+  Wait(0.7f);
+  WaitForServer();
+  SavePicture("escort_reward");
+  Press("EscortRewardBox", "领");
+  WaitForServer();
+  EXPECT_GE(Me().money, gold + load * 8 / 10) << "somebody may have taken a part";
+  EXPECT_FALSE(TryFind("EscortRewardBox"));
+  Reload();
+  EXPECT_EQ(Mine().escortTimes, 1) << "the server counts, too";
+  EXPECT_EQ(Mine().money, 0);
+}
+
+TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
+  SignInAt(60);
+  Escort& screen = OpenConvoys();
+  Ref<EscortInfo> convoy = SomebodyElse(screen);
+  ASSERT_TRUE(convoy);
+  int robbed = convoy->robedTimes;
+  EscortInfoBox::Show(convoy);
+  Wait(0.5f);
+  SavePicture("escort_other");
+  Press("EscortInfoBox", "劫");
+  FightUI& battle = WatchFight();
+  SavePicture("escort_robbed");
+  EXPECT_EQ(battle.cfg->IsWin() ? convoy->得到打劫成功获得金钱() > 0 : true, true);
+  EXPECT_EQ(convoy->robedTimes, robbed + 1);
+  EXPECT_EQ(Mine().robTimes, 1);
+  LeaveFight("FriendFightResultUI");
+  Wait(0.5f);
+  EXPECT_TRUE(screen.劫镖加速->IsActiveSelf()) << "a rest follows";
+  EscortInfoBox::Show(convoy);
+  Wait(0.5f);
+  Press("EscortInfoBox", "劫");
+  Wait(0.3f);
+  EXPECT_EQ(TextOf("InfoBox"), "休整一下再去拦截吧");
+}
+
+}  // namespace
+}  // namespace game
