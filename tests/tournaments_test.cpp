@@ -1,51 +1,118 @@
-// The daily tournaments, through one day.
+// The daily tournaments, from phase to phase.
+#include "chat/messages/message_manager.h"
 #include "competition/tournament/enroll.h"
 #include "competition/tournament/finals.h"
 #include "competition/tournament/mass.h"
 #include "core/time_util.h"
 #include "kit/contest.h"
+#include "ui/panels/full_window.h"
 
 namespace game {
 namespace {
 
 using server::BonDocument;
-using server::TurnClock;
 
-constexpr int kHour = 3600;
+constexpr int kHour = 3600, kMinute = 60;
 
 class TournamentsTest : public kit::ContestTest {
  protected:
-  // The next day, so many seconds after midnight.
-  int Until(int seconds) {
-    return int(TimeUtil::NextLocalMidnight(int(std::time(nullptr)))) + seconds - int(std::time(nullptr));
+  ~TournamentsTest() override { clock_.reset(); }
+  // Tomorrow, so many seconds after midnight.
+  void TurnTo(int seconds) {
+    clock_.reset();
+    auto now = int(std::time(nullptr));
+    clock_ = std::make_unique<server::TurnClock>(int(TimeUtil::NextLocalMidnight(now)) + seconds - now);
   }
-  TD_MasterFight& Cup() { return *Me().MasterFight; }
+  void SignInMighty(int level) {
+    SignInAt(level, [](BonDocument player) {
+      player.Set("uName", "林间小岛");
+      for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 90);
+    });
+  }
+  // Closes what is open, and goes in by the door of the list of things to do.
   template <class Screen>
-  Screen& OpenCup(const char* door, const char* window) {
+  Screen* OpenCup(const char* cup, const char* phase) {
+    FullWindowManager::Instence()->CloseImmediately();
+    Wait(0.3f);
     Reload();
-    OpenScreen(door);
+    OpenScreen(cup);
+    std::string window = Concat(cup, "_", phase);
     WaitForAnswer([&] { return TryFind(window) && TryFind(window)->IsActive(); });
-    Wait(1.6f);
+    Wait(1.8f);
     WaitForServer();
-    return *Get<Screen>(window);
+    return Get<Screen>(window);
   }
+  int Lit(const Ptr<Node>& parts) {
+    return int(std::ranges::count_if(parts->Children(), [](Node* part) { return part->IsActiveSelf(); }));
+  }
+
+ private:
+  std::unique_ptr<server::TurnClock> clock_;
 };
 
 TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
-  TurnClock day(Until(9 * kHour));
-  SignInAt(25);
-  auto& enrol = OpenCup<MasterFight_Enroll>("MasterFight", "MasterFight_Enroll");
-  EXPECT_TRUE(enrol.button报名->interactable);
+  TurnTo(9 * kHour);
+  SignInMighty(25);
+  auto* enrol = OpenCup<MasterFight_Enroll>("MasterFight", "Enroll");
+  EXPECT_TRUE(enrol->button报名->interactable);
   SavePicture("cup_enrol");
   int diamonds = Me().FBMoney;
   Press("MasterFight_Enroll", "button报名");
   WaitForServer();
-  EXPECT_TRUE(Cup().Enrolled);
   EXPECT_EQ(Me().FBMoney, diamonds + 10);
-  SavePicture("cup_enrolled");
   Press("MessageBox", "b_ok");
+  EXPECT_FALSE(enrol->button报名->interactable);
+
+  TurnTo(10 * kHour + 25 * kMinute);
+  int64_t gold = Me().money;
+  auto* selection = OpenCup<MasterFight_Mass>("MasterFight", "Mass");
+  SavePicture("cup_selection");
+  EXPECT_EQ(selection->dataSource.Count(), 3) << "two fights, and the next one";
+  EXPECT_EQ(Me().money - gold, Me().MasterFight->Get累计奖励()[0]);
+  TurnTo(11 * kHour + 25 * kMinute);
+  OpenCup<MasterFight_Mass>("MasterFight", "Mass");
+  SavePicture("cup_selected");
+  EXPECT_TRUE(Me().MasterFight->Is海选进级());
+
+  TurnTo(12 * kHour + 5 * kMinute);
+  auto* finals = OpenCup<MasterFight_Finals>("MasterFight", "Finals");
+  SavePicture("cup_finals_begin");
+  EXPECT_EQ(Lit(finals->UIF_新人王大赛_FRAME_战报), 0) << "nothing is published yet";
+  TurnTo(14 * kHour + 15 * kMinute);
+  finals = OpenCup<MasterFight_Finals>("MasterFight", "Finals");
+  SavePicture("cup_finals_four");
+  EXPECT_EQ(Lit(finals->UIF_新人王大赛_FRAME_16棍), 8);
+  EXPECT_EQ(Lit(finals->UIF_新人王大赛_FRAME_8棍), 4);
+  EXPECT_EQ(Lit(finals->UIF_新人王大赛_FRAME_战报), 12);
+
+  TurnTo(18 * kHour + 15 * kMinute);
+  diamonds = Me().FBMoney;
+  finals = OpenCup<MasterFight_Finals>("MasterFight", "Finals");
+  SavePicture("cup_champion");
+  EXPECT_EQ(finals->label冠军名字->GetText(), Me().uName);
+  EXPECT_EQ(Me().FBMoney, diamonds + 100);
+  server.WithWorld([&](server::World& world) {
+    auto letters = server::Social(world.Player(Me().uId))["letters"].AsBonArray();
+    EXPECT_NE(letters.At(letters.Count() - 1)["message"].AsString().str().find("冠军"), std::string::npos);
+  });
+}
+
+TEST_F(TournamentsTest, EveryMatchCanBeWatchedAgain) {
+  TurnTo(11 * kHour + 55 * kMinute);
+  SignInAt(70);
+  auto* finals = OpenCup<NewFight_Finals>("NewFight", "Finals");
+  SavePicture("newcomers_finals");
+  ASSERT_EQ(Lit(finals->UIF_新人王大赛_FRAME_战报), 15);
+  std::string winner = finals->label冠军名字->GetText().str();
   Wait(0.4f);
-  EXPECT_FALSE(enrol.button报名->interactable);
+  Tap(finals->UIF_新人王大赛_FRAME_战报->Child(14));
+  WatchFight();
+  SavePicture("cup_match");
+  EXPECT_TRUE(In("NewFightResultUI", "winDrops")->Get<Text>()->GetText().str().starts_with(winner));
+  LeaveFight("NewFightResultUI");
+  Tap(finals->UIF_新人王大赛_FRAME_选手->Child(3));
+  Wait(0.5f);
+  EXPECT_TRUE(TryFind("PopButtonGroup")) << "what can be done about a player";
 }
 
 }  // namespace
