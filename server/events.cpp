@@ -39,6 +39,9 @@ void PlanEvents(BonDocument config) {
   for (const char* event : {"catchCat", "actMine", "actRushLv"}) {
     times.Set(event, game::Concat(monday, "|", monday + kWeek, "|"));
   }
+  BonDocument souvenirs = times.EnsureBonDocument("Souvenir");
+  souvenirs.Set("Start", monday);
+  souvenirs.Set("End", monday + kWeek);
 }
 
 int EventStart(const World& world, const char* event) {
