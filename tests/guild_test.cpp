@@ -151,6 +151,21 @@ TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   EXPECT_EQ(Me().myGuild->memCount, 3);
 }
 
+TEST_F(GuildTest, TheMainScreenLeadsToTheHallAndTheIsland) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 20); });
+  FoundGuild();
+  EnterIsland();
+  Press("MenuView", "obj_公会按钮");
+  WaitForServer();
+  Press("GuildMainUI", "岛");
+  WaitForAnswer([&] { return Sees("GuildWorldUI/ui"); });
+  EXPECT_EQ(TextOf("GuildWorldUI/ui/牌/t公会名"), "友谊之岛");
+  Wait(0.8f);
+  Press("GuildWorldUI", "回");
+  WaitUntil([&] { return !TryFind("GuildWorldUI"); });
+  EXPECT_TRUE(Sees("MenuView"));
+}
+
 TEST_F(GuildTest, RanksDecideWhatTheHallOffers) {
   JoinGuild(1);
   const struct {
@@ -233,9 +248,11 @@ TEST_F(GuildTest, MembersTalkAmongThemselves) {
   Press("ChatChannelBox", "发送");
   WaitForServer();
   SavePicture("guild_chat");
-  std::vector<std::string> lines = Texts("ChatChannelBox/content/公会频道列表");
-  EXPECT_TRUE(std::any_of(lines.begin(), lines.end(),
-                          [](const std::string& line) { return line.find("大家好") != line.npos; }));
+  auto lines = [&] { return Texts("ChatChannelBox/content/公会频道列表"); };
+  ASSERT_EQ(lines().size(), 1u);
+  EXPECT_NE(lines()[0].find("大家好"), std::string::npos);
+  server::TurnClock later(10);
+  WaitForAnswer([&] { return lines().size() == 2; });
 }
 
 }  // namespace

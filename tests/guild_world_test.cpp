@@ -185,7 +185,7 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   SavePicture("guild_foster_settings");
   EXPECT_FALSE(Shows("GuildActPetConfigUI", "寄养按钮2")) << "only for VIPs";
   Tap("GuildActPetConfigUI/窗口/倍数/四");
-  Tap("GuildActPetConfigUI/窗口/一/钮");
+  Tap("GuildActPetConfigUI/窗口/时间/一/钮");
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, 975);
   EXPECT_EQ(house->lsRight->dataSource.Count(), before - 1);

@@ -1,5 +1,6 @@
 #include "chat/messages/message_manager.h"
 
+#include "core/game_util.h"
 #include "core/main_data.h"
 #include "data/player/guild.h"
 #include "data/player/role.h"
@@ -43,6 +44,13 @@ void MessageManager::删除好友邀请(int uId) {
 
 // --- asking the server ---
 
+// Its news are in its record; who has just become a member can talk to the others at once.
+static void FetchGuild() {
+  GSHttp::Instance()->Send(New<UL_villagecp_guild_getGuild>(), [](GameCmdContext& ctx) {
+    if (ctx.code == 0 && MainData::role && MainData::role->HavaGuild()) GameUtil::EnterGuildIM();
+  });
+}
+
 bool InstructionManager_Message::Answered(GameCmdContext& ctx, const Callback& failed) {
   if (ctx.code == 0 && MainData::role) return true;
   if (failed) failed();
@@ -73,9 +81,7 @@ void InstructionManager_Message::HeartBeat(Callback done, Callback failed) {
                }
                if (ctx.response.GetInt("reward") > 0) me.SetNeedShow奖励(true);
                if (ctx.response.GetInt("newFlowerLogs") > 0) messages->hasNewFlowerLogs = true;
-               // News of the guild comes with its record.
-               if (ctx.response.Contains("newLsMsgs"))
-                 GSHttp::Instance()->Send(New<UL_villagecp_guild_getGuild>());
+               if (ctx.response.Contains("newLsMsgs")) FetchGuild();
                if (done) done();
              })
       ->AsPoll();

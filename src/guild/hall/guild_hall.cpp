@@ -5,12 +5,14 @@
 #include "core/game_util.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
+#include "core/root/static_root.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
 #include "guild/guilds.h"
 #include "guild/hall/rows.h"
+#include "guild/world/guild_world.h"
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
@@ -75,6 +77,12 @@ void GuildMainUI::RefreshMembers() {
 
 void GuildMainUI::RedrawMembers() {
   for (auto [uId, member] : data->mems) member->SetDirty(true);
+}
+
+void GuildMainUI::On公会小岛() {
+  Btn_关闭();
+  bool isThere = StaticRoot::Instance()->gameUIRoot()->GetBelow<GuildWorldUI>() != nullptr;
+  if (!isThere) GuildWorldUI::Show(data->gId);
 }
 
 // --- ranks ---

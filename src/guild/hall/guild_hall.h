@@ -36,6 +36,7 @@ class GuildMainUI : public Component {
 
   static GuildMainUI* Show(const Ref<TD_Guild>& guild);
   ACTION(Btn_关闭);
+  ACTION(On公会小岛);  // the way to the buildings
   ACTION(On弹劾);
   ACTION(On退会);
   ACTION(On解散);
