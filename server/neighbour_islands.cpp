@@ -35,7 +35,8 @@ class Island {
   std::vector<std::pair<const char*, BonDocument>> Houses() const {
     std::vector<std::pair<const char*, BonDocument>> houses;
     for (const BonValue& row : world_.Tables()["buildings"].AsBonArray()) {
-      if (row["level"].AsInt() <= level_) houses.emplace_back("buildings", row.AsBonDocument());
+      if (row["level"].AsInt() <= level_ && row["isOnline"].AsInt())
+        houses.emplace_back("buildings", row.AsBonDocument());
     }
     for (int race : Races()) houses.emplace_back("habitats", world_.Row("habitats", "petRace", race));
     BonArray fields = world_.Tables()["farms"].AsBonArray();

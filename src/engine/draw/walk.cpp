@@ -50,8 +50,19 @@ Rect BoundsOf(const Matrix& m, const Rect& r) {
   return {centre.x - reachX, centre.y - reachY, reachX * 2, reachY * 2};
 }
 
+// Long lists have thousands of rows that are switched off but for their frame.
+static bool IsHollow(const Node& node) {
+  for (const Node* child : node.Children()) {
+    if (child->IsActiveSelf()) return false;
+  }
+  for (const Component* component : node.Components()) {
+    if (component->GetType().traits & Component::kDraws) return false;
+  }
+  return true;
+}
+
 void DrawList::Visit(Node* node, const WalkState& above) {
-  if (!node->IsActive()) return;
+  if (!node->IsActive() || IsHollow(*node)) return;
   WalkState state = above;
   state.matrix = above.matrix * node->LocalMatrix();
   state.size = node->Size();
