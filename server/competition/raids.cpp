@@ -39,8 +39,8 @@ void Keep(BonDocument player, const BonDocument& entry, const BonDocument& repor
   reports.Remove(Concat(id - kKept));
 }
 
-// False when the player's defence fell.
-bool Attack(Request& ask, const BonDocument& rival, bool isRevenge) {
+// The cups that it brings the player, or costs.
+int Attack(Request& ask, const BonDocument& rival, bool isRevenge) {
   BonDocument player = ask.player;
   LineUp theirs = PlayersLineUp(ask.world, rival, rival.GetString("myformation", ""));
   LineUp mine = PlayersLineUp(ask.world, player, player.GetString("myformation", ""));
@@ -66,7 +66,7 @@ bool Attack(Request& ask, const BonDocument& rival, bool isRevenge) {
   ChangeCups(ask.world, player, change);
   ChangeCups(ask.world, rival, -change);
   if (held) Gain(player["myLadder"].AsBonDocument(), "leagueDTimes", 1);
-  return held;
+  return change;
 }
 
 }  // namespace
@@ -86,8 +86,8 @@ void LetRivalsAttack(Request& ask) {
   for (int i = 0; i < count && ladder.GetInt("shieldDateline") <= Now(); ++i) {
     int beaten = raids.GetInt("beaten");
     raids.Set("beaten", 0);
-    bool held = Attack(ask, beaten > 0 ? PlayerBy(ask.world, beaten) : PickRival(ask), beaten > 0);
-    if (!held) ladder.Set("shieldDateline", Now() + kShield);
+    int change = Attack(ask, beaten > 0 ? PlayerBy(ask.world, beaten) : PickRival(ask), beaten > 0);
+    if (change < 0) ladder.Set("shieldDateline", Now() + kShield);
   }
 }
 

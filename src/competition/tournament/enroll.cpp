@@ -65,11 +65,7 @@ void TournamentEnroll<Kind>::RefreshInfo() {
   int money = Kind::Table()->Enroll->Reward->Diamond, start = mine.time_mass_海选准备();
   lable报名描述->SetText(mine.Enrolled ? TextOf<Kind>("报名成功")
                                        : Replace(TextOf<Kind>("报名准备金"), "$0", money));
-  int low = 0, high = 0;
-  if constexpr (std::is_same_v<Kind, MasterFight>) {
-    if (auto group = mine.Get我的组()) low = group->MinLv, high = group->MaxLv;
-  }
-  textPage副标->SetText(WithPeriod<Kind>("火热报名中", low, high));
+  textPage副标->SetText(WithPeriod<Kind>("火热报名中"));
   String time = Concat(TimeUtil::GetDateText_MM月DD日(start), TimeUtil::GetDateText_HHMM(start));
   lable开赛时间->SetText(Replace(TextOf<Kind>("比赛开始时间"), "$0", time));
 }

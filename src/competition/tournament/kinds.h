@@ -52,20 +52,20 @@ String TextOf(std::string_view key) {
   return Lng::GetText(Concat(Kind::kName, ".", key));
 }
 
-// The same with the period, and where there are groups with their levels: "第3届武道大会决赛（10-29级）".
+// The same with the period, and where there are groups with the levels of the player's.
 template <class Kind>
-String WithPeriod(std::string_view key, int minLevel, int maxLevel) {
+String WithPeriod(std::string_view key) {
   String text = Replace(TextOf<Kind>(key), "$0", Kind::Mine()->d_Last_periodNo());
-  return Replace(Replace(text, "$1", minLevel), "$2", maxLevel);
-}
-template <class Kind>
-String PhaseTitle(std::string_view phase) {
-  int low = 0, high = 0;
   if constexpr (std::is_same_v<Kind, MasterFight>) {
     const auto& times = Kind::Mine()->mfTime;
-    if (times && times->group) low = times->group->MinLv, high = times->group->MaxLv;
+    if (times && times->group)
+      text = Replace(Replace(text, "$1", times->group->MinLv), "$2", times->group->MaxLv);
   }
-  return WithPeriod<Kind>(Concat("第N届", Kind::kTitle, phase), low, high);
+  return text;
+}
+template <class Kind>
+String PhaseTitle(std::string_view phase) {  // "第3届武道大会决赛（10-29级）"
+  return WithPeriod<Kind>(Concat("第N届", Kind::kTitle, phase));
 }
 
 // Opens a screen of the tournament, "Enroll"; the rules stand behind its question mark.
