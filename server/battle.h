@@ -17,7 +17,8 @@ namespace server {
 
 struct Combatant {
   int species = 0, level = 1;
-  int job = 0;    // class, 1 to 6
+  int job = 0;  // class, 1 to 6
+  int race = 0;
   int skill = 0;  // special move
   int momentum = 0;
   String name;

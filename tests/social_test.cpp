@@ -106,6 +106,7 @@ TEST_F(SocialTest, PlayersSparWithTheirFormations) {
   OpenCard(kNeighbour);
   Press("Bar_Exercise", "按钮");
   Press("MessageBox", "b_y");
+  Attack();
   WaitForAnswer([&] { return TryFind("FightUI"); });
   Wait(4);
   SavePicture("sparring");

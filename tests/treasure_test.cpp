@@ -27,6 +27,7 @@ class TreasureTest : public kit::IslandTest {
     ChangePlayer([](BonDocument player) {
       player.Set("level", 40);
       player.Set("FBMoney", 900);
+      player.Set("mysave", BonDocument{{"1", "1,,2,,3,,,4"}});
       for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 60);
     });
     Reload();
@@ -44,6 +45,7 @@ class TreasureTest : public kit::IslandTest {
     for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>()) {
       if (static_cast<SD_TreasureMap*>(row->Data())->MapId == kMap) row->But_OK();
     }
+    if (!Manager().is本地存档可用()) Attack();
     WaitForAnswer([] { return bool(SubScreen_TreasureMap::instance); });
     Wait(1);
     WaitForAnswer([] { return !Stage::Find("WaittingUI"); });

@@ -104,6 +104,13 @@ Battle::Targets Battle::Reach(const Fighter& by, char reach) {
 
 // --- how hard ---
 
+// Each race is strong against the next one: meadow, bay, volcano, ice, thunder, rock, forest, meadow.
+static bool IsStrongAgainst(int race, int other) {
+  constexpr int kRing[] = {101, 103, 102, 107, 106, 105, 104, 101};
+  const int* at = std::find(std::begin(kRing), std::end(kRing) - 1, race);
+  return at != std::end(kRing) - 1 && at[1] == other;
+}
+
 // Somebody usual takes a quarter of a usual life from another one. Measured that way, battles last as long
 // among newcomers as among the mighty.
 int Battle::Damage(const Fighter& by, const Fighter& on, bool isSpecial, float power) const {
@@ -112,6 +119,7 @@ int Battle::Damage(const Fighter& by, const Fighter& on, bool isSpecial, float p
   float strength = float(by.Get(attack)) * by.attack, guard = float(on.Get(Trait(attack + 1))) * on.defence;
   if (attack == kAttack) strength *= 1 + float(by.Passive(kMoreAttack)) / 100;
   guard *= 1 + float(on.Passive(kMoreDefence)) / 100;
+  if (IsStrongAgainst(by.who->race, on.who->race)) power *= 1.2f;
   float ratio = isSpecial ? (strength + usual_.specialDefence) / (guard + usual_.specialAttack)
                           : (strength + usual_.defence) / (guard + usual_.attack);
   float luck = 0.9f + float(std::rand() % 21) / 100;

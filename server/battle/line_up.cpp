@@ -29,6 +29,7 @@ Combatant PetsCombatant(const World& world, const BonDocument& player, const Bon
   made.species = pet.GetInt("pId");
   made.level = pet.GetInt("pLevel");
   made.job = species.GetInt("ZhiYeId");
+  made.race = species.GetInt("pFamilyId");
   made.skill = species.GetInt("JueZhaoId");
   BonDocument vein = player["myVenation"][pet["mypId"].AsString()].AsBonDocument();
   if (vein.GetInt("JueZhaoId") != 0) made.skill = vein.GetInt("JueZhaoId");
@@ -115,6 +116,7 @@ LineUp EnemiesLineUp(const World& world, const char* table, const String& enemie
       enemy.species = row.GetInt("pId");
       enemy.level = row.GetInt("pLevel");
       enemy.job = row.GetInt("ZhiYe");
+      enemy.race = world.Row("pet", "pId", enemy.species).GetInt("pFamilyId");
       enemy.skill = row.GetInt("JueZhaoId");
       enemy.momentum = row.GetInt("QiShi");
       enemy.name = NameOf(world, enemy.species);

@@ -3,9 +3,9 @@
 //   ChooseFormation(GD_Role::SceneType::天梯场景, [](std::function<void()> close) { ...send the request...
 //   });
 //
-// `fight` comes once the formation is kept; GD_Role::GetFormation tells it. It may be called again: the
-// window stays open below the fight, until `close` is called. Without `fight` the player only edits
-// formations.
+// `fight` comes once the formation is kept and may fight; GD_Role::GetFormation tells it. The window stays
+// below the fight and closes after it; `close` ends it where no fight follows. Without `fight` the player
+// only edits formations.
 #pragma once
 
 #include <functional>
@@ -26,5 +26,11 @@ class FormationChoice : public Object {
   StartFight fight;
   bool canSwitch = true;  // to another of the stored formations
 };
+
+// All scenes fight with the current formation. The client keeps that choice, and the formations for attacks,
+// on the server.
+void SetSceneType(GD_Role::MySaveType current);
+void SetFormation(GD_Role::MySaveType kind, const String& formation);  // makes it the current one, too
+bool GetFormationEnable(GD_Role::SceneType scene);                     // else the player is told why not
 
 }  // namespace game

@@ -15,6 +15,12 @@ class ContestTest : public SocialTest {
   void SignInAt(int level, const std::function<void(server::BonDocument)>& change = {}) {
     ChangePlayer([&](server::BonDocument player) {
       player.Set("level", level);
+      const char* pets = level < 7    ? ",,,,1,,,,"
+                         : level < 14 ? ",,,,1,,,2,"
+                         : level < 30 ? "3,,,,1,,,2,"
+                                      : "3,,4,,1,,,2,";
+      player.Set("mysave", server::BonDocument{{"1", pets}});
+      player.Set("myformation", player["mysave"]["1"]);
       for (const auto& pet : player["mypets"].AsBonDocument()) {
         pet.value.AsBonDocument().Set("pLevel", level);
         pet.value.AsBonDocument().Set("starLevel", 1 + level / 15);

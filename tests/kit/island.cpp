@@ -119,9 +119,10 @@ void IslandTest::TapMenu(const char* command) {
 }
 
 void IslandTest::Attack() {
+  WaitForAnswer([this] { return TryFind("Buzhen") || TryFind("FightUI"); });
   if (!TryFind("Buzhen")) return;
   Wait(0.5f);
-  Tap("Buzhen/进攻");
+  Tap(Sees("Buzhen/布阵") ? "Buzhen/布阵/Buzhen进攻/UI_按钮_绿l" : "Buzhen/副本/进攻/UI_按钮_绿l");
   WaitForServer();
 }
 

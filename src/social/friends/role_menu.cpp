@@ -1,4 +1,5 @@
 // What can be done about another player, wherever one is shown.
+#include "battle/choose_formation.h"
 #include "battle/fight_config.h"
 #include "battle/fight_ui.h"
 #include "chat/private/chat_box.h"
@@ -148,19 +149,22 @@ void GD_Role::拜访(User user, Closed closed) {
   Call(closed);
 }
 
-// With the formation that is set now.
-static void Spar(const GD_Role& user) {
+static void Spar(User user) {
   constexpr int kPlace = 316;
-  String formation = MainData::role->GetFormation(GD_Role::SceneType::切磋场景);
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_csfight_qiecuo>(user.uId, user.serverId, formation),
-          [](GameCmdContext& ctx) {
-            BonDocument report = ctx.response["report"].AsBonDocument();
-            FightUI::Show(FightConfig::Create切磋(report, ResLoad::LoadFightBg(kPlace), {}));
-          },
-          true)
-      ->DontCallbackOnError();
+  constexpr auto kScene = GD_Role::SceneType::切磋场景;
+  ChooseFormation(kScene, [user](std::function<void()> close) {
+    String formation = MainData::role->GetFormation(kScene);
+    GSHttp::Instance()
+        ->Send(
+            New<UL_villagecp_csfight_qiecuo>(user->uId, user->serverId, formation),
+            [close](GameCmdContext& ctx) {
+              BonDocument report = ctx.response["report"].AsBonDocument();
+              FightUI::Show(FightConfig::Create切磋(report, ResLoad::LoadFightBg(kPlace), {}));
+              close();
+            },
+            true)
+        ->DontCallbackOnError();
+  });
 }
 
 void GD_Role::切磋(User user, Closed closed) {
@@ -169,7 +173,7 @@ void GD_Role::切磋(User user, Closed closed) {
   if (user->level >= 1 && user->level <= kBeginner)
     InfoBox::Notice(Lng::GetText("UI.不能挑战16级及以下的玩家"));
   else
-    Spar(*user);
+    Spar(user);
 }
 
 void GD_Role::私信(User user, Closed closed) {

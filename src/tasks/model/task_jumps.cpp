@@ -1,4 +1,5 @@
 // From a task to the screen where its next condition can be met.
+#include "battle/choose_formation.h"
 #include "core/main_data.h"
 #include "data/player/building.h"
 #include "data/player/enable.h"
@@ -26,7 +27,7 @@ const Jump kJumps[] = {
     {Kind::Dungeon, nullptr, Enable::ID_黑暗传送门},
     {Kind::Monster, nullptr, Enable::ID_黑暗传送门},
     {Kind::GiftStuff, nullptr, Enable::ID_黑暗传送门},
-    {Kind::Formation, "Buzhen", Enable::ID_布阵},
+    {Kind::Formation, nullptr, Enable::ID_布阵},
     {Kind::Friend, "AddFriendBox"},
     {Kind::Gem, "FindGem", Enable::ID_寻宝},
     {Kind::GemQuality, "FindGem", Enable::ID_寻宝},
@@ -57,6 +58,8 @@ void Go(TaskCondition& condition, const Jump& jump) {
     build->AutoGoto();
   } else if (auto* dungeon = dynamic_cast<ITaskCondition_Dungeon*>(&condition)) {
     if (int id = dungeon->GetCurDungeonID(); id > 0) OpenScreen("DunWorldMapUI", id);
+  } else if (jump.kind == Kind::Formation) {
+    ChooseFormation(GD_Role::SceneType::副本场景, {});
   } else if (jump.screen) {
     OpenScreen(jump.screen);
   }

@@ -4,6 +4,7 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/seeds/treasure.h"
+#include "dungeons/formation/buzhen.h"
 #include "engine/log.h"
 #include "engine/tree/stage.h"
 #include "net/http_client.h"
@@ -34,6 +35,7 @@ void SubScreen_TreasureMap::Show藏宝图() {
 void SubScreen_TreasureMap::Started() {
   constexpr int kRushFrom = 40;
   instance = this;
+  FullWindowManager::Instence()->RemoveAll(TypeOf<Buzhen>());
   selectRewardForm->Owner().SetActive(false);
   remoteDiceForm->Owner().SetActive(false);
   dailyBoxForm->Owner().SetActive(false);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/choose_formation.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -109,7 +110,8 @@ bool SelectAreaListItem::MayEnter() {
 void SelectAreaListItem::But_OK() {
   if (!MayEnter()) return;
   Manager().RefreshItem();
-  SubScreen_TreasureMap::Show藏宝图();
+  if (Manager().is本地存档可用()) return SubScreen_TreasureMap::Show藏宝图();
+  ChooseFormation(GD_Role::SceneType::藏宝阁场景, [](auto) { SubScreen_TreasureMap::Show藏宝图(); });
 }
 
 void SelectAreaListItem::Btn_扫荡() {

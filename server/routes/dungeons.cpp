@@ -1,0 +1,166 @@
+// Dungeons: fights, sweeps, the reward for all stars of an area; and who defends the player.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "server/battle.h"
+#include "server/draws.h"
+#include "server/rewards.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+constexpr int kFullScore = 3, kDifficulties = 3;
+
+// "dungeon", "dungeon1", "dungeon2"; the same for the records of the player.
+String Of(const char* name, int difficulty) {
+  return difficulty == 0 ? String(name) : Concat(name, difficulty);
+}
+
+int Difficulty(const Request& ask) {
+  int difficulty = ask.p.GetInt("dunDiff");
+  if (difficulty < 0 || difficulty >= kDifficulties) throw Refusal(1, "没有这种难度");
+  return difficulty;
+}
+
+BonArray Dungeons(const Request& ask, int difficulty) {
+  return ask.world.Tables()["Dungeon"][Of("dungeon", difficulty)].AsBonArray();
+}
+
+BonDocument Rule(const Request& ask, int difficulty) {
+  return ask.world.Tables()["Dungeon"]["dunDiff"].AsBonArray().At(difficulty).AsBonDocument();
+}
+
+BonArray Ensure(BonDocument record, const String& list) {
+  if (!record.Contains(list)) record.Set(list, BonArray());
+  return record[list].AsBonArray();
+}
+
+// --- stars ---
+
+BonDocument Score(Request& ask, int difficulty, int dungeon) {
+  BonArray scores = Ensure(ask.player.EnsureBonDocument("myDungeon"), Of("Dun", difficulty));
+  for (const BonValue& score : scores) {
+    if (score["DunId"].AsInt() == dungeon) return score.AsBonDocument();
+  }
+  BonDocument score{{"DunId", dungeon}, {"score", 0}};
+  scores.Add(score);
+  return score;
+}
+
+ROUTE(star3Reward, "gs", "villagecp/dungeon/star3Reward", [](Request& ask) {
+  int difficulty = Difficulty(ask), area = ask.p.GetInt("AreaId"), dungeons = 0, stars = 0;
+  for (const BonValue& row : Dungeons(ask, difficulty)) {
+    if (row["AreaId"].AsInt() != area) continue;
+    ++dungeons;
+    stars += Score(ask, difficulty, row["DunId"].AsInt()).GetInt("score");
+  }
+  if (dungeons == 0 || stars < dungeons * kFullScore) throw Refusal(1, "还没有拿到全部星星");
+  BonArray taken = Ensure(ask.player.EnsureBonDocument("myDungeon"), Of("star3Reward", difficulty));
+  for (const BonValue& each : taken) {
+    if (each.AsInt() == area) throw Refusal(1, "已经领过了");
+  }
+  taken.Add(area);
+  Gain(ask.player, "FBMoney", Rule(ask, difficulty).GetInt("star3Reward"));
+  return BonDocument{{"user", Purse(ask.player)}};
+})
+
+// --- runs ---
+
+void PayStamina(Request& ask, int cost) {
+  int held = ask.player.GetInt("mana");
+  if (held < cost) throw Refusal(1, "体力不足");
+  if (held >= ask.player.GetInt("manaMax")) ask.player.Set("manaLastGetDate", Now());
+  ask.player.Set("mana", held - cost);
+}
+
+bool UseBlessing(Request& ask) {
+  BonDocument statue = ask.player["myWorship"].AsBonDocument();
+  if (statue.GetInt("dunExpTimes") < 1) return false;
+  statue.Set("dunExpTimes", statue.GetInt("dunExpTimes") - 1);
+  return true;
+}
+
+BonDocument Win(Request& ask, const BonDocument& dungeon) {
+  int exp = dungeon.GetInt("Exp");
+  bool isBlessed = UseBlessing(ask);
+  if (isBlessed) {
+    int level = ask.player["myWorship"]["wLevel"].AsInt();
+    for (const BonValue& row : ask.world.Tables()["Worship"]["Items"].AsBonArray()) {
+      if (row["wLevel"].AsInt() == level) exp += exp * row["dungeonExpRatio"].AsInt() / 100;
+    }
+  }
+  GainExperience(ask, exp);
+  Gain(ask.player, "money", dungeon.GetInt("Money"));
+  Gain(ask.player, "goodsNum", dungeon.GetInt("Food"));
+  Gain(ask.player, "YueLi", dungeon.GetInt("YueLi"));
+  BonDocument won;
+  for (std::string_view entry : game::SplitFilled(dungeon.GetString("Drops", "").view(), '|')) {
+    std::vector<int> drop = game::SplitInts(entry, ',');  // chance, thing, from, to
+    if (drop.size() < 4 || !Chance(drop[0])) continue;
+    int count = Between(drop[2], drop[3]);
+    GainStuff(ask.player, drop[1], count);
+    won.Set(Concat(drop[1]), won.GetInt(Concat(drop[1])) + count);
+  }
+  return {{"exp", exp},
+          {"isWS", isBlessed},
+          {"Amt", dungeon["Money"]},
+          {"Food", dungeon["Food"]},
+          {"YueLi", dungeon["YueLi"]},
+          {"giftStuff", won}};
+}
+
+// Only what is won costs stamina.
+ROUTE(updatedun, "gs", "villagecp/dungeon/updatedun", [](Request& ask) {
+  int difficulty = Difficulty(ask), id = ask.p.GetInt("dunId");
+  BonDocument dungeon, reply;
+  for (const BonValue& row : Dungeons(ask, difficulty)) {
+    if (row["DunId"].AsInt() == id) dungeon = row.AsBonDocument();
+  }
+  if (!dungeon.Contains("DunId")) throw Refusal(1, "没有这个副本");
+  bool isSweep = ask.p.GetInt("isSaoDang") != 0;
+  int times = isSweep ? std::clamp(ask.p.GetInt("times"), 1, 100) : 1;
+  int cost = Rule(ask, difficulty).GetInt("mana") * times;
+  BonDocument score = Score(ask, difficulty, id);
+  bool isWon = isSweep;
+  if (isSweep) {
+    bool hasCard = ask.player["mymcard"]["endTime"].AsInt() >= Now();
+    if (score.GetInt("score") < (hasCard ? 1 : kFullScore)) throw Refusal(1, "三星通关后才能扫荡");
+  } else {
+    if (ask.player.GetInt("mana") < cost) throw Refusal(1, "体力不足");
+    LineUp mine = PlayersLineUp(ask.world, ask.player, ask.p.GetString("formation", ""));
+    if (mine.Count() == 0) throw Refusal(1, "请先布阵");
+    BonDocument report =
+        Fight(mine, EnemiesLineUp(ask.world, "Dungeon.dunEnemy", dungeon.GetString("Enemys", "")));
+    reply.Set("report", report);
+    isWon = IsWon(report);
+    if (isWon) score.Set("score", std::max(score.GetInt("score"), report["Result"]["Score"].AsInt()));
+  }
+  BonArray records;
+  if (isWon) PayStamina(ask, cost);
+  for (int run = 0; isWon && run < times; ++run) records.Add(Win(ask, dungeon));
+  BonDocument user = Purse(ask.player);
+  user.Set("manaLastGetDate", ask.player["manaLastGetDate"]);
+  reply.Set("record", records);
+  reply.Set("user", user);
+  return reply;
+})
+
+// --- who defends ---
+
+ROUTE(formation_update, "gs", "villagecp/formation/update", [](Request& ask) {
+  String formation = ask.p.GetString("myformation", "");
+  if (PlayersLineUp(ask.world, ask.player, formation).Count() == 0) throw Refusal(1, "至少要有一只怪兽上阵");
+  ask.player.Set("myformation", formation);
+  std::vector<int> standing = game::SplitInts(formation.view(), ',');
+  for (const BonElement& element : ask.player["mypets"].AsBonDocument()) {
+    bool stands =
+        std::find(standing.begin(), standing.end(), element.value["mypId"].AsInt()) != standing.end();
+    element.value.AsBonDocument().Set("pStatusFormation", stands ? 1 : 0);
+  }
+  return BonDocument();
+})
+
+}  // namespace
+}  // namespace server

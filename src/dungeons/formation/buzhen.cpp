@@ -1,0 +1,177 @@
+#include "dungeons/formation/buzhen.h"
+
+#include "core/game_util.h"
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text_util.h"
+#include "data/player/enable.h"
+#include "data/player/pet_order.h"
+#include "dungeons/formation/pet_boxes.h"
+#include "engine/draw/groups.h"
+#include "shop/window/shop_ui.h"
+#include "ui/boxes/info_box.h"
+#include "ui/boxes/message_box.h"
+#include "ui/panels/full_window.h"
+#include "ui/screens.h"
+
+namespace game {
+
+REGISTER(Buzhen, "Buzhen")
+
+// Without a choice the player edits who defends the island.
+SCREEN(Buzhen, [](const Argument& what) {
+  auto* choice = As<FormationChoice>(what.AsObject());
+  if (choice)
+    Buzhen::ShowAsync(choice->fight, choice->scene, choice->canSwitch);
+  else
+    Buzhen::ShowAsync({}, GD_Role::SceneType::要塞场景, true);
+})
+
+constexpr const char* kPath = "UI/BuZhen/Buzhen";
+
+// --- opening ---
+
+void Buzhen::ShowAsync(StartFight fightAction, GD_Role::SceneType type, bool need切换阵型) {
+  if (type == GD_Role::SceneType::要塞场景) SetSceneType(Kind::防守阵型);
+  FullWindowManager::Instence()->CreateAsync(
+      kPath, [=](Node* window) { window->Get<Buzhen>()->Init布阵界面(fightAction, type, need切换阵型); });
+}
+
+void Buzhen::ShowAsync(const DungeonChoice& choice) {
+  FullWindowManager::Instence()->CreateAsync(
+      kPath, [choice](Node* window) { window->Get<Buzhen>()->Init扫荡界面(choice); });
+}
+
+void Buzhen::Init布阵界面(StartFight fight, GD_Role::SceneType type, bool need切换阵型) {
+  curSceneType = type;
+  fightAction = std::move(fight);
+  布阵->SetActive(true);
+  副本->SetActive(false);
+  Buzhen进攻组->SetActive(bool(fightAction));
+  obj_切换阵型->SetActive(need切换阵型);
+  刷新阵型界面();
+}
+
+void Buzhen::Started() {
+  可上阵个数 = MainData::role->可上阵个数();
+  text_可上阵->SetText(Replace(Lng::GetText("UI.可上阵_只怪兽"), "$0", 可上阵个数));
+  obj_魔法学院->SetActive(MainData::role->Enable()->驯兽师技能()->Enabled());
+}
+
+// Pets may have changed in the window that covered this one.
+void Buzhen::Enabled() {
+  if (std::exchange(战斗过后关闭布阵界面, false))
+    FullWindowManager::Instence()->BackImmediately();
+  else if (std::exchange(切换过全屏界面, false))
+    ReadFormation(WriteFormation(buzhenItems), buzhenItems);
+}
+
+// --- what is shown ---
+
+void Buzhen::刷新阵型界面() {
+  ReadFormation(MainData::role->GetFormation(curSceneType), buzhenItems);
+  刷新数据源_闲怪();
+  customAreaView_Main->SetDataSource(buzhenItems);
+  gridPageView_Main->SetDataSource(idleMonsters);
+  bool isFortress = curSceneType == GD_Role::SceneType::要塞场景;
+  标题->SetText(Lng::GetText(isFortress ? "UI.要塞" : "UI.进攻阵型"));
+  curFormationType = MainData::role->GetFormationTypeBySceneType(curSceneType);
+  ShowKind();
+}
+
+void Buzhen::刷新数据源_闲怪() {
+  idleMonsters.Clear();
+  for (auto [id, pet] : MainData::role->mypets) {
+    if (pet->pStatusTemp != 0 || IsIn阵形(pet)) continue;
+    pet->SetDirty(true);
+    idleMonsters.Add(pet);
+  }
+  GameUtil::SortPets(idleMonsters, true);
+}
+
+void Buzhen::ShowKind() {
+  for (int i = 0; i < toggles.Count(); ++i) toggles[i]->SetOn(i == int(curFormationType));
+  bool defends = curFormationType == Kind::防守阵型;
+  if (!defends && curFormationType > Kind::阵型3) return;
+  阵型名称->SetText(Lng::GetText(defends ? "UI.防守阵型" : "UI.进攻阵型"));
+  进攻阵型编号->Owner().Parent()->SetActive(!defends);
+  进攻阵型编号->SetText(Concat(int(curFormationType)));
+}
+
+void Buzhen::FixedStep() {
+  if (!MainData::role) return;
+  体力->SetText(Concat(MainData::role->mana));
+  魔晶->SetText(Concat(MainData::role->YueLi));
+  if (!tween) Anim();
+}
+
+// While more pets may stand, how many leaps at the player.
+void Buzhen::Anim() {
+  constexpr float dtime = 0.8f, delayTime = 0.2f;
+  tween = {};
+  if (已上阵个数() >= 可上阵个数) return;
+  Node* hint = text_可上阵->Owner().Copy(&Owner());
+  hint->SetWorldPosition(text_可上阵->Owner().WorldPosition());
+  auto* group = hint->GetOrAdd<CanvasGroup>();
+  group->blocksTouches = false;
+  auto leapt = [self = Ptr<Buzhen>(this), hint = Ptr<Node>(hint)] {
+    if (hint) hint->Destroy();
+    if (self) self->Anim();
+  };
+  tween = Tween(hint, dtime)
+              .Delay(delayTime)
+              .Scale(3)
+              .Value([group] { return group->alpha; }, [group](float alpha) { group->alpha = alpha; }, 0)
+              .Then(leapt)
+              .Start();
+}
+
+// --- leaving ---
+
+void Buzhen::Leave() {
+  保存当前阵形数据([self = Ptr<Buzhen>(this)] {
+    if (self && !std::exchange(self->isLeaving, true)) FullWindowManager::Instence()->Back();
+  });
+}
+
+void Buzhen::Btn_关闭() {
+  Leave();
+}
+
+void Buzhen::Btn_进攻其他场合() {
+  if (!fightAction) return;
+  if (已上阵个数() == 0) {
+    InfoBox::Notice(Lng::GetText("Buzhen.阵型不能为空"));
+    return;
+  }
+  // Once the fight is over this window closes by itself.
+  auto close = [self = Ptr<Buzhen>(this)] {
+    constexpr float kTillFightCovers = 0.5f;
+    GameUtil::RunDelay(kTillFightCovers, [self] {
+      if (self && self->IsActive() && !std::exchange(self->isLeaving, true))
+        FullWindowManager::Instence()->Back();
+    });
+  };
+  战斗过后关闭布阵界面 = true;
+  保存当前阵形数据([fight = fightAction, close] { fight(close); });
+}
+
+// --- to other screens ---
+
+void Buzhen::Btn_魔法学院() {
+  StayOpen();
+  OpenScreen("RoleSkill", true);
+}
+void Buzhen::Btn_体力购买() {
+  StayOpen();
+  ShopUI::ShowAsync(ShopUI::ShopType::购买体力);
+}
+void Buzhen::Btn_帮助() {
+  String help = Concat(Lng::GetText("UI.职业特性tips"), "\n", Lng::GetText("UI.种族相克tips"));
+  MessageBox::Show(Lng::GetText("UI.帮助"), help, {});
+}
+void Buzhen::Btn_阵型说明() {
+  Buzhen_Info::Show();
+}
+
+}  // namespace game

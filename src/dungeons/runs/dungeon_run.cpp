@@ -1,0 +1,42 @@
+#include "dungeons/runs/dungeon_run.h"
+
+#include <algorithm>
+
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/reflect/bon_util.h"
+#include "data/player/activity.h"
+#include "data/player/role.h"
+#include "ui/boxes/info_box.h"
+
+namespace game {
+
+bool MayRunDungeon(const SD_DunDungeon& dungeon, int dunDiff) {
+  std::vector<int> drops;
+  for (const SD_DunDrop& drop : dungeon.DropDatas()) drops.push_back(drop.sdId);
+  const char* fault = MainData::role->mana < dungeon.ManaCost(dunDiff)    ? "Fight.体力不足"
+                      : MainData::role->IsStuffFullExceptIds(drops, true) ? "Fight.背包空间不足"
+                                                                          : nullptr;
+  if (fault) InfoBox::Notice(Lng::GetText(fault));
+  return !fault;
+}
+
+List<Ref<TD_DunFightRecord>> TakeDungeonRecords(const BonDocument& reply) {
+  GD_Role& me = *MainData::role;
+  GD_Role::AddChangeExp(reply);
+  auto records = BonUtil::ToObj<List<Ref<TD_DunFightRecord>>>(reply["record"]);
+  int blessed = 0;
+  for (const Ref<TD_DunFightRecord>& record : records) {
+    for (auto [id, count] : record->giftStuff) me.AddStuff(id, count);
+    blessed += record->isWS;
+  }
+  if (blessed > 0 && me.myWorship) me.myWorship->dunExpTimes -= blessed;
+  return records.Ensure();
+}
+
+void CountForDailyTarget(int dunDiff, int runs) {
+  constexpr const char* kKeys[] = {"dungeon", "dungeonHigh", "dungeonLegend"};
+  if (dunDiff >= 0 && dunDiff < int(std::size(kKeys))) MainData::role->UpdateDailyTaget(kKeys[dunDiff], runs);
+}
+
+}  // namespace game

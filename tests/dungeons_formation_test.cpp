@@ -1,0 +1,170 @@
+// The formation window: who may stand where, what dragging changes, what is kept, and who goes on from it.
+#include "battle/choose_formation.h"
+#include "dungeons/formation/buzhen.h"
+#include "dungeons/formation/cells.h"
+#include "kit/island.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class FormationTest : public kit::IslandTest {
+ protected:
+  void Prepare(int level, const char* formation) {
+    ChangePlayer([=](BonDocument player) {
+      player.Set("level", level);
+      player.Set("myformation", formation);
+      player.Set("mysave", BonDocument{{"1", formation}});
+    });
+    Reload();
+  }
+  Buzhen& Open(const std::function<void()>& open) {
+    open();
+    WaitForAnswer([this] { return TryFind("Buzhen"); });
+    Wait(0.6f);
+    return *Get<Buzhen>("Buzhen");
+  }
+  Buzhen& OpenToFight() {
+    return Open(
+        [this] { ChooseFormation(GD_Role::SceneType::切磋场景, [this](auto close) { ++fights, close(); }); });
+  }
+  Vec2 Slot(int index) {
+    return Find("Buzhen/战场/customAreaView_Main/content")->Child(index)->WorldRect().Centre();
+  }
+  Vec2 Idle(int index) {
+    Buzhen& window = *Get<Buzhen>("Buzhen");
+    return window.gridPageView_Main->GetItem(index)->Owner().WorldRect().Centre();
+  }
+  void Move(Vec2 from, Vec2 to) {
+    DragAt(from, to);
+    Wait(0.3f);
+  }
+  std::string Standing() { return WriteFormation(Get<Buzhen>("Buzhen")->buzhenItems).str(); }
+  std::string Kept(const char* kind) {
+    std::string kept;
+    server.WithWorld(
+        [&](server::World& world) { kept = world.Player(Me().uId)["mysave"][kind].AsString().str(); });
+    return kept;
+  }
+  int fights = 0;
+};
+
+TEST_F(FormationTest, TextsAreReadAsNinePlaces) {
+  Prepare(7, ",,,,1");
+  const struct {
+    const char *text, *written;
+    const char* places;  // (p)et, (l)ocked, open
+  } kCases[] = {{"", ",,,,,,,,", "llll-ll-l"},
+                {" 2 ,,404,,1", "2,,,,1,,,,", "pl-lpll-l"},
+                {"1,,,,,,,,,2", "1,,,,,,,,", "plll-ll-l"}};
+  for (auto& [text, written, places] : kCases) {
+    Slots slots = Slots::NewEmpty();
+    ReadFormation(text, slots);
+    EXPECT_EQ(WriteFormation(slots), written);
+    std::string seen;
+    for (const auto& slot : slots) seen += slot->pet ? 'p' : slot->isLocked ? 'l' : '-';
+    EXPECT_EQ(seen, places) << text;
+  }
+}
+
+TEST_F(FormationTest, PetsAreDraggedToTheirPlaces) {
+  Prepare(14, ",,,,1,,,,");
+  Buzhen& window = OpenToFight();
+  SavePicture("formation");
+  ASSERT_EQ(window.idleMonsters.Count(), 3);
+  int first = window.idleMonsters[0]->mypId;
+  Move(Idle(0), Slot(0));
+  EXPECT_EQ(Standing(), Concat(first, ",,,,1,,,,")) << "an empty place";
+  Move(Idle(0), Slot(1));
+  EXPECT_EQ(Standing(), Concat(first, ",,,,1,,,,")) << "a closed one";
+  Move(Slot(0), Slot(7));
+  EXPECT_EQ(Standing(), Concat(",,,,1,,,", first, ","));
+  int second = window.idleMonsters[1]->mypId;
+  Move(Idle(1), Slot(4));
+  EXPECT_EQ(Standing(), Concat(",,,,", second, ",,,", first, ","));
+  EXPECT_EQ(window.idleMonsters[1]->mypId, 1) << "who stood there waits in its place";
+  Move(Slot(7), Idle(1));
+  EXPECT_EQ(Standing(), Concat(",,,,", second, ",,,1,"));
+  Move(Idle(0), Slot(0));
+  SavePicture("formation_full");
+  EXPECT_EQ(window.已上阵个数(), 3);
+  Tap("Buzhen/布阵/UI_按钮_关闭2");
+  WaitForAnswer([this] { return !TryFind("Buzhen"); });
+  WaitForServer();
+  EXPECT_EQ(Kept("1"), Me().GetFormation({}).str());
+}
+
+TEST_F(FormationTest, NoMorePetsThanTheLevelAllows) {
+  Prepare(100, "1,2,3,4,5");
+  ChangePlayer([](BonDocument player) {
+    for (int id : {5, 6}) {
+      BonDocument pet{{"mypId", id}, {"pId", 10104}, {"pLevel", 1}, {"starLevel", 1}};
+      player["mypets"].AsBonDocument().Set(Concat(id), pet);
+    }
+  });
+  Reload();
+  Buzhen& window = OpenToFight();
+  EXPECT_EQ(window.已上阵个数(), 5);
+  Move(Idle(0), Slot(5));
+  EXPECT_EQ(TextOf("InfoBox"), "现在不能让更多怪兽上阵了");
+  Move(Idle(0), Slot(4));
+  EXPECT_EQ(Standing(), "1,2,3,4,6,,,,") << "but one may take the place of another";
+}
+
+TEST_F(FormationTest, TheLastPetStays) {
+  Prepare(14, ",,,,1,,,,");
+  OpenToFight();
+  TapAt(Slot(4));
+  Wait(0.4f);
+  SavePicture("formation_pet");
+  Tap("Buzhen_BuzhenMonsterMessage/窗口/下阵");
+  Wait(0.4f);
+  EXPECT_EQ(Standing(), ",,,,1,,,,");
+  EXPECT_EQ(TextOf("InfoBox"), "至少要有一只怪兽上阵");
+  Wait(1.5f);
+  Move(Idle(0), Slot(0));
+  TapAt(Slot(4));
+  Wait(0.4f);
+  Tap("Buzhen_BuzhenMonsterMessage/窗口/下阵");
+  Wait(0.4f);
+  EXPECT_EQ(Get<Buzhen>("Buzhen")->idleMonsters[0]->mypId, 1);
+}
+
+TEST_F(FormationTest, EachKindIsKeptForItself) {
+  Prepare(14, ",,,,1,,,,");
+  Buzhen& window = OpenToFight();
+  Tap("Buzhen/obj_切换阵型/二");
+  Wait(0.2f);
+  EXPECT_EQ(window.已上阵个数(), 0);
+  Tap("Buzhen/布阵/Buzhen进攻/UI_按钮_绿l");
+  EXPECT_EQ(fights, 0) << "nobody stands there";
+  Move(Idle(0), Slot(7));
+  std::string second = Standing();
+  Attack();
+  EXPECT_EQ(fights, 1);
+  EXPECT_EQ(Me().GetFormation({}).str(), second);
+  WaitForAnswer([this] { return !TryFind("Buzhen"); });
+  EXPECT_EQ(Kept("2"), second);
+  EXPECT_EQ(Kept("4"), "2") << "the one that was chosen stays chosen";
+  EXPECT_EQ(Kept("1"), ",,,,1,,,,");
+}
+
+TEST_F(FormationTest, TheServerKeepsWhoDefends) {
+  Prepare(14, ",,,,1,,,,");
+  Buzhen& window = Open([] { OpenScreen("Buzhen"); });
+  SavePicture("formation_fortress");
+  EXPECT_EQ(window.标题->GetText(), "要塞");
+  EXPECT_FALSE(Sees("Buzhen/布阵/Buzhen进攻"));
+  Move(Idle(0), Slot(4));
+  std::string defenders = Standing();
+  Tap("Buzhen/布阵/UI_按钮_关闭2");
+  WaitForAnswer([this] { return !TryFind("Buzhen"); });
+  Reload();
+  EXPECT_EQ(Me().myformation.str(), defenders);
+  EXPECT_EQ(Me().mypets.Get(1)->pStatusFormation, 0);
+}
+
+}  // namespace
+}  // namespace game
