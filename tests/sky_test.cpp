@@ -247,6 +247,34 @@ TEST_F(SkyTest, ADragonGrowsUntilItsLastForm) {
   EXPECT_EQ(Me().mypets.Get(901)->pId, 10213);
 }
 
+TEST_F(SkyTest, ACardShowsAPetOrAQuestionMark) {
+  Prepare({Pet(900, 10211, 20)});
+  OpenText(R"(
+卡: EvolutionPetInfoView
+  imageGroupUI_背光: Image ImageGroupUI images=UI/Common/row_white.png|UI/Common/row_green.png|UI/Common/row_blue.png|UI/Common/row_purple.png|UI/Common/row_orange.png
+  imageGroupUI_种族: Image ImageGroupUI images=UI/PetFamily/101.png|UI/PetFamily/102.png
+  imageGroupUI_职业: Image ImageGroupUI images=UI/ZhiYe/1.png|UI/ZhiYe/2.png|UI/ZhiYe/3.png|UI/ZhiYe/4.png|UI/ZhiYe/5.png|UI/ZhiYe/6.png
+  petShower: PetShower
+  text_名称: Text
+  obj_详情:
+    text_生命值: Text
+    text_出战声望: Text
+    text_小时产量: Text
+    text_武力: Text
+    text_绝技: Text
+    text_法术: Text
+)");
+  auto* card = Get<EvolutionPetInfoView>("卡");
+  card->Construct(Me().mypets.Get(900));
+  EXPECT_EQ(Texts("卡"),
+            (std::vector<std::string>{"赤鳞幼龙 20级", "1485", "290", "26", "255", "340", "290"}));
+  EXPECT_EQ(card->imageGroupUI_种族->GetIdx(), 1);
+  EXPECT_EQ(card->imageGroupUI_职业->GetIdx(), 5);
+  card->Construct(nullptr);
+  EXPECT_EQ(Texts("卡"), (std::vector<std::string>{"????"}));
+  EXPECT_FALSE(card->petShower->Owner().IsActiveSelf());
+}
+
 // --- the veins ---
 
 TEST_F(SkyTest, NodesAreUnlockedOneByOne) {

@@ -1,4 +1,6 @@
 // A column of the vein's map, with one node.
+#include <algorithm>
+
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -18,8 +20,16 @@ void DragonVeinBallListItem::SetData(Object* value) {
   ListRow::SetData(value);
 }
 
+// Columns are made as they come into view; each node covers the line that leads to it.
+static void PutInOrder(Node& column) {
+  const auto& columns = column.Parent()->Children();
+  auto isBefore = [&](const Node* other) { return other->Position().x < column.Position().x; };
+  column.SetSiblingIndex(int(std::count_if(columns.begin(), columns.end(), isBefore)));
+}
+
 void DragonVeinBallListItem::Refresh() {
   constexpr float kLine = 2;
+  PutInOrder(Owner());
   Vec2 place{0, FixY(float(data->ratioY))};
   obj_龙珠->SetPosition(place);
   if (data->nextY > 0) {
