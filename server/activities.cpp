@@ -6,6 +6,7 @@ void PrepareActivities(Request& ask) {
   NoteLevelRush(ask);
   PrepareMine(ask);
   PrepareGemHunt(ask);
+  PrepareCards(ask);
 }
 
 }  // namespace server

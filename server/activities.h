@@ -1,4 +1,5 @@
-// What a player finds prepared at log-in: a mine map, lit places for the gem hunt, gifts of the first days.
+// What a player finds prepared at log-in: a mine map, cards, lit places for the gem hunt, gifts of the first
+// days.
 #pragma once
 
 #include "server/routes.h"
@@ -9,6 +10,7 @@ void PrepareActivities(Request& ask);
 
 void PrepareMine(Request& ask);
 void PrepareGemHunt(Request& ask);
+void PrepareCards(Request& ask);  // the academy's game of the day
 
 // The gifts of the first days, with what the player has taken.
 BonArray LoginRewards(Request& ask);

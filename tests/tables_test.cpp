@@ -197,7 +197,7 @@ TEST(Tables, IdsAreUniqueAndCanBeSeen) {
       {"Skill", "skillId", 0},
       {"bdskill", "bdsId", 0},
       {"Contract", "contractId", 0},
-      {"roleSkill", "Id", -1, {"UI/RoleSkillIcon/"}},
+      {"roleSkill", "Id", 0, {"UI/RoleSkillIcon/"}},
       {"Tech", "techId", 0, {"UI/TechIcon/"}},
       {"GiftStuff", "giftStuffId", 0, {"UI/GiftStuffIcon/"}},
       {"GiftColor", "Color", 50100},

@@ -29,8 +29,8 @@ BonArray Values(const BonDocument& byId) {
   return values;
 }
 
-constexpr std::string_view kNotSent[] = {"auth",     "sCode",      "lastIds", "social",
-                                         "training", "loginGifts", "raids",   "cups"};
+constexpr std::string_view kNotSent[] = {"auth",       "sCode", "lastIds", "social",       "training",
+                                         "loginGifts", "raids", "cups",    "roleSkillDeck"};
 // Kept by id here.
 constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets",       "myPetFragment",  "myGems",
                                              "myTech",      "myArtifacts",  "myContract",     "myRoleSkill",

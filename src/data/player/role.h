@@ -18,6 +18,7 @@ class Node;
 namespace game {
 
 class BonDocument;
+class DataManager_BeastlordSkill;
 class DataManager_Mentorship;
 class DataManager_Mine;
 class DataManager_Trade;
@@ -349,6 +350,7 @@ class GD_Role : public Base_GameData {
   Ref<DataManager_Worship> dm_Worship;
   Ref<DataManager_Trade> dm_Trade;
   Ref<DataManager_Mine> dm_Mine;
+  Ref<DataManager_BeastlordSkill> dm_BeastlordSkill;
 
   // What can be done about another player, and menus of it beside a node. `closed` runs when something is
   // done, or when the player gives up.

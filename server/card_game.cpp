@@ -1,0 +1,134 @@
+#include "server/card_game.h"
+
+#include <algorithm>
+#include <random>
+
+#include "core/text/split.h"
+#include "server/purse.h"
+
+namespace server {
+
+using game::Concat;
+using Cards = CardGame::Cards;
+
+static Cards Read(const String& text) {
+  Cards cards;
+  for (std::string_view card : game::SplitFilled(text, ',')) cards.emplace_back(card);
+  return cards;
+}
+
+static String Join(const Cards& cards) {
+  std::string text;
+  for (const std::string& card : cards) text += (text.empty() ? "" : ",") + card;
+  return text;
+}
+
+// --- cards ---
+
+int CardGame::SkillOf(const std::string& card) {
+  return game::ParseInt(std::string_view(card).substr(0, card.find('_'))).value_or(0);
+}
+
+Cards CardGame::Missing(const Cards& cards, int skill) {
+  Cards missing;
+  for (int part = 1; part <= kParts; ++part) {
+    std::string card = Concat(skill, "_", part);
+    if (std::ranges::find(cards, card) == cards.end()) missing.push_back(card);
+  }
+  return missing;
+}
+
+void CardGame::Shuffle(Cards& cards) {
+  static std::mt19937 generator{std::random_device{}()};
+  std::ranges::shuffle(cards, generator);
+}
+
+// --- the game ---
+
+CardGame::CardGame(Request& ask) : ask(ask), rules(ask.world.Tables()["roleSkillOther"].AsBonDocument()) {
+  record = ask.player.EnsureBonDocument("myRoleSkillGM");
+  if (record.GetInt("resetDateline") <= Now()) BeginDay();
+  deck = Read(ask.player.GetString("roleSkillDeck", ""));
+  hold = Read(record.GetString("hold"));
+  pool = Read(record.GetString("pool"));
+  discard = Read(record.GetString("discard"));
+}
+
+void CardGame::BeginDay() {
+  constexpr int kDay = 86400, kFreeDraws = 10;
+  bool isFirst = !record.Contains("uId");
+  for (const char* text : {"pool", "hold", "discard", "news", "HDLindex"}) record.Set(text, "");
+  for (const char* number : {"status", "buyTimes", "buyHDLTimes", "poolNum"}) record.Set(number, 0);
+  ask.player.Set("roleSkillDeck", "");
+  record.Set("uId", ask.uId());
+  record.Set("resetDateline", ask.world.StartOfToday() + kDay);
+  record.Set("times", kFreeDraws);
+  if (isFirst) record.Set("isGuide", true);
+  if (isFirst) record.Set("energy", 0);
+}
+
+void CardGame::Need(bool isAllowed) {
+  if (!isAllowed) throw Refusal(1, "现在不能这样做");
+}
+
+void CardGame::NeedTurn() const {
+  Need((Status() == kExchanged || Status() == kPlayed || Status() == kPreview) && !HasDrawn());
+}
+
+std::vector<int> CardGame::Skills() const {
+  std::vector<int> skills;
+  for (const BonValue& row : ask.world.Tables()["roleSkill"].AsBonArray())
+    skills.push_back(row["Id"].AsInt());
+  return skills;
+}
+
+Cards CardGame::Take(const String& chosen) {
+  Cards taken = Read(chosen);
+  for (const std::string& card : taken) {
+    auto found = std::ranges::find(hold, card);
+    Need(found != hold.end());
+    hold.erase(found);
+  }
+  return taken;
+}
+
+void CardGame::Deal(size_t count) {
+  count = std::min(count, deck.size());
+  Cards news(deck.begin(), deck.begin() + long(count));
+  deck.erase(deck.begin(), deck.begin() + long(count));
+  pool.erase(pool.begin(), pool.begin() + long(std::min(count, pool.size())));
+  hold.insert(hold.end(), news.begin(), news.end());
+  record.Set("news", Join(news));
+}
+
+BonDocument CardGame::Learn(int id) {
+  constexpr int kExperience = 20;
+  BonDocument skill = ask.player.EnsureBonDocument("myRoleSkill").EnsureBonDocument(Concat(id));
+  if (!skill.Contains("rkId")) {
+    for (const char* field : {"lv", "exp", "index"}) skill.Set(field, 0);
+    skill.Set("uId", ask.uId());
+    skill.Set("rkId", id);
+  }
+  skill.Set("exp", skill.GetInt("exp") + kExperience);
+  for (const BonElement& level : rules["LvExp"].AsBonDocument()) {
+    if (level.value.AsInt() <= skill.GetInt("exp"))
+      skill.Set("lv", std::max(skill.GetInt("lv"), game::ParseInt(level.name).value_or(0)));
+  }
+  return skill;
+}
+
+BonDocument CardGame::Reply(std::initializer_list<BonDocument> skills) {
+  if (Status() == kPreview && pool.empty()) record.Set("status", HasDrawn() ? kDrawn : kPlayed);
+  record.Set("hold", Join(hold));
+  record.Set("pool", Join(pool));
+  record.Set("discard", Join(discard));
+  record.Set("poolNum", int(deck.size()));
+  ask.player.Set("roleSkillDeck", Join(deck));
+  BonDocument reply{{"myRoleSkillGM", record}, {"user", Purse(ask.player)}};
+  BonArray changed;
+  for (const BonDocument& skill : skills) changed.Add(skill);
+  if (changed.Count() > 0) reply.Set("myRoleSkill", changed);
+  return reply;
+}
+
+}  // namespace server

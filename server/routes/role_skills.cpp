@@ -1,0 +1,217 @@
+// The academy's card game, and the skills that it teaches.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "server/activities.h"
+#include "server/card_game.h"
+#include "server/draws.h"
+#include "server/purse.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+using Cards = CardGame::Cards;
+constexpr int kShown = 5;  // cards of a preview, and of the closing pick
+
+// --- a new game ---
+
+// The first game is the same for all: nine cards, three that come for the last of them, the one that
+// completes a set, and those that come for the set.
+const Cards kLesson = {"9501_1", "9501_2", "9504_1", "9504_2", "9506_2", "9508_1", "9512_3", "9514_1",
+                       "9516_2", "9509_2", "9511_1", "9513_3", "9501_3", "9503_3", "9510_1", "9515_2"};
+
+Cards NewDeck(const CardGame& game) {
+  Cards deck;
+  for (int skill : game.Skills()) {
+    for (int i = 0; i < CardGame::kParts * CardGame::kCopies; ++i)
+      deck.push_back(Concat(skill, "_", i % CardGame::kParts + 1));
+  }
+  CardGame::Shuffle(deck);
+  if (!game.record["isGuide"].AsBoolean()) return deck;
+  for (const std::string& card : kLesson) deck.erase(std::ranges::find(deck, card));
+  deck.insert(deck.begin(), kLesson.begin(), kLesson.end());
+  return deck;
+}
+
+ROUTE(roleskill_start, "gs", "villagecp/roleskill/start", [](Request& ask) {
+  CardGame game(ask);
+  game.Need(game.Status() == CardGame::kNew && game.hold.empty());
+  game.deck = NewDeck(game);
+  game.Deal(size_t(game.rules.GetInt("HoldNum")));
+  return game.Reply();
+})
+
+ROUTE(roleskill_change, "gs", "villagecp/roleskill/change", [](Request& ask) {
+  CardGame game(ask);
+  game.Need(game.Status() == CardGame::kNew && !game.hold.empty());
+  Cards returned = game.Take(ask.p.GetString("changes"));
+  game.Deal(returned.size());
+  for (const std::string& card : returned) {  // they do not come again soon
+    int size = int(game.deck.size());
+    game.deck.insert(game.deck.begin() + Between(size / 2, size), card);
+  }
+  game.record.Set("status", CardGame::kExchanged);
+  return game.Reply();
+})
+
+// --- draw and play ---
+
+// Luck brings a card that completes a set to the top, unless the player has seen what comes.
+void TryLuck(CardGame& game) {
+  constexpr int kLuck = 25;  // percent
+  if (!game.pool.empty() || game.record["isGuide"].AsBoolean() || !Chance(kLuck)) return;
+  for (auto card = game.deck.begin(); card != game.deck.end(); ++card) {
+    if (CardGame::Missing(game.hold, CardGame::SkillOf(*card)) != Cards{*card}) continue;
+    std::rotate(game.deck.begin(), card, card + 1);
+    return;
+  }
+}
+
+ROUTE(roleskill_draw, "gs", "villagecp/roleskill/draw", [](Request& ask) {
+  CardGame game(ask);
+  game.NeedTurn();
+  int times = game.record.GetInt("times");
+  if (times < 1) throw Refusal(1, "今天的抽牌机会用完了");
+  game.Need(!game.deck.empty());
+  TryLuck(game);
+  game.Deal(1);
+  game.record.Set("times", times - 1);
+  if (game.Status() != CardGame::kPreview) game.record.Set("status", CardGame::kDrawn);
+  return game.Reply();
+})
+
+ROUTE(roleskill_out, "gs", "villagecp/roleskill/out", [](Request& ask) {
+  constexpr int kEnergy = 5;
+  CardGame game(ask);
+  game.Need(game.HasDrawn());
+  Cards played = game.Take(ask.p.GetString("changes"));
+  game.Need(played.size() == 1);
+  game.discard.push_back(played[0]);
+  game.record.Set("energy", std::min(game.rules.GetInt("EnergyMax"), game.record.GetInt("energy") + kEnergy));
+  if (game.Status() != CardGame::kPreview) game.record.Set("status", CardGame::kPlayed);
+  return game.Reply();
+})
+
+// --- sets ---
+
+BonDocument Redeem(Request& ask, size_t count) {
+  CardGame game(ask);
+  game.NeedTurn();
+  Cards set = game.Take(ask.p.GetString("changes"));
+  game.Need(set.size() == count);
+  int skill = CardGame::SkillOf(set[0]);
+  game.Need(CardGame::Missing(set, skill).size() == CardGame::kParts - count);
+  if (count < CardGame::kParts) {
+    game.Need(game.record.GetInt("energy") >= game.rules.GetInt("EnergyMax"));
+    game.record.Set("energy", 0);
+  }
+  game.record.Set("isGuide", false);
+  game.Deal(count);
+  return game.Reply({game.Learn(skill)});
+}
+
+ROUTE(roleskill_exchange, "gs", "villagecp/roleskill/exchange",
+      [](Request& ask) { return Redeem(ask, CardGame::kParts); })
+ROUTE(roleskill_magic, "gs", "villagecp/roleskill/magic",
+      [](Request& ask) { return Redeem(ask, CardGame::kParts - 1); })
+
+// --- what diamonds buy ---
+
+ROUTE(roleskill_preview, "gs", "villagecp/roleskill/preview", [](Request& ask) {
+  CardGame game(ask);
+  game.NeedTurn();
+  game.Need(game.pool.empty() && !game.deck.empty());
+  Pay(ask, {.diamonds = game.rules.GetInt("PreviewFBPrice")});
+  game.pool.assign(game.deck.begin(), game.deck.begin() + long(std::min<size_t>(kShown, game.deck.size())));
+  game.record.Set("status", CardGame::kPreview);
+  return game.Reply();
+})
+
+ROUTE(roleskill_buyTimes, "gs", "villagecp/roleskill/buyTimes", [](Request& ask) {
+  CardGame game(ask);
+  game.NeedTurn();
+  BonDocument rule = game.rules["BuyTimes"].AsBonDocument();
+  int bought = game.record.GetInt("buyTimes");
+  Pay(ask, {.diamonds = rule.GetInt("FBPrice") + rule.GetInt("FBPriceSpan") * bought});
+  game.record.Set("buyTimes", bought + 1);
+  game.record.Set("times", game.record.GetInt("times") + rule.GetInt("Times"));
+  return game.Reply();
+})
+
+// --- the closing pick ---
+
+// Whatever the hand lacks for the skill that is nearest lies among the five.
+Cards ClosingCards(const CardGame& game) {
+  std::vector<int> skills = game.Skills();
+  int nearest = *std::ranges::min_element(
+      skills, {}, [&](int skill) { return CardGame::Missing(game.hold, skill).size(); });
+  Cards cards = CardGame::Missing(game.hold, nearest);
+  while (cards.size() < kShown)
+    cards.push_back(
+        Concat(skills[size_t(Between(0, int(skills.size()) - 1))], "_", Between(1, CardGame::kParts)));
+  CardGame::Shuffle(cards);
+  return cards;
+}
+
+ROUTE(roleskill_HDLInit, "gs", "villagecp/roleskill/HDLInit", [](Request& ask) {
+  CardGame game(ask);
+  game.NeedTurn();
+  game.Need(game.record.GetInt("times") < 1 || game.deck.empty());
+  game.pool = ClosingCards(game);
+  game.discard.clear();
+  game.record.Set("status", CardGame::kClosing);
+  return game.Reply();
+})
+
+ROUTE(roleskill_HDL, "gs", "villagecp/roleskill/HDL", [](Request& ask) {
+  CardGame game(ask);
+  int index = ask.p.GetInt("index"), picks = game.record.GetInt("buyHDLTimes");
+  std::vector<int> picked = game::SplitInts(game.record.GetString("HDLindex"), ',');
+  game.Need(game.Status() == CardGame::kClosing && game.pool.size() == kShown && index >= 0 &&
+            index < kShown && std::ranges::find(picked, index) == picked.end());
+  BonDocument rule = game.rules["BuyHDL"].AsBonDocument();
+  if (picks > 0) Pay(ask, {.diamonds = rule.GetInt("FBPrice") + rule.GetInt("FBPriceSpan") * (picks - 1)});
+  Cards left = game.pool;  // the player saw them mixed
+  for (const std::string& card : game.discard) left.erase(std::ranges::find(left, card));
+  std::string card = left[size_t(Between(0, int(left.size()) - 1))];
+  game.discard.push_back(card);
+  game.record.Set("news", card);
+  game.record.Set("buyHDLTimes", picks + 1);
+  game.record.Set("HDLindex", Concat(game.record.GetString("HDLindex"), picked.empty() ? "" : ",", index));
+  Cards all = game.hold;
+  all.insert(all.end(), game.discard.begin(), game.discard.end());
+  if (!CardGame::Missing(all, CardGame::SkillOf(card)).empty()) return game.Reply();
+  game.pool.clear();  // the day's game is over
+  return game.Reply({game.Learn(CardGame::SkillOf(card))});
+})
+
+// --- skills for battle ---
+
+ROUTE(roleskill_rig, "gs", "villagecp/roleskill/rig", [](Request& ask) {
+  CardGame game(ask);
+  int slot = ask.p.GetInt("index");
+  BonDocument skill = ask.player["myRoleSkill"][Concat(ask.p.GetInt("id"))].AsBonDocument();
+  game.Need(!skill.IsNone() && skill.GetInt("exp") > 0);
+  bool isOpen = slot == 0;
+  for (const BonValue& row : game.rules["RigLv"].AsBonArray())
+    isOpen |= row["num"].AsInt() == slot && row["lv"].AsInt() <= ask.player.GetInt("level");
+  if (!isOpen) throw Refusal(1, "等级不够，这个格子还没有开启");
+  BonDocument other;  // changes places
+  for (const BonElement& each : ask.player["myRoleSkill"].AsBonDocument()) {
+    BonDocument known = each.value.AsBonDocument();
+    if (slot > 0 && known.GetInt("index") == slot) other = known;
+  }
+  if (!other.IsNone()) other.Set("index", skill.GetInt("index"));
+  skill.Set("index", slot);
+  return other.IsNone() ? game.Reply({skill}) : game.Reply({other, skill});
+})
+
+}  // namespace
+
+void PrepareCards(Request& ask) {
+  ask.player.EnsureBonDocument("myRoleSkill");
+  CardGame game(ask);
+}
+
+}  // namespace server
