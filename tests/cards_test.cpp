@@ -43,7 +43,7 @@ class CardsTest : public kit::IslandTest {
     Reload();
   }
   static constexpr const char* kPoorHand = "9501_1,9502_2,9503_1,9504_2,9505_3,9506_1,9507_2,9508_3,9509_1";
-  void Deck(const char* next) {  // what is left of it
+  void Deck(const String& next) {  // what is left of it
     ChangePlayer([&](BonDocument player) {
       player.Set("roleSkillDeck", next);
       player["myRoleSkillGM"].AsBonDocument().Set("poolNum", int(Split(next, ',').size()));
@@ -225,6 +225,22 @@ TEST_F(CardsTest, DiamondsShowWhatComesAndBuyMoreDraws) {
   Tap("MessageBox/window/b_ok");  // fewer cards are left than would be bought
   Wait(0.5f);
   EXPECT_EQ(Me().FBMoney, diamonds - 10);
+}
+
+TEST_F(CardsTest, MoreDrawsAreBought) {
+  String deck = "9510_1";
+  for (int i = 0; i < 10; ++i) deck = Concat(deck, ",9511_2");
+  Deck(deck);
+  Record({{{"status", 3}, {"hold", kPoorHand}, {"times", 0}}});
+  int diamonds = Me().FBMoney;
+  OpenAcademy();
+  WaitForState(Screen::BeastlordSkillForm_state_选择买次数或者海捞);
+  Tap("买次海捞/买");
+  Wait(0.5f);
+  Tap("MessageBox/window/b_y");
+  WaitForState(Screen::BeastlordSkillForm_state_摸牌);
+  EXPECT_EQ(Game().leftTimes免费抽取(), 10);
+  EXPECT_EQ(Me().FBMoney, diamonds - 20);
 }
 
 TEST_F(CardsTest, TheClosingPickEndsTheDay) {
