@@ -14,6 +14,10 @@ bool HasMonthCard(const BonDocument& player);
 
 // --- the ladder, see competition/ladder.cpp ---
 
+// As the client numbers them: where the player stands in the season, and what became of a lost defence.
+enum LadderStatus { kRunning = 0, kCounting = 2, kRewardWaits = 4 };
+enum Revenge { kOpen, kAvenged, kWasRevenge, kFailed };
+
 // The player's record with everything that time has done to it.
 BonDocument Ladder(Request& ask);
 // By cups, the best first. tier: 0 for all of them.

@@ -62,6 +62,9 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
   EXPECT_EQ(Me().FBMoney, diamonds + 10);
   Press("MessageBox", "b_ok");
   EXPECT_FALSE(enrol->button报名->interactable);
+  Me().MasterFight->mfTime->MassStart = MainData::ServerTimeInt() - 1;
+  WaitForAnswer([&] { return TryFind("MasterFight_Mass") && TryFind("MasterFight_Mass")->IsActive(); });
+  EXPECT_FALSE(TryFind("MasterFight_Enroll")) << "it hands over by itself";
 
   TurnTo(10 * kHour + 25 * kMinute);
   int64_t gold = Me().money;

@@ -13,7 +13,6 @@ using game::Concat;
 
 constexpr int kWeek = 7 * 86400, kBreak = 600;  // seconds for counting, at the start of a week
 constexpr int kAttacks = 10;                    // a day, besides those that are bought
-enum LadderStatus { kRunning = 0, kCounting = 2, kRewardWaits = 4 };
 
 bool HasMonthCard(const BonDocument& player) {
   return player["mymcard"]["endTime"].AsInt() >= Now();

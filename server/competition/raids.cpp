@@ -12,9 +12,6 @@ using game::Concat;
 
 namespace {
 
-// As the client numbers them.
-enum Revenge { kOpen, kWon, kWasRevenge, kLost };
-
 BonDocument Raids(BonDocument player) {
   return player.EnsureBonDocument("raids");
 }

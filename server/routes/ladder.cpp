@@ -66,12 +66,11 @@ BonDocument FightAgainst(Request& ask, BonDocument rival) {
 }
 
 BonDocument TakeRevenge(Request& ask) {
-  enum { kOpen, kWon, kLost = 3 };
   BonDocument raid = ask.player["myLadderAttack"][Concat(ask.p.GetInt("id"))].AsBonDocument();
   bool isOpen = !raid.IsNone() && !raid.GetBoolean("win") && raid.GetInt("revenged") == kOpen;
   if (!isOpen) throw Refusal(1, "这次不能复仇了");
   BonDocument reply = FightAgainst(ask, PlayerBy(ask.world, raid.GetInt("fuId")));
-  raid.Set("revenged", IsWon(reply["result"].AsBonDocument()) ? kWon : kLost);
+  raid.Set("revenged", IsWon(reply["result"].AsBonDocument()) ? kAvenged : kFailed);
   reply.Set("myLadderAttack", BonArray{raid});
   return reply;
 }
@@ -158,16 +157,16 @@ int Diamonds(const BonDocument& row, int place) {
 }
 
 ROUTE(ladder_getLeagueReward, "gs", "villagecp/ladder/getLeagueReward", [](Request& ask) {
-  constexpr int kWaits = 4, kOrangeFrom = 120;
+  constexpr int kOrangeFrom = 120;
   BonDocument ladder = Ladder(ask);
-  if (ladder.GetInt("status") != kWaits) throw Refusal(1, "没有可以领取的赛季奖励");
+  if (ladder.GetInt("status") != kRewardWaits) throw Refusal(1, "没有可以领取的赛季奖励");
   int tier = ladder.GetInt("ladderId");
   BonDocument row = ask.world.Row("ladder", "ladderId", tier);
   Gain(ask.player, "FBMoney",
        Diamonds(ask.world.Row("ladderLeague", "ladderId", tier), ladder.GetInt("myLeagueNo")));
   Gain(ask.player, "money", row.GetInt("Gold") * 10000);
   if (ask.player.GetInt("level") >= kOrangeFrom) Gain(ask.player, "Orange", row.GetInt("Orange"));
-  ladder.Set("status", 0);
+  ladder.Set("status", kRunning);
   return Answer(ask);
 })
 

@@ -34,6 +34,7 @@ class TournamentEnroll : public FullScreenUI {
   bool init = false;
   std::vector<MasterFightEnrollRewardListItem*> items;
 
+  static void Show() { OpenTournament<Kind>("Enroll"); }
   void Started() override;
   void Frame() override;
   void Render();

@@ -26,6 +26,7 @@ class TournamentFinals : public FullScreenUI {
   enum State { 无 = -1, 指令获取数据, 正常 };
   int nextState = 指令获取数据, curState = 指令获取数据, timer = 0;
 
+  static void Show() { OpenTournament<Kind>("Finals"); }
   void Started() override;
   void Enabled() override { nextState = 指令获取数据; }  // what was published meanwhile shows, too
   void Frame() override;

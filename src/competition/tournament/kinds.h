@@ -68,7 +68,7 @@ String PhaseTitle(std::string_view phase) {  // "第3届武道大会决赛（10-
   return WithPeriod<Kind>(Concat("第N届", Kind::kTitle, phase));
 }
 
-// Opens a screen of the tournament, "Enroll"; the rules stand behind its question mark.
+// Opens one of the tournament's screens, "Enroll"; the rules stand behind its question mark.
 template <class Kind>
 void OpenTournament(std::string_view phase);
 

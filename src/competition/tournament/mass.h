@@ -18,6 +18,7 @@ class TournamentMass : public FullScreenUI {
   List<Ref<typename Kind::Round>> dataSource;
   bool 指令获取数据 = true;
 
+  static void Show() { OpenTournament<Kind>("Mass"); }
   void Started() override;
   void Frame() override;
   void 刷新数据源();

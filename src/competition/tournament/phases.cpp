@@ -1,5 +1,7 @@
 // Which screen of a tournament is open now.
-#include "competition/tournament/kinds.h"
+#include "competition/tournament/enroll.h"
+#include "competition/tournament/finals.h"
+#include "competition/tournament/mass.h"
 #include "net/http_client.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
@@ -26,8 +28,9 @@ static void ShowPhase(bool mayAsk) {
   if (!Kind::Table() || !Kind::Table()->isOpen) return;
   int now = MainData::ServerTimeInt();
   if (mine && now < mine->time_下一届报名开始()) {
-    bool isEnrolling = now < mine->time_mass_海选准备(), isSelecting = now < mine->time_mass_海选结束();
-    return OpenTournament<Kind>(isEnrolling ? "Enroll" : isSelecting ? "Mass" : "Finals");
+    if (now < mine->time_mass_海选准备()) return TournamentEnroll<Kind>::Show();
+    if (now < mine->time_mass_海选结束()) return TournamentMass<Kind>::Show();
+    return TournamentFinals<Kind>::Show();
   }
   if (!mayAsk) return;
   GSHttp::Instance()

@@ -1,0 +1,44 @@
+// One day's tournament: a selection of eight fights for the player, and the finals of sixteen. What should
+// have happened since the last look is fought when somebody asks. Used by tournaments.cpp only.
+#pragma once
+
+#include "server/competition.h"
+
+namespace server {
+
+constexpr int kFights = 8;
+constexpr int kRounds[] = {16, 8, 4, 1};  // of the finals
+
+LineUp DefendersOf(const World& world, const BonDocument& player);
+// The same luck for the same match, so that it can be fought again for whoever wants to see it.
+BonDocument FightWithLuck(World& world, int a, int b, int luck);
+
+class Period {
+ public:
+  Period(Request& ask, const Cup& cup, BonDocument record)
+      : ask_(ask),
+        cup_(cup),
+        record_(record),
+        times_(record["times"].AsBonDocument()),
+        no_(record.GetInt("no")) {}
+  void Advance(int now);
+
+ private:
+  bool IsIn() const;
+  int Losses() const;
+  int Time(int round, const char* end = "") const;
+  const BonValue Table() const { return ask_.world.Tables()[cup_.name]; }
+  BonDocument Finals() { return record_.EnsureBonDocument("finals"); }
+  void Select(int now);
+  std::vector<int> PlayersOf(int round);
+  void FightRound(int round);
+  const char* Prize();  // for the best place that the player has reached; none without one
+  void Pay();
+
+  Request& ask_;
+  const Cup& cup_;
+  BonDocument record_, times_;
+  int no_;
+};
+
+}  // namespace server
