@@ -17,10 +17,10 @@ LineUp DefendersOf(const World& world, const BonDocument& player) {
 }
 
 BonDocument FightWithLuck(World& world, int a, int b, int luck) {
-  int next = std::rand();
-  std::srand(unsigned(luck));
+  char state[128];
+  char* usual = initstate(unsigned(luck), state, sizeof state);
   BonDocument report = Fight(DefendersOf(world, PlayerBy(world, a)), DefendersOf(world, PlayerBy(world, b)));
-  std::srand(unsigned(next));
+  setstate(usual);
   return report;
 }
 
