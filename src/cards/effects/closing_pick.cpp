@@ -25,12 +25,13 @@ static Cards& Row() {
 
 // --- mixing ---
 
+enum { 飞牌, 节奏, 稍等, 盖牌, 洗牌, 结束 = 44 };
+
 void Effect_HaiLao::Show(Callback removed) {
   Add<Effect_HaiLao>()->callback_removed = std::move(removed);
 }
 
 void Effect_HaiLao::Enter() {
-  enum { 飞牌, 节奏, 稍等, 盖牌, 洗牌, 结束 = 44 };
   constexpr float kBeat = 0.1f, kLook = 1;
   switch (curState) {
     case 飞牌:
@@ -58,21 +59,21 @@ void Effect_HaiLao::Callback_State0_飞牌() {
   Effect_DealSpriteMove::Show([card](int) { card->state = Manager::BeastlordSkill_碎片状态_翻牌; },
                               Screen().cardPool牌池->GetCardCenterPos(), Screen().DealerSlot(place),
                               card->GetScript(), 0.2f);
-  nextState = 1;
+  nextState = 节奏;
 }
 
 void Effect_HaiLao::Callback_State1_节奏() {
-  nextState = indexCard >= kLast ? 2 : 0;
-  if (nextState == 0) ++indexCard;
+  nextState = indexCard < kLast ? 飞牌 : 稍等;
+  if (nextState == 飞牌) ++indexCard;
 }
 
 void Effect_HaiLao::Callback_State3_节奏() {
-  nextState = 3;
+  nextState = 盖牌;
   if (indexCard++ < kLast) return;
   Manager::instance()->list庄家碎片 = Row().Copy();  // as it stands there
   Screen().listView庄的碎片->SetDataSource(Manager::instance()->list庄家碎片);
   indexCard = 0;
-  nextState = 4;
+  nextState = 洗牌;
 }
 
 // Only what is seen moves: the server knows which card will be taken.
@@ -88,7 +89,7 @@ void Effect_HaiLao::Swap() {
   Effect_ManaFragmentRotateII::Show({}, -1, to, from);
   After(Effect_ManaFragmentRotateII::duration, [this, look] {
     look(Manager::BeastlordSkill_碎片状态_扣牌);
-    nextState = ++indexCard < kSwaps ? 4 : 44;
+    nextState = ++indexCard < kSwaps ? 洗牌 : 结束;
   });
 }
 

@@ -46,6 +46,8 @@ static void MoveHandTo(const Cards& arranged, float timeStop) {
 
 // --- dealing ---
 
+enum { 等待发牌, 收起手牌, 稍等, 结束 };
+
 void Effect_Deal::Show(Callback closed) {
   Add<Effect_Deal>()->callback_Closed = std::move(closed);
 }
@@ -56,7 +58,6 @@ void Effect_Deal::Frame() {
 }
 
 void Effect_Deal::Enter() {
-  enum { 等待发牌, 收起手牌, 稍等, 结束 };
   Card next = Game().Get第一个庄牌();
   switch (curState) {
     case 等待发牌:
@@ -90,7 +91,7 @@ void Effect_Deal::Callback_延迟发牌() {
   Vec2 from = Screen().TakeFromDealer(), to = Screen().HandSlot(arranged.IndexOf(dealt));
   Effect_DealSpriteMove::Show([](int) { Screen().Init我的碎片(); }, from, to, dealt->GetScript(), kFlight);
   Game().list我的碎片 = arranged;
-  nextState = 1;
+  nextState = 收起手牌;
 }
 
 // --- laying the hand down ---

@@ -166,13 +166,15 @@ void SubScreen_RoleSkill::ChooseNext() {
   bool canDraw =
       game.poolNum() > 0 && (status == Manager::BeastlordSkill_state_已换牌 || game.leftTimes免费抽取() > 0);
   if (status == Manager::BeastlordSkill_state_开局)
-    nextState = BeastlordSkillForm_state_换牌;
+    Goto选择弃牌();
   else if (CheckIsHas麻将())
     nextState = BeastlordSkillForm_state_拾取技能;
   else if (status == Manager::BeastlordSkill_state_已初始化海底捞)
     nextState = BeastlordSkillForm_state_海捞;
+  else if (canDraw)
+    Goto选择摸牌();
   else
-    nextState = canDraw ? BeastlordSkillForm_state_摸牌 : BeastlordSkillForm_state_选择买次数或者海捞;
+    nextState = BeastlordSkillForm_state_选择买次数或者海捞;
 }
 
 }  // namespace game

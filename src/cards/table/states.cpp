@@ -103,7 +103,7 @@ void Screen::EnterState() {
 
 void Screen::Greet() {
   Manager& game = *Manager::instance();
-  if (!game.isGuide() || game.status() != Manager::BeastlordSkill_state_开局) {
+  if (!game.isGuide() || game.Is换过牌了()) {
     nextState = BeastlordSkillForm_state_分配状态;
     return;
   }
