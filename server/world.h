@@ -39,6 +39,7 @@ class World {
 
   const BonDocument& People() const { return neighbours_; }  // the tables of people/
   BonDocument Chats() { return saved_.EnsureBonDocument("chats"); }
+  BonDocument Marriages() { return saved_.EnsureBonDocument("marriages"); }
 
   BonDocument Guilds() { return saved_.EnsureBonDocument("guilds"); }  // by gId, see guild.h
 

@@ -1,5 +1,5 @@
 // What players hear without asking for it.
-#include "server/social.h"
+#include "server/marriage.h"
 #include "server/talk.h"
 
 namespace server {
@@ -9,6 +9,7 @@ namespace {
 BonDocument News(Request& ask) {
   constexpr int kHeartbeat = -1, kSystem = 0;
   LetNeighboursAnswer(ask);
+  LetCouplesLive(ask);
   BonDocument social = Social(ask.player);
   int from = ask.p.GetInt("fromuid");
   if (from == kSystem) {
@@ -22,6 +23,8 @@ BonDocument News(Request& ask) {
     flowers += log["got"].AsInt() == 0;
   BonDocument reply{{"newpm", BonArray()},
                     {"newFlowerLogs", flowers},
+                    {"reward", ask.player["reward"]},
+                    {"csMsgs", MarriageNews(ask)},
                     {"friends", Bases(ask.world, Others(ask.player, "friends"))}};
   constexpr const char* kGuildNews = "newLsMsgs";
   if (social.Contains(kGuildNews)) reply.Set(kGuildNews, 1);

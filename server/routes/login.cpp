@@ -6,6 +6,7 @@
 #include "server/activities.h"
 #include "server/competition.h"
 #include "server/guild.h"
+#include "server/marriage.h"
 
 namespace server {
 namespace {
@@ -32,14 +33,15 @@ BonArray Values(const BonDocument& byId) {
 constexpr std::string_view kNotSent[] = {"auth",       "sCode", "lastIds", "social",       "training",
                                          "loginGifts", "raids", "cups",    "roleSkillDeck"};
 // Kept by id here.
-constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets",       "myPetFragment",  "myGems",
-                                             "myTech",      "myArtifacts",  "myContract",     "myRoleSkill",
-                                             "myVenation",  "myCouplePets", "myLadderAttack", "myMentorShip"};
+constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets",         "myPetFragment", "myGems",
+                                             "myTech",      "myArtifacts",    "myContract",    "myRoleSkill",
+                                             "myVenation",  "myLadderAttack", "myMentorShip"};
 
 BonDocument SeeAll(Request& ask) {
   ask.player.Set("lastLogin", Now());
   for (const char* field : {"uName", "uAvatar", "sex"}) {
-    if (!ask.p[field].AsString().IsEmpty()) ask.player.Set(field, ask.p[field]);
+    String known = ask.p[field].AsString();
+    if (!known.IsEmpty() && !(known == "0")) ask.player.Set(field, ask.p[field]);
   }
   Caravan(ask);
   PrepareActivities(ask);
@@ -61,6 +63,8 @@ BonDocument SeeAll(Request& ask) {
   BonDocument guild = GuildOf(ask.world, ask.uId());
   if (!guild.IsNone()) reply.Set("myGuild", WholeGuild(ask.world, guild));
   reply.Set("user", user);
+  reply.Set("myCouplePets", CouplePets(ask));  // they may bring the couple closer
+  reply.Set("myCouple", CoupleSeenBy(ask.world, ask.player));
   reply.Set("friends", Bases(ask.world, Others(ask.player, "friends")));
   BonDocument card = Card(ask.world, ask.player);
   reply.Set("myNameCard", BonDocument{{"uId", ask.player["uId"]}, {"blacklist", card["blacklist"]}});

@@ -3,6 +3,7 @@
 
 #include "core/text/split.h"
 #include "server/guild.h"
+#include "server/marriage.h"
 
 namespace server {
 namespace {
@@ -50,7 +51,8 @@ BonDocument Info(Request& ask) {
     shown.Set("gId", guild["gId"]);
     shown.Set("gName", guild["gName"]);
   }
-  if (owner["myCouple"]["uId"].AsInt() > 0) shown.Set("myCouple", owner["myCouple"]);
+  BonDocument couple = CoupleSeenBy(ask.world, owner);
+  if (couple.GetInt("uId") > 0) shown.Set("myCouple", couple);
   return {{"myNameCard", shown}};
 }
 

@@ -182,6 +182,14 @@ const Shortcut kShortcuts[] = {
      "MonsterShop"},
     {Type::成就, "Assistant.成就", nullptr, [](const GD_Role&) { return HasNews("AchievementBoxNew"); },
      "AchievementBoxNew"},
+    {Type::被求婚, "Assistant.被求婚", nullptr, [](const GD_Role&) { return HasNews("MarryNews"); },
+     "MarryNews"},
+    {Type::婚礼列表, "Assistant.婚礼列表", nullptr, [](const GD_Role&) { return HasNews("WeddingListUI"); },
+     "WeddingListUI"},
+    {Type::伙伴, "Assistant.伙伴", Enable::ID_结婚, [](const GD_Role&) { return HasNews("LoveHouse"); },
+     "LoveHouse"},
+    {Type::喂养宝宝, "Assistant.喂养宝宝", Enable::ID_结婚,
+     [](const GD_Role&) { return HasNews("CouplePetFeedUI"); }, "LoveHousePets"},
 };
 
 const Shortcut& Of(Type type) {

@@ -20,7 +20,7 @@ SCREEN(FlopUI, [](const Argument&) { FlopUI::Show(); })
 constexpr float kPause = 1 / 3.f, kGlance = 1 / 6.f;
 
 static void Refuse(const char* text) {
-  InfoBox::Show(Lng::GetText(text), 1, InfoBox::BgColor::黑, InfoBox::Icon::信息, InfoBox::Sound::错误);
+  InfoBox::Refuse(Lng::GetText(text));
 }
 
 // --- a card ---

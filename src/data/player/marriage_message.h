@@ -55,6 +55,7 @@ class TD_CsMsg : public Base_TickData {
   static constexpr const char* TARGET_USER = "User";
 
   virtual String GetInfo() const { return ""; }  // what players read
+  virtual Ref<TD_CsMsgA2BArgs> Pair() const { return nullptr; }
 };
 
 class TD_CsMsg_Common : public TD_CsMsg {
@@ -63,6 +64,7 @@ class TD_CsMsg_Common : public TD_CsMsg {
   FIELD(args, Ref<TD_CsMsgA2BArgs>);
 
   String GetInfo() const override;
+  Ref<TD_CsMsgA2BArgs> Pair() const override { return args; }
 };
 
 class TD_CsMsg_Propose : public TD_CsMsg {
@@ -71,6 +73,7 @@ class TD_CsMsg_Propose : public TD_CsMsg {
   FIELD(args, Ref<TD_CsMsgProposeArgs>);
 
   String GetInfo() const override;
+  Ref<TD_CsMsgA2BArgs> Pair() const override { return args; }
 };
 
 class TD_CsMsg_Wedding : public TD_CsMsg {
@@ -79,6 +82,7 @@ class TD_CsMsg_Wedding : public TD_CsMsg {
   FIELD(args, Ref<TD_CsMsgWeddingArgs>);
 
   String GetInfo() const override;
+  Ref<TD_CsMsgA2BArgs> Pair() const override { return args; }
 };
 
 }  // namespace game

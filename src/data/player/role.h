@@ -17,6 +17,7 @@ class Node;
 
 namespace game {
 
+class BonArray;
 class BonDocument;
 class DataManager_BeastlordSkill;
 class DataManager_Mentorship;
@@ -28,6 +29,7 @@ class Enable;
 class LoginRewardItem;
 class PopButtonGroupItem;
 class RewardInfo;
+class MarryManger;
 class MessageManager;
 class SD_DayLottery;
 class SD_Product;
@@ -234,6 +236,8 @@ class GD_Role : public Base_GameData {
 
   // Parts that are made when first asked for.
   const Ref<::game::TaskManager>& TaskManager();
+  const Ref<::game::MarryManger>& marryManger();
+  void TakeMarriageNews(const BonArray& news);  // defined in marriage/, like the one before
   TMEnableManager& tmEnableManager() { return tmEnableManager_; }
   const Map<int, int>& MyGiftStuffs_EX() { return myGiftStuff.Ensure(); }
   const Map<int, String>& MySave_EX() { return mysave.Ensure(); }
@@ -380,6 +384,7 @@ class GD_Role : public Base_GameData {
  private:
   Event<> onHeadChanged_;
   Ref<::game::MessageManager> messageManager_;
+  Ref<::game::MarryManger> marryManger_;
   bool needShow奖励_ = false;
   Ref<::game::Enable> enable_;
   Ref<::game::TaskManager> taskManager_;

@@ -57,9 +57,7 @@ static List<Ref<TD_Pet>> Candidates(Fits fits) {
     if (fits(*pet)) pets.Add(pet);
   }
   pets.Sort([](const auto& x, const auto& y) { return x->pLevel > y->pLevel; });
-  if (pets.Count() == 0)
-    InfoBox::Show(Lng::GetText("Succession.没有适合的精灵"), 1, InfoBox::BgColor::黑, InfoBox::Icon::信息,
-                  InfoBox::Sound::错误);
+  if (pets.Count() == 0) InfoBox::Refuse(Lng::GetText("Succession.没有适合的精灵"));
   return pets;
 }
 

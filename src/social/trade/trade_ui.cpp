@@ -28,8 +28,7 @@ SCREEN(TradeUI, [](const Argument&) { TradeUI::ShowAsync(); })
 static constexpr int kFirstKind = 161, kStation = 3008;
 
 static void TellPoor() {
-  InfoBox::Show(Lng::GetText("Main.钻石不够"), 1, InfoBox::BgColor::黑, InfoBox::Icon::信息,
-                InfoBox::Sound::错误);
+  InfoBox::Refuse(Lng::GetText("Main.钻石不够"));
 }
 
 // --- opening and closing ---

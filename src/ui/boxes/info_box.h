@@ -38,6 +38,9 @@ class InfoBox : public Component {
                        bool isMode = false);
   // The usual one: 1.2 s on black, without sound.
   static InfoBox* Notice(const String& text) { return Show(text, 1.2f); }
+  static InfoBox* Refuse(const String& text) {  // with the sound of a mistake
+    return Show(text, 1, BgColor::黑, Icon::信息, Sound::错误);
+  }
 
   void SetData(const String& text, float showTime, BgColor bgColor, Icon icon, Sound sound, Callback complete,
                bool isMode);

@@ -7,6 +7,7 @@
 
 namespace game {
 
+REGISTER(SpriteShowerUI, "SpriteShowerUI")
 REGISTER(PetShower2, "PetShower2")
 REGISTER(PetShower, "PetShower")
 
@@ -16,15 +17,18 @@ bool IsFlying(int species) {
   return seed && seed->position == kInTheAir;
 }
 
-void PetShower2::SetPetSeedId(int species, const String& animate) {
-  seedId = species;
-  isAir = IsFlying(species);
-  Ref<Template> look = ResLoad::Load怪兽(species);
+void SpriteShowerUI::SetSprite(const Ref<Template>& look, const String& animate) {
   auto* original = look ? look->Roots()[0]->Get<Figure>() : nullptr;
   if (!original) return;
   auto* figure = Owner().GetOrAdd<Figure>();
   figure->picture = original->picture;
   figure->Play(animate);
+}
+
+void PetShower2::SetPetSeedId(int species, const String& animate) {
+  seedId = species;
+  isAir = IsFlying(species);
+  SetSprite(ResLoad::Load怪兽(species), animate);
 }
 
 Figure* PetShower::SetPetSeedId(int species, const String& animate) {

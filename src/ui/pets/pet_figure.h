@@ -3,15 +3,22 @@
 
 #include "core/game.h"
 #include "engine/draw/figure.h"
+#include "engine/template/template.h"
 #include "engine/tree/node.h"
 
 namespace game {
 
-// Shows a species with the figure on its own node.
-class PetShower2 : public Component {
-  TYPE(PetShower2, Component)
-  int seedId = 0;
+// Shows the look of a template with the figure on its own node.
+class SpriteShowerUI : public Component {
+  TYPE(SpriteShowerUI, Component)
   bool isAir = false;  // it flies
+  void SetSprite(const Ref<Template>& look, const String& animate);
+};
+
+// The same for a species.
+class PetShower2 : public SpriteShowerUI {
+  TYPE(PetShower2, SpriteShowerUI)
+  int seedId = 0;
   void SetPetSeedId(int species, const String& animate);
 };
 

@@ -1,5 +1,6 @@
 // The function buildings' doors to the features of the game.
 #include "core/main_data.h"
+#include "data/player/couple.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "ui/boxes/info_box.h"
@@ -17,8 +18,14 @@ struct Door {
   const char* icon;
   const char* text;  // none is the building's own name
   const char* screen;
-  const char* feature;  // that must be unlocked; none for no such condition
+  const char* feature;            // that must be unlocked; none for no such condition
+  bool (*isOffered)() = nullptr;  // none: always
 };
+
+bool HasCouplePets() {
+  const GD_Role& me = *MainData::role;
+  return me.myCouple && me.myCouple->cId > 0 && me.myCouplePets.Count() > 0;
+}
 
 const Door kDoors[] = {
     {3001, PopMenuButtonName::fb副本, "348", "UI.副本", "DunWorldMapUI", Enable::ID_黑暗传送门},
@@ -46,6 +53,7 @@ const Door kDoors[] = {
     {3022, PopMenuButtonName::ssd兽神殿, "431", "Main.拜神", "Worship", nullptr},
     {3023, PopMenuButtonName::jys交易所, "jys", "UI.交易所", "MonsterShop", nullptr},
     {3024, PopMenuButtonName::hb伙伴, "axd", "Menu.伴侣", "CoupleHouseUI", nullptr},
+    {3024, PopMenuButtonName::bb宝宝, "zgbb", "NewHouse.宝宝", "CouplePetFeedUI", nullptr, HasCouplePets},
     {3025, PopMenuButtonName::xssxt驯兽师学堂, "xssxt", "UI.师徒", "MentorUI", nullptr},
 };
 
@@ -74,7 +82,7 @@ class DoorButton : public PopMenuButton {
 std::vector<Ref<PopMenuButton>> FunctionButtons(int bId) {
   std::vector<Ref<PopMenuButton>> buttons;
   for (const Door& door : kDoors) {
-    if (door.bId == bId) buttons.push_back(New<DoorButton>(door));
+    if (door.bId == bId && (!door.isOffered || door.isOffered())) buttons.push_back(New<DoorButton>(door));
   }
   return buttons;
 }

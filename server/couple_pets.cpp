@@ -1,0 +1,148 @@
+// The pets of a couple. Each day both partners may feed one for nothing, the second of them gains more
+// intimacy; a pet that has eaten its fill leaves a present, one a day. It sleeps at night and has its moods
+// by day.
+#include <algorithm>
+
+#include "server/draws.h"
+#include "server/marriage.h"
+
+namespace server {
+namespace {
+
+using game::Concat;
+
+constexpr int kHour = 3600, kDay = 86400, kFull = 100;
+constexpr int kBreakfast = 9 * kHour, kDinner = 15 * kHour, kBedtime = 21 * kHour;
+
+enum Status { kFine, kAsleep, kRestless, kThirsty, kIll, kBored };
+
+void GrowHungry(BonDocument pet) {
+  constexpr int kEvery = 2 * kHour, kBite = 10;
+  int late = Now() - pet.GetInt("hTime");
+  if (late < 0) return;
+  int times = late / kEvery + 1;
+  pet.Set("full", std::max(0, pet.GetInt("full") - times * kBite));
+  pet.Set("hTime", pet.GetInt("hTime") + times * kEvery);
+}
+
+// Half the time it lacks nothing.
+void ChangeMood(BonDocument pet, int today) {
+  constexpr int kLasts = 3 * kHour;
+  if (Now() < pet.GetInt("sTime")) return;
+  int hour = Now() - today, wakesAt = today + kBreakfast - kHour;
+  bool isNight = hour >= kBedtime || Now() < wakesAt;
+  pet.Set("status", isNight ? int(kAsleep) : Chance(50) ? int(kFine) : Between(kRestless, kBored));
+  pet.Set("sTime", !isNight          ? std::min(Now() + kLasts, today + kBedtime)
+                   : Now() < wakesAt ? wakesAt
+                                     : wakesAt + kDay);
+}
+
+// Meals from nine to three, and from three to nine.
+void LayTable(BonDocument pet, int today) {
+  int time = Now() - today;
+  int start = time < kDinner ? kBreakfast : time < kBedtime ? kDinner : kDay + kBreakfast;
+  pet.Set("fsTime", today + start);
+  pet.Set("feTime", today + start + 6 * kHour);
+}
+
+void LeavePresent(BonDocument pet, int today) {
+  constexpr int kWorth[] = {3000, 20, 50, 10, 5};  // by kind
+  constexpr int kFirstKind = 20801;
+  if (pet.GetInt("full") < kFull || Now() < pet.GetInt("rTime")) return;
+  int kind = std::clamp(pet.GetInt("pId") - kFirstKind, 0, 4);
+  pet.Set("reward", kWorth[kind] * (4 + pet.GetInt("lv")) / 5);
+  pet.Set("rewarded", "");
+  pet.Set("rTime", today + kDay + kBreakfast);
+}
+
+BonDocument MealOf(const BonDocument& pet, int uId) {
+  for (const BonValue& meal : pet["feeded"].AsBonArray()) {
+    if (meal["uId"].AsInt() == uId) return meal.AsBonDocument();
+  }
+  return nullptr;
+}
+
+// Neighbours feed it some minutes after the player.
+void LetPartnerFeed(Request& ask, const BonDocument& couple, BonDocument pet) {
+  constexpr int kLater = 300;
+  int partner = PartnerIn(couple, ask.uId());
+  BonDocument mine = MealOf(pet, ask.uId());
+  bool isDue = !mine.IsNone() && mine.GetInt("time") + kLater <= Now() && MealOf(pet, partner).IsNone();
+  if (isDue && IsNeighbour(PlayerBy(ask.world, partner))) FeedCouplePet(couple, pet, partner);
+}
+
+void LiveOn(Request& ask, BonDocument couple, BonDocument pet) {
+  int today = ask.world.StartOfToday();
+  if (pet.GetInt("day") != today) {
+    pet.Set("day", today);
+    pet.Set("feeded", BonArray());
+  }
+  GrowHungry(pet);
+  ChangeMood(pet, today);
+  if (Now() >= pet.GetInt("feTime")) LayTable(pet, today);
+  LetPartnerFeed(ask, couple, pet);
+  LeavePresent(pet, today);
+}
+
+}  // namespace
+
+void FeedCouplePet(BonDocument couple, BonDocument pet, int uId) {
+  constexpr int kMeal = 40, kStep = 10, kFirst = 1, kSecond = 5, kGrows = 5;
+  BonDocument meal = MealOf(pet, uId);
+  if (meal.IsNone()) {
+    GainIntimacy(couple, MealOf(pet, PartnerIn(couple, uId)).IsNone() ? kFirst : kSecond);
+    meal = BonDocument{{"uId", uId}, {"fTimes", 0}, {"time", Now()}};
+    pet["feeded"].AsBonArray().Add(meal);
+  }
+  meal.Set("fTimes", meal.GetInt("fTimes") + 1);
+  meal.Set("fFB", kStep * meal.GetInt("fTimes"));
+  pet.Set("full", std::min(kFull, pet.GetInt("full") + kMeal));
+  GrowCouplePet(pet, kGrows);
+}
+
+void GrowCouplePet(BonDocument pet, int points) {
+  int level = pet.GetInt("lv"), held = pet.GetInt("exp") + points;
+  auto needed = [&] { return 20 * level; };
+  for (; held >= needed(); ++level) held -= needed();
+  pet.Set("lv", level);
+  pet.Set("exp", held);
+  pet.Set("expMax", needed());
+}
+
+BonDocument NewCouplePet(World& world, BonDocument couple, int pId) {
+  constexpr int kHungry = 30;
+  BonDocument pet{{"cId", couple["cId"]},
+                  {"pId", pId},
+                  {"lv", 1},
+                  {"reward", 0},
+                  {"full", kHungry},
+                  {"status", 0},
+                  {"rTime", 0},
+                  {"rewarded", ""},
+                  {"hTime", Now() + 2 * kHour},
+                  {"sTime", Now() + kHour / 2},
+                  {"feeded", BonArray()}};
+  GrowCouplePet(pet, 0);
+  LayTable(pet, world.StartOfToday());
+  couple.EnsureBonDocument("pets").Set(Concat(pId), pet);
+  return pet;
+}
+
+BonArray CouplePets(Request& ask) {
+  BonArray pets;
+  BonDocument couple = CoupleOf(ask.world, ask.uId());
+  for (const BonElement& element : couple["pets"].AsBonDocument()) {
+    LiveOn(ask, couple, element.value.AsBonDocument());
+    pets.Add(element.value);
+  }
+  return pets;
+}
+
+BonDocument CouplePetOf(Request& ask, int pId) {
+  BonDocument couple = CoupleOf(ask.world, ask.uId()), pet = couple["pets"][Concat(pId)].AsBonDocument();
+  if (pet.IsNone()) throw Refusal(1, "你们还没有这只宝宝");
+  LiveOn(ask, couple, pet);
+  return pet;
+}
+
+}  // namespace server

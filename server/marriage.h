@@ -1,0 +1,51 @@
+// Couples. Both partners share one record, with their wedding and the pets that they raise; everybody hears
+// of what happens to couples. Neighbours answer proposals after a while, make some of their own, and hold
+// weddings.
+#pragma once
+
+#include "server/social.h"
+
+namespace server {
+
+enum CoupleState { kEngaged, kMarried };
+enum WeddingState { kNoWedding, kBooked, kHeld, kRewarded };
+constexpr int kWeddingLasts = 3600;
+
+BonDocument Couples(World& world);            // by cId
+BonDocument CoupleBy(World& world, int cId);  // refuses an unknown one
+BonDocument CoupleOf(World& world, int uId);  // none for a single
+int PartnerIn(const BonDocument& couple, int uId);
+BonDocument Unite(World& world, int uId1, int uId2, int ring);
+void Separate(World& world, const BonDocument& couple);
+void GainIntimacy(BonDocument couple, int points);
+
+// What that player's client knows of it. A single's has the number 0.
+BonDocument CoupleSeenBy(World& world, const BonDocument& player);
+BonDocument WeddingOf(World& world, const BonDocument& couple);
+int GuestsOf(const BonDocument& couple);
+
+// --- proposals, by their numbers ---
+BonDocument Proposals(World& world);
+enum ProposalState { kOpen, kRefused, kTaken };
+BonDocument Propose(Request& ask, const BonDocument& from, const BonDocument& to, const String& message,
+                    int ring);
+void Agree(World& world, BonDocument proposal);
+void Refuse(World& world, BonDocument proposal);  // the ring's price goes back
+
+// --- what everybody hears ---
+// `who` did `what` with `other`: "Propose", "AgreePropose", "RefusePropose", "RemoveEngagement", "Divorce".
+void TellAll(World& world, const char* what, const BonDocument& who, const BonDocument& other,
+             const BonDocument& more = BonDocument());
+BonArray MarriageNews(Request& ask);  // since the player asked last, and the weddings that are held now
+
+// Whatever was due since the last time: neighbours' answers and proposals, weddings.
+void LetCouplesLive(Request& ask);
+
+// --- pets ---
+BonArray CouplePets(Request& ask);               // as they are by now; none for a single
+BonDocument CouplePetOf(Request& ask, int pId);  // refuses what the couple does not have
+BonDocument NewCouplePet(World& world, BonDocument couple, int pId);
+void FeedCouplePet(BonDocument couple, BonDocument pet, int uId);
+void GrowCouplePet(BonDocument pet, int points);
+
+}  // namespace server

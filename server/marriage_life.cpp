@@ -1,0 +1,169 @@
+// What happens to couples while nobody looks: news, neighbours' doings, weddings that begin and end.
+#include <algorithm>
+
+#include "server/marriage.h"
+
+namespace server {
+
+using game::Concat;
+
+// --- what everybody hears ---
+
+void TellAll(World& world, const char* what, const BonDocument& who, const BonDocument& other,
+             const BonDocument& more) {
+  constexpr int kKept = 60, kDay = 86400;
+  BonDocument marriages = world.Marriages();
+  if (!marriages.Contains("news")) marriages.Set("news", BonArray());
+  int id = marriages.GetInt("lastNews") + 1;
+  marriages.Set("lastNews", id);
+  BonDocument args{{"sId1", who["serverId"]},   {"uId1", who["uId"]},   {"uName1", who["uName"]},
+                   {"sId2", other["serverId"]}, {"uId2", other["uId"]}, {"uName2", other["uName"]}};
+  for (const BonElement& element : more) args.Add(element);
+  BonArray news = marriages["news"].AsBonArray();
+  news.Add(
+      BonDocument{{"Id", id}, {"cTime", Now()}, {"eTime", Now() + kDay}, {"type", what}, {"args", args}});
+  while (news.Count() > kKept) news.RemoveAt(0);
+}
+
+static bool IsInvited(const BonDocument& player, const BonDocument& couple) {
+  int uId1 = couple.GetInt("uId1"), uId2 = couple.GetInt("uId2"), uId = player.GetInt("uId");
+  return couple.GetInt("wSize") > 0 || uId == uId1 || uId == uId2 || Has(player, "friends", uId1) ||
+         Has(player, "friends", uId2);
+}
+
+static BonDocument Invitation(World& world, const BonDocument& couple) {
+  BonDocument one = PlayerBy(world, couple.GetInt("uId1")), other = PlayerBy(world, couple.GetInt("uId2"));
+  int start = couple.GetInt("wsTime"), end = start + kWeddingLasts;
+  BonDocument args{{"sId1", one["serverId"]},   {"uId1", one["uId"]},   {"uName1", one["uName"]},
+                   {"sId2", other["serverId"]}, {"uId2", other["uId"]}, {"uName2", other["uName"]},
+                   {"cId", couple["cId"]},      {"wsTime", start},      {"weTime", end},
+                   {"wSize", couple["wSize"]}};
+  return {{"Id", 0}, {"cTime", start}, {"eTime", end}, {"type", "Wedding"}, {"args", args}};
+}
+
+BonArray MarriageNews(Request& ask) {
+  constexpr int kStale = 600;  // what happened to others meanwhile is no news any more
+  BonDocument marriages = ask.world.Marriages(), social = Social(ask.player);
+  int seen = social.GetInt("marriageNews");
+  social.Set("marriageNews", marriages.GetInt("lastNews"));
+  BonArray news;
+  for (const BonValue& each : marriages["news"].AsBonArray()) {
+    BonValue args = each["args"];
+    bool isMine = args["uId1"].AsInt() == ask.uId() || args["uId2"].AsInt() == ask.uId();
+    if (each["Id"].AsInt() > seen && (isMine || each["cTime"].AsInt() + kStale > Now())) news.Add(each);
+  }
+  for (const BonElement& element : Couples(ask.world)) {
+    BonDocument couple = element.value.AsBonDocument();
+    if (couple.GetInt("wState") == kHeld && IsInvited(ask.player, couple))
+      news.Add(Invitation(ask.world, couple));
+  }
+  return news;
+}
+
+// --- neighbours ---
+
+namespace {
+
+// A friend says yes; a stranger wants to see gold.
+void AnswerProposals(Request& ask) {
+  constexpr int kThinks = 15, kGold = 2;
+  std::vector<BonDocument> due;
+  for (const BonElement& element : Proposals(ask.world)) {
+    BonDocument proposal = element.value.AsBonDocument();
+    bool isOpen = proposal.GetInt("state") == kOpen && proposal.GetInt("time") + kThinks <= Now();
+    if (isOpen && IsNeighbour(PlayerBy(ask.world, proposal.GetInt("uId2")))) due.push_back(proposal);
+  }
+  for (const BonDocument& proposal : due) {
+    if (proposal.GetInt("state") != kOpen) continue;  // another one was accepted just now
+    bool isFriend = Has(PlayerBy(ask.world, proposal.GetInt("uId2")), "friends", proposal.GetInt("uId1"));
+    isFriend || proposal.GetInt("ring") >= kGold ? Agree(ask.world, proposal) : Refuse(ask.world, proposal);
+  }
+}
+
+std::vector<int> SinglesFor(Request& ask, int leastLevel) {
+  std::vector<int> found;
+  for (int uId : ask.world.Players()) {
+    BonDocument other = ask.world.Player(uId);
+    if (IsNeighbour(other) && other.GetInt("level") >= leastLevel &&
+        other.GetInt("sex") != ask.player.GetInt("sex") && CoupleOf(ask.world, uId).IsNone())
+      found.push_back(uId);
+  }
+  return found;
+}
+
+// Once a day somebody plucks up courage, for the first time soon after the player has come of age.
+void LetSomebodyPropose(Request& ask) {
+  constexpr int kDay = 86400, kSoon = 300, kRings = 3;
+  int age = ask.world.Tables()["couple"]["reqLv"].AsInt();
+  bool isWooed = ask.player.GetInt("level") >= age && ask.player.GetInt("sex") > 0;
+  if (!isWooed || !CoupleOf(ask.world, ask.uId()).IsNone()) return;
+  BonDocument social = Social(ask.player);
+  if (!social.Contains("wooedAt")) social.Set("wooedAt", Now() - kDay + kSoon);
+  if (social.GetInt("wooedAt") + kDay > Now()) return;
+  social.Set("wooedAt", Now());
+  std::vector<int> singles = SinglesFor(ask, age);
+  if (singles.empty()) return;
+  BonDocument suitor = PlayerBy(ask.world, singles[size_t(Now() / kDay) % singles.size()]);
+  Propose(ask, suitor, ask.player, Concat(suitor.GetString("greeting"), "愿意和我结为爱心伙伴吗？"),
+          std::min(kRings, 1 + suitor.GetInt("level") / 25));
+}
+
+// --- weddings ---
+
+// The neighbours' couples celebrate in turn.
+void PlanFeasts(World& world) {
+  constexpr int kEvery = 3 * 3600;
+  std::vector<BonDocument> hosts;
+  for (const BonElement& element : Couples(world)) {
+    if (element.value["feasts"].AsBoolean()) hosts.push_back(element.value.AsBonDocument());
+  }
+  if (hosts.empty()) return;
+  int turn = Now() / kEvery;
+  BonDocument host = hosts[size_t(turn) % hosts.size()];
+  if (host.GetInt("wsTime") == turn * kEvery) return;
+  host.Set("wsTime", turn * kEvery);
+  host.Set("wState", int(kBooked));
+  host.Set("guests", BonDocument());
+}
+
+// Half of what the guests brought goes to each of the two.
+void RewardPair(World& world, BonDocument couple) {
+  constexpr int kGift = 5000;
+  int guests = GuestsOf(couple);
+  couple.Set("wState", int(kRewarded));
+  couple.Set("wMoney", guests * kGift);
+  for (const char* side : {"uId1", "uId2"}) {
+    BonDocument player = PlayerBy(world, couple.GetInt(side));
+    if (IsNeighbour(player)) continue;
+    if (!player.Contains("myReward")) player.Set("myReward", BonArray());
+    player["myReward"].AsBonArray().Add(
+        BonDocument{{"id", World::NextId(player, "reward")},
+                    {"reward", Concat("gold:", guests * kGift / 2, "|yueli:", guests * 10)},
+                    {"desc", Concat("新婚快乐！|", guests, "位客人为你们的婚礼送上了祝福。")},
+                    {"dateline", Now()}});
+    player.Set("reward", 1);
+  }
+}
+
+void HoldWeddings(World& world) {
+  PlanFeasts(world);
+  for (const BonElement& element : Couples(world)) {
+    BonDocument couple = element.value.AsBonDocument();
+    int start = couple.GetInt("wsTime");
+    if (couple.GetInt("wState") == kBooked && start <= Now()) {
+      couple.Set("wState", int(kHeld));
+      couple.Set("state", int(kMarried));
+    }
+    if (couple.GetInt("wState") == kHeld && start + kWeddingLasts <= Now()) RewardPair(world, couple);
+  }
+}
+
+}  // namespace
+
+void LetCouplesLive(Request& ask) {
+  AnswerProposals(ask);
+  LetSomebodyPropose(ask);
+  HoldWeddings(ask.world);
+}
+
+}  // namespace server

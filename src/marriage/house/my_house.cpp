@@ -1,0 +1,71 @@
+// The couple's house on the island, and their pets around it.
+#include "core/main_data.h"
+#include "data/player/role.h"
+#include "engine/tree/node.h"
+#include "marriage/house/couple_pet.h"
+#include "marriage/house/feeding.h"
+#include "marriage/marry_manager.h"
+#include "net/http_client.h"
+#include "net/requests/manor.h"
+#include "village/island/farm_world_view.h"
+
+namespace game {
+namespace {
+
+class MyHouse : public Component {
+  TYPE(MyHouse, Component)
+  FIELD(couplePetSeed, Ptr<Node>);
+  FIELD(rect活动区域, Ptr<Node>);
+  int oldItemCount = 0;
+  bool is指令发送ing = false;
+
+  void Created() override { oldItemCount = Pets().Count(); }
+  void Enabled() override { refreshDatasouce(); }
+  void FixedStep() override;
+  void refreshDatasouce();
+  bool Is需要刷新数据() const;
+  ACTION(Btn_House) { MarryManger::Show婚姻UI(false); }
+  ACTION(Callback_Btn_点怪, Node* pet) { CouplePetFeedUI::Show(pet->Get<CouplePet2>()->data->pId); }
+
+ private:
+  static Map<int, Ref<TD_CouplePet>> Pets() { return FarmWorldView::curRole()->myCouplePets; }
+};
+REGISTER(MyHouse, "MyHouse")
+
+void MyHouse::refreshDatasouce() {
+  while (rect活动区域->ChildCount() > 0) rect活动区域->Child(rect活动区域->ChildCount() - 1)->DestroyNow();
+  if (Pets().Count() == 0) return;
+  for (auto [pId, record] : Pets()) {
+    auto* pet = couplePetSeed->Copy(rect活动区域.Get())->Get<CouplePet2>();
+    pet->data = record;
+    pet->initState = CouplePet::State::随机位置;
+    pet->show帐篷 = true;
+    pet->rt活动区域 = rect活动区域;
+    pet->Owner().SetActive(true);
+  }
+}
+
+void MyHouse::FixedStep() {
+  if (!MainData::role || !FarmWorldView::IsMyHome()) return;
+  if (!is指令发送ing && Is需要刷新数据()) {
+    is指令发送ing = true;
+    GSHttp::Instance()->Send(New<UL_user_couple_getMyPets>(), [self = Ptr<MyHouse>(this)](GameCmdContext&) {
+      if (self) self->is指令发送ing = false;
+    });
+  } else if (int count = Pets().Count(); count != oldItemCount) {
+    refreshDatasouce();
+    oldItemCount = count;
+  }
+}
+
+bool MyHouse::Is需要刷新数据() const {
+  int now = MainData::ServerTimeInt();
+  if (Pets().Count() == 0) return false;
+  for (auto [pId, pet] : Pets()) {
+    if (now >= pet->hTime || now >= pet->sTime || now >= pet->feTime) return true;
+  }
+  return false;
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,48 @@
+// What the main screen's shortcuts lead to: the couple's house and its pets. Who has no house yet is shown
+// how to get one.
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/save/game_save.h"
+#include "core/text_util.h"
+#include "data/player/building_manager.h"
+#include "data/player/couple.h"
+#include "data/player/role.h"
+#include "data/seeds/buildings.h"
+#include "marriage/house/feeding.h"
+#include "marriage/marry_manager.h"
+#include "ui/boxes/message_box.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+constexpr int kHouse = 3024;
+
+void Enter(void (*open)(), void (*getHouse)()) {
+  if (BuildingManager::GetGDBuildingFirstByBid(kHouse)) return open();
+  String name = Lng::GetText("Farm.爱的小屋");
+  MessageBox::Show(name, Replace(Lng::GetText("NewHouse.买房提示"), "$0", name), getHouse);
+}
+
+SCREEN(LoveHouse, [](const Argument&) {
+  Enter([] { MarryManger::Show婚姻UI(false); },
+        [] { OpenScreen("Action_Build", TD_Building::GetBuildingSeed(kHouse).Get()); });
+})
+SCREEN(LoveHousePets, [](const Argument&) {
+  Enter([] { CouplePetFeedUI::Show(0); }, [] { OpenScreen("ShopBuildingView", kHouse); });
+})
+
+// The wedding is still to be booked.
+NEWS(LoveHouse, [] {
+  const Ref<TD_Couple>& couple = MainData::role->myCouple;
+  return couple && couple->cId > 0 && couple->wState == TD_WeddingStateEnum::无 &&
+         couple->state == TD_CoupleStateEnum::订婚;
+})
+
+NEWS(CouplePetFeedUI, [] {
+  return MainData::role->myCouplePets.Count() > 0 &&
+         MainData::ServerTimeInt() > MainData::gameSave()->喂养宝宝显示时间;
+})
+
+}  // namespace
+}  // namespace game

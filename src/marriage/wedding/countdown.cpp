@@ -1,0 +1,69 @@
+#include "marriage/wedding/countdown.h"
+
+#include "core/main_data.h"
+#include "core/text/split.h"
+#include "core/time_util.h"
+#include "data/player/couple.h"
+#include "data/player/role.h"
+#include "net/http_client.h"
+#include "net/requests/manor.h"
+#include "ui/panels/ui_manager.h"
+
+namespace game {
+
+REGISTER(WeddingCountdownUI, "WeddingCountdownUI")
+
+WeddingCountdownUI* WeddingCountdownUI::Show() {
+  return UIManager::AddUI("UI/Marry/WeddingCountdownUI", UIManager::PopHideViewType::上下浮动)
+      ->Get<WeddingCountdownUI>();
+}
+
+void WeddingCountdownUI::OnClose() {
+  UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
+}
+
+void WeddingCountdownUI::Started() {
+  if (!MainData::role) return;
+  text1->SetText(" ");
+  text2->SetText(" ");
+  time->SetText("");
+  Refresh();
+  GSHttp::Instance()->Send(
+      New<UL_user_couple_getInfo>(),
+      [self = Ptr<WeddingCountdownUI>(this)](GameCmdContext& ctx) {
+        if (!self) return;
+        bool isKnown = ctx.code == 0 && MainData::role && MainData::role->HasCouple();
+        isKnown ? self->Refresh() : self->OnClose();
+      },
+      true);
+}
+
+void WeddingCountdownUI::Refresh() {
+  const Ref<TD_Couple>& couple = MainData::role->myCouple;
+  if (!couple) return;
+  bg->SetImage(couple->wSize);
+  cs->SetIdx(couple->wSize);
+  time->SetText(
+      Concat(TimeUtil::GetDateText_MM月DD日(couple->wsTime), TimeUtil::GetDateText_HHMM(couple->wsTime)));
+  text1->SetText(couple->wDesc1);
+  text2->SetText(couple->wDesc2);
+}
+
+void WeddingCountdownUI::On修改宣言Click() {
+  editText1->SetText(String(Trim(text1->GetText().view())));
+  text1->SetEnabled(false);
+  editText1->Owner().SetActive(true);
+  editText1->Focus();
+}
+
+void WeddingCountdownUI::On修改宣言完成() {
+  String vow = editText1->GetText();
+  if (vow != Trim(text1->GetText().view())) {
+    text1->SetText(vow);
+    GSHttp::Instance()->Send(New<UL_user_couple_updateWedding>(vow));
+  }
+  editText1->Owner().SetActive(false);
+  text1->SetEnabled(true);
+}
+
+}  // namespace game
