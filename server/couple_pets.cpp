@@ -63,16 +63,16 @@ BonDocument MealOf(const BonDocument& pet, int uId) {
 }
 
 // Neighbours feed it some minutes after the player.
-void LetPartnerFeed(Request& ask, const BonDocument& couple, BonDocument pet) {
+void LetPartnerFeed(World& world, int uId, const BonDocument& couple, BonDocument pet) {
   constexpr int kLater = 300;
-  int partner = PartnerIn(couple, ask.uId());
-  BonDocument mine = MealOf(pet, ask.uId());
+  int partner = PartnerIn(couple, uId);
+  BonDocument mine = MealOf(pet, uId);
   bool isDue = !mine.IsNone() && mine.GetInt("time") + kLater <= Now() && MealOf(pet, partner).IsNone();
-  if (isDue && IsNeighbour(PlayerBy(ask.world, partner))) FeedCouplePet(couple, pet, partner);
+  if (isDue && IsNeighbour(PlayerBy(world, partner))) FeedCouplePet(couple, pet, partner);
 }
 
-void LiveOn(Request& ask, BonDocument couple, BonDocument pet) {
-  int today = ask.world.StartOfToday();
+void LiveOn(World& world, int uId, BonDocument couple, BonDocument pet) {
+  int today = world.StartOfToday();
   if (pet.GetInt("day") != today) {
     pet.Set("day", today);
     pet.Set("feeded", BonArray());
@@ -80,7 +80,7 @@ void LiveOn(Request& ask, BonDocument couple, BonDocument pet) {
   GrowHungry(pet);
   ChangeMood(pet, today);
   if (Now() >= pet.GetInt("feTime")) LayTable(pet, today);
-  LetPartnerFeed(ask, couple, pet);
+  LetPartnerFeed(world, uId, couple, pet);
   LeavePresent(pet, today);
 }
 
@@ -128,11 +128,11 @@ BonDocument NewCouplePet(World& world, BonDocument couple, int pId) {
   return pet;
 }
 
-BonArray CouplePets(Request& ask) {
+BonArray CouplePets(World& world, int uId) {
   BonArray pets;
-  BonDocument couple = CoupleOf(ask.world, ask.uId());
+  BonDocument couple = CoupleOf(world, uId);
   for (const BonElement& element : couple["pets"].AsBonDocument()) {
-    LiveOn(ask, couple, element.value.AsBonDocument());
+    LiveOn(world, uId, couple, element.value.AsBonDocument());
     pets.Add(element.value);
   }
   return pets;
@@ -141,7 +141,7 @@ BonArray CouplePets(Request& ask) {
 BonDocument CouplePetOf(Request& ask, int pId) {
   BonDocument couple = CoupleOf(ask.world, ask.uId()), pet = couple["pets"][Concat(pId)].AsBonDocument();
   if (pet.IsNone()) throw Refusal(1, "你们还没有这只宝宝");
-  LiveOn(ask, couple, pet);
+  LiveOn(ask.world, ask.uId(), couple, pet);
   return pet;
 }
 

@@ -10,7 +10,7 @@ using game::Concat;
 
 // Some neighbours have found each other long ago.
 BonDocument Couples(World& world) {
-  constexpr int kGoldRing = 2;
+  constexpr int kGoldRing = 2, kClose = 6;
   BonDocument marriages = world.Marriages();
   if (marriages.Contains("couples")) return marriages["couples"].AsBonDocument();
   BonDocument couples = marriages.EnsureBonDocument("couples");
@@ -21,6 +21,9 @@ BonDocument Couples(World& world) {
     couple.Set("wSize", row["size"]);
     couple.Set("vows", BonDocument{{Concat(uId1), row["vow1"]}, {Concat(uId2), row["vow2"]}});
     couple.Set("feasts", true);
+    for (const BonValue& kind : world.Tables()["couplePet"].AsBonArray()) {
+      if (kind["reqLv"].AsInt() <= kClose) NewCouplePet(world, couple, kind["Id"].AsInt());
+    }
   }
   return couples;
 }

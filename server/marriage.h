@@ -42,7 +42,7 @@ BonArray MarriageNews(Request& ask);  // since the player asked last, and the we
 void LetCouplesLive(Request& ask);
 
 // --- pets ---
-BonArray CouplePets(Request& ask);               // as they are by now; none for a single
+BonArray CouplePets(World& world, int uId);      // as they are by now; none for a single
 BonDocument CouplePetOf(Request& ask, int pId);  // refuses what the couple does not have
 BonDocument NewCouplePet(World& world, BonDocument couple, int pId);
 void FeedCouplePet(BonDocument couple, BonDocument pet, int uId);

@@ -147,6 +147,21 @@ TEST_F(MarriageHouseTest, ThePetsPlayBeforeTheHouse) {
   WaitForAnswer([&] { return TryFind("CouplePetFeedUI"); });
 }
 
+TEST_F(MarriageHouseTest, VisitorsSeeThePetsOfACouple) {
+  EnterIsland();
+  FarmWorldView::ShowOthersFarm(1, 526);
+  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == 526; });
+  Wait(1.5f);
+  auto pets = Building(3024)->Owner().GetAllBelow<CouplePet2>();
+  ASSERT_EQ(pets.size(), 3u);
+  FarmWorldView::curRole()->myCouplePets.Get(kDog)->hTime = 0;
+  Wait(0.5f);
+  Tap(pets[0]->Owner().Find("触"));
+  Wait(0.5f);
+  EXPECT_FALSE(TryFind("CouplePetFeedUI"));
+  for (auto& route : server.Asked()) EXPECT_NE(route, "gs user/couple/getMyPets");
+}
+
 TEST_F(MarriageHouseTest, PetsSleepInTheirTents) {
   auto* screen = Feed({kDog}, [](BonDocument pet) {
     pet.Set("status", 1);

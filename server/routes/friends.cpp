@@ -3,7 +3,7 @@
 
 #include "core/text/split.h"
 #include "server/island.h"
-#include "server/social.h"
+#include "server/marriage.h"
 
 namespace server {
 namespace {
@@ -101,6 +101,7 @@ BonDocument Visit(Request& ask) {
   for (const char* part : {"myWorship", "myTrade", "myBreed"}) {
     if (owner.Contains(part)) reply.Set(part, owner[part]);
   }
+  reply.Set("myCouplePets", CouplePets(ask.world, owner.GetInt("uId")));
   return reply;
 }
 

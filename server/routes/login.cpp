@@ -63,7 +63,7 @@ BonDocument SeeAll(Request& ask) {
   BonDocument guild = GuildOf(ask.world, ask.uId());
   if (!guild.IsNone()) reply.Set("myGuild", WholeGuild(ask.world, guild));
   reply.Set("user", user);
-  reply.Set("myCouplePets", CouplePets(ask));  // they may bring the couple closer
+  reply.Set("myCouplePets", CouplePets(ask.world, ask.uId()));  // they may bring the couple closer
   reply.Set("myCouple", CoupleSeenBy(ask.world, ask.player));
   reply.Set("friends", Bases(ask.world, Others(ask.player, "friends")));
   BonDocument card = Card(ask.world, ask.player);

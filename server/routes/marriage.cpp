@@ -201,7 +201,7 @@ ROUTE(refreshWeddings, "gs", "user/couple/refreshWeddings", [](Request& ask) {
 // --- pets ---
 
 BonDocument PetsAndCouple(Request& ask) {
-  BonArray pets = CouplePets(ask);  // first: they may bring the couple closer
+  BonArray pets = CouplePets(ask.world, ask.uId());  // first: they may bring the couple closer
   BonDocument reply = AsISeeIt(ask);
   reply.Set("myCouplePets", pets);
   reply.Set("user", Purse(ask.player));

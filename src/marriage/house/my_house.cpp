@@ -25,7 +25,9 @@ class MyHouse : public Component {
   void refreshDatasouce();
   bool Is需要刷新数据() const;
   ACTION(Btn_House) { MarryManger::Show婚姻UI(false); }
-  ACTION(Callback_Btn_点怪, Node* pet) { CouplePetFeedUI::Show(pet->Get<CouplePet2>()->data->pId); }
+  ACTION(Callback_Btn_点怪, Node* pet) {  // those of others are only looked at
+    if (FarmWorldView::IsMyHome()) CouplePetFeedUI::Show(pet->Get<CouplePet2>()->data->pId);
+  }
 
  private:
   static Map<int, Ref<TD_CouplePet>> Pets() { return FarmWorldView::curRole()->myCouplePets; }
