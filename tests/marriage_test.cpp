@@ -255,6 +255,7 @@ TEST_F(MarriageTest, SomebodyProposesToThePlayer) {
   EXPECT_TRUE(Shows("MessageBox", "b_ok"));
   EXPECT_FALSE(TryFind("BeProposeHistoryUI"));
   EXPECT_TRUE(Me().HasCouple());
+  HearNews();
 }
 
 // --- the wedding ---
@@ -409,6 +410,22 @@ TEST_F(MarriageTest, TheMarqueeShowsOneLineAfterTheOther) {
   EXPECT_EQ(lines[0], (std::pair<std::string, int>("甲 与 乙 的浪漫婚礼已经开始", 152)));
   EXPECT_EQ(lines[1], (std::pair<std::string, int>("甲 向 乙 献上了浪漫的求婚", 62)));
   EXPECT_EQ(lines[2].second, 62);
+}
+
+TEST_F(MarriageTest, TheMainScreenLeadsToWeddings) {
+  ComeOfAge();
+  EnterIsland();
+  Unite();
+  int now = MainData::ServerTimeInt();
+  News().msgShowList.Clear();
+  News().LoadData(
+      {Message("Propose", 7, 8, {{"ring", 2}}), Message("AgreePropose", 7, Me().uId), Wedding(1, now - 60)});
+  Wait(1);
+  SavePicture("marriage_news");
+  Press("MenuView", "obj_求婚_跑马灯按钮");
+  Wait(1);
+  WaitForServer();
+  EXPECT_TRUE(TryFind("WeddingUI"));
 }
 
 }  // namespace
