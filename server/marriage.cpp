@@ -46,10 +46,14 @@ int PartnerIn(const BonDocument& couple, int uId) {
   return couple.GetInt(couple.GetInt("uId1") == uId ? "uId2" : "uId1");
 }
 
-BonDocument Unite(World& world, int uId1, int uId2, int ring) {
+int NextCouple(World& world) {
   BonDocument marriages = world.Marriages();
-  int cId = marriages.GetInt("lastCouple") + 1;
-  marriages.Set("lastCouple", cId);
+  marriages.Set("lastCouple", marriages.GetInt("lastCouple") + 1);
+  return marriages.GetInt("lastCouple");
+}
+
+BonDocument Unite(World& world, int uId1, int uId2, int ring) {
+  int cId = NextCouple(world);
   BonDocument couple{{"cId", cId},   {"uId1", uId1},   {"uId2", uId2},
                      {"ring", ring}, {"cTime", Now()}, {"state", int(kEngaged)},
                      {"lv", 1},      {"exp", 0},       {"wState", int(kNoWedding)},

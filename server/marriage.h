@@ -15,6 +15,7 @@ BonDocument Couples(World& world);            // by cId
 BonDocument CoupleBy(World& world, int cId);  // refuses an unknown one
 BonDocument CoupleOf(World& world, int uId);  // none for a single
 int PartnerIn(const BonDocument& couple, int uId);
+int NextCouple(World& world);  // a new number
 BonDocument Unite(World& world, int uId1, int uId2, int ring);
 void Separate(World& world, const BonDocument& couple);
 void GainIntimacy(BonDocument couple, int points);

@@ -110,20 +110,25 @@ void LetSomebodyPropose(Request& ask) {
 
 // --- weddings ---
 
-// The neighbours' couples celebrate in turn.
+// The neighbours' couples celebrate in turn. Each time such a couple gets a new number: to the players'
+// devices it is another wedding.
 void PlanFeasts(World& world) {
   constexpr int kEvery = 3 * 3600;
-  std::vector<BonDocument> hosts;
-  for (const BonElement& element : Couples(world)) {
-    if (element.value["feasts"].AsBoolean()) hosts.push_back(element.value.AsBonDocument());
+  BonDocument couples = Couples(world), host = nullptr;
+  int start = Now() / kEvery * kEvery;
+  for (const BonElement& element : couples) {
+    if (!element.value["feasts"].AsBoolean()) continue;
+    int last = element.value["wsTime"].AsInt();
+    if (last == start) return;
+    if (host.IsNone() || last < host.GetInt("wsTime")) host = element.value.AsBonDocument();
   }
-  if (hosts.empty()) return;
-  int turn = Now() / kEvery;
-  BonDocument host = hosts[size_t(turn) % hosts.size()];
-  if (host.GetInt("wsTime") == turn * kEvery) return;
-  host.Set("wsTime", turn * kEvery);
+  if (host.IsNone()) return;
+  Separate(world, host);
+  host.Set("cId", NextCouple(world));
+  host.Set("wsTime", start);
   host.Set("wState", int(kBooked));
   host.Set("guests", BonDocument());
+  couples.Set(Concat(host.GetInt("cId")), host);
 }
 
 // Half of what the guests brought goes to each of the two.

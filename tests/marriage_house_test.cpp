@@ -143,7 +143,7 @@ TEST_F(MarriageHouseTest, ThePetsPlayBeforeTheHouse) {
       [&](server::World& world) { server::NewCouplePet(world, server::CoupleOf(world, Me().uId), kCat); });
   Me().myCouplePets.Get(kDog)->hTime = MainData::ServerTimeInt();
   WaitForAnswer([&] { return pets().size() == 3; });
-  Tap(pets()[0]->Owner().Find("触"));
+  TapAt(pets()[0]->Owner().WorldPosition());
   WaitForAnswer([&] { return TryFind("CouplePetFeedUI"); });
 }
 
@@ -156,7 +156,10 @@ TEST_F(MarriageHouseTest, VisitorsSeeThePetsOfACouple) {
   ASSERT_EQ(pets.size(), 3u);
   FarmWorldView::curRole()->myCouplePets.Get(kDog)->hTime = 0;
   Wait(0.5f);
-  Tap(pets[0]->Owner().Find("触"));
+  Vec2 house = Building(3024)->buildingInfo->GetGPos();
+  View().CameraSetCenter(int(house.x), int(house.y));
+  Wait(0.8f);
+  TapAt(pets[0]->Owner().WorldPosition());
   Wait(0.5f);
   EXPECT_FALSE(TryFind("CouplePetFeedUI"));
   for (auto& route : server.Asked()) EXPECT_NE(route, "gs user/couple/getMyPets");

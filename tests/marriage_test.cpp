@@ -385,6 +385,17 @@ TEST_F(MarriageTest, GuestsBringPresentsToTheNeighboursWeddings) {
   SavePicture("wedding_guest");
   EXPECT_EQ(Get<WeddingUI>("WeddingUI")->cId, couple);
   EXPECT_FALSE(Shows("WeddingUI", "btn随礼")) << "one present is enough";
+  // Each couple celebrates again after all others.
+  int host = WeddingSave::Instance()->Find(couple)->uId1;
+  for (int turn = 1; turn <= 5; ++turn) {
+    server::TurnClock later(turn * every);
+    HearNews();
+    auto weddings = News().GetWeddingList();
+    ASSERT_EQ(weddings.Count(), 1);
+    auto next = WeddingSave::Instance()->Find(weddings[0]->args->cId);
+    EXPECT_EQ(next->uId1 == host, turn == 5);
+    EXPECT_FALSE(next->gifted);
+  }
 }
 
 TEST_F(MarriageTest, TheMarqueeShowsOneLineAfterTheOther) {
