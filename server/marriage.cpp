@@ -150,7 +150,7 @@ BonDocument Propose(Request& ask, const BonDocument& from, const BonDocument& to
                        {"uName2", to["uName"]},
                        {"uAvatar2", to["uAvatar"]},
                        {"msg", message},
-                       {"state", int(kOpen)},
+                       {"state", int(kUnanswered)},
                        {"ring", ring}};
   Proposals(ask.world).Set(Concat(id), proposal);
   TellAll(ask.world, "Propose", from, to, {{"ring", ring - 1}});
@@ -180,7 +180,7 @@ void Agree(World& world, BonDocument proposal) {
   for (const BonElement& element : Proposals(world)) {
     BonDocument other = element.value.AsBonDocument();
     auto isOne = [&](const char* side) { return other.GetInt(side) == uId1 || other.GetInt(side) == uId2; };
-    if (other.GetInt("state") != kOpen || !(isOne("uId1") || isOne("uId2"))) continue;
+    if (other.GetInt("state") != kUnanswered || !(isOne("uId1") || isOne("uId2"))) continue;
     other.Set("state", int(kTaken));
     GiveBackRing(world, other);
   }

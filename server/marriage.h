@@ -27,7 +27,7 @@ int GuestsOf(const BonDocument& couple);
 
 // --- proposals, by their numbers ---
 BonDocument Proposals(World& world);
-enum ProposalState { kOpen, kRefused, kTaken };
+enum ProposalState { kUnanswered, kRefused, kTaken };
 BonDocument Propose(Request& ask, const BonDocument& from, const BonDocument& to, const String& message,
                     int ring);
 void Agree(World& world, BonDocument proposal);

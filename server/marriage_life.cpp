@@ -70,11 +70,11 @@ void AnswerProposals(Request& ask) {
   std::vector<BonDocument> due;
   for (const BonElement& element : Proposals(ask.world)) {
     BonDocument proposal = element.value.AsBonDocument();
-    bool isOpen = proposal.GetInt("state") == kOpen && proposal.GetInt("time") + kThinks <= Now();
+    bool isOpen = proposal.GetInt("state") == kUnanswered && proposal.GetInt("time") + kThinks <= Now();
     if (isOpen && IsNeighbour(PlayerBy(ask.world, proposal.GetInt("uId2")))) due.push_back(proposal);
   }
   for (const BonDocument& proposal : due) {
-    if (proposal.GetInt("state") != kOpen) continue;  // another one was accepted just now
+    if (proposal.GetInt("state") != kUnanswered) continue;  // another one was accepted just now
     bool isFriend = Has(PlayerBy(ask.world, proposal.GetInt("uId2")), "friends", proposal.GetInt("uId1"));
     isFriend || proposal.GetInt("ring") >= kGold ? Agree(ask.world, proposal) : Refuse(ask.world, proposal);
   }

@@ -38,7 +38,7 @@ BonDocument MakeProposal(Request& ask) {
   if (!CoupleOf(ask.world, uId).IsNone()) throw Refusal(1, "对方已经有爱心伙伴了");
   for (const BonElement& each : Proposals(ask.world)) {
     bool isSame = each.value["uId1"].AsInt() == ask.uId() && each.value["uId2"].AsInt() == uId;
-    if (isSame && each.value["state"].AsInt() == kOpen) throw Refusal(1, "对方还在考虑你的上一次求婚");
+    if (isSame && each.value["state"].AsInt() == kUnanswered) throw Refusal(1, "对方还在考虑你的上一次求婚");
   }
   Pay(ask, {.diamonds = prices[ring - 1].AsInt()});
   Propose(ask, ask.player, other, ask.p.GetString("msg", ""), ring);
@@ -57,7 +57,7 @@ BonArray ProposalsWith(Request& ask, const char* side) {
 // Only who was asked may answer, and once.
 BonDocument ProposalToMe(Request& ask, int id) {
   BonDocument proposal = Proposals(ask.world)[Concat(id)].AsBonDocument();
-  if (proposal.GetInt("uId2") != ask.uId() || proposal.GetInt("state") != kOpen)
+  if (proposal.GetInt("uId2") != ask.uId() || proposal.GetInt("state") != kUnanswered)
     throw Refusal(1, "这次求婚已经有结果了");
   return proposal;
 }
