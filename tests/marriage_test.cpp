@@ -183,6 +183,11 @@ TEST_F(MarriageTest, AGoldRingWinsAStranger) {
   WaitForServer();
   SavePicture("propose_history");
   EXPECT_EQ(TextOf("state"), "已有伙伴");
+  Press("ProposeAllHistoryUI", "关");
+  OpenCard(kNeighbour);
+  WaitForServer();
+  SavePicture("card_couple");
+  EXPECT_FALSE(Shows("SubScreen_UserCardNew", "求婚")) << "the two belong together";
 }
 
 TEST_F(MarriageTest, ARefusedRingIsPaidBack) {
