@@ -229,6 +229,17 @@ TEST_F(EventsTest, AMonsterAtTheBorderIsGone) {
   EXPECT_FALSE(game->obj_购买按钮->IsActiveSelf());
 }
 
+TEST_F(EventsTest, TheMainScreenLeadsToThem) {
+  EnterIsland();
+  Wait(1);
+  SavePicture("events_listed");
+  std::vector<std::string> listed = Texts("活动列表");
+  for (const char* name : {"怪兽抓抓乐", "宝藏挖挖乐"}) EXPECT_TRUE(std::ranges::count(listed, name)) << name;
+  auto* list = Get<ListView>("活动列表");
+  Tap(&list->GetItem(0)->Owner());
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MiniGame001") != nullptr; });
+}
+
 TEST_F(EventsTest, PractisingIsFree) {
   auto* game = OpenGame<MiniGame001>("MiniGame001");
   Tap("好");
@@ -237,8 +248,12 @@ TEST_F(EventsTest, PractisingIsFree) {
   Wait(0.5f);
   SavePicture("catch_lesson");
   EXPECT_EQ(game->sm.curState, MiniGame001::State::教学);
-  TouchCell(*game, 49);
-  EXPECT_EQ(game->itemList[49]->mapData(), Logic::kBlocked);
+  for (int i : {49, 73, 93, 60, 72}) {
+    if (game->itemList[i]->mapData() == Logic::kFree && !game->gameIsOver) TouchCell(*game, i);
+  }
+  SavePicture("catch_learnt");
+  CloseDialogue();
+  EXPECT_EQ(game->sm.curState, MiniGame001::State::主界面);
   EXPECT_TRUE(Me().客户端保存数据获取(GD_Role::MySaveType::小游戏抓猫).IsEmpty());
 }
 

@@ -108,6 +108,10 @@ TEST_F(GemHuntTest, FoundGemsArePickedUpOrDissolved) {
   Reload();
   EXPECT_EQ(Me().myGemFind->exp, 390);
   EXPECT_EQ(Me().myGemFind->FindGemCount(), 0);
+  Tap("装配宝石");
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/PetInfo") != nullptr; });
+  Wait(0.6f);
+  SavePicture("gems_to_wear");
 }
 
 TEST_F(GemHuntTest, NothingIsSentWithoutRoomOrGold) {

@@ -26,6 +26,7 @@ constexpr int kReady = 3;  // seconds before the clock runs
 void MiniGame001::游戏Enter() {
   constexpr int kBoard = 1;
   游戏剩余时间->SetText("");
+  游戏剩余时间->Owner().SetActive(sm.curState == State::游戏);
   showDialogue = touchLock = false;
   miniGame001Pet->Owner().SetActive(true);
   miniGame001Pet->InitPet(monsertSeedId());

@@ -28,6 +28,7 @@ class MiniGame002_MapItem : public Component {
   FIELD(trs_eff, Ptr<Node>);
   FIELD(eff_光, Ptr<Node>);
   FIELD(selectable, Ptr<Button>);
+  FIELD(cover, Ptr<Image>);
   FIELD(教学问号, Ptr<Node>);  // there may be a treasure
   FIELD(tipsPos, Ptr<Node>);
   FIELD(imageGroupUI, Ptr<ImageGroupUI>);  // what can be won

@@ -14,11 +14,13 @@ namespace game {
 REGISTER(MiniGame002_MapItem, "MiniGame002_MapItem")
 
 constexpr float kDigTime = 0.5f;
+constexpr Colour kImpossible{0.66f, 0.6f, 0.5f, 1};
 
 void MiniGame002_MapItem::SetData(int cell, int number) {
   state = cell;
   num = number;
   selectable->interactable = true;
+  cover->tint = Colour{};
   for (Node* part : {教学问号.Get(), effect_铲子.Get(), trs_宝箱.Get()}) part->SetActive(false);
   while (trs_eff->ChildCount() > 0) trs_eff->Child(0)->DestroyNow();
   Refaresh();
@@ -39,6 +41,7 @@ void MiniGame002_MapItem::ShowNum(int distance, bool withTips, float tipsTime) {
 void MiniGame002_MapItem::Show教学() {
   教学问号->SetActive(false);
   selectable->interactable = false;
+  cover->tint = kImpossible;
 }
 
 void MiniGame002_MapItem::Show教学2() {

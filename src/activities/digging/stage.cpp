@@ -34,6 +34,7 @@ void MiniGame002::游戏Enter() {
   const char* title = !isPractice ? "UI.第N关" : 挖矿教学 ? "UI.教学模式" : "UI.练习模式_第N关";
   游戏难度->SetText(Replace(Lng::GetText(title), "$0", 当前游戏难度()));
   text_游戏时间->SetText("");
+  text_游戏时间->Owner().SetActive(!挖矿教学);
   recordData().HasBoard() ? Resume() : DealBoard();
   当前图总矿数 = int(
       std::ranges::count_if(logicData, [](int cell) { return cell == kTreasure || cell == kFoundTreasure; }));
