@@ -317,8 +317,35 @@ TEST_F(EventsTest, AfterTheLastStageItBeginsAnewForDiamonds) {
   EXPECT_EQ(Me().FBMoney, diamonds - 20);
 }
 
-TEST_F(EventsTest, TheMineTeachesWithMarks) {
+TEST_F(EventsTest, TwoFingersZoomTheBoard) {
   auto* game = OpenGame<MiniGame002>("MiniGame002", true);
+  float whole = game->map->Zoom();
+  Vec2 centre = game->map->Owner().WorldRect().Centre();
+  auto spread = [&](float from, float to) {
+    for (float side : {-1.f, 1.f}) Down(centre + Vec2{side * from, 0}, side > 0);
+    for (float side : {-1.f, 1.f}) Move(centre + Vec2{side * to, 0}, side > 0);
+    Frames(2);
+    for (float side : {-1.f, 1.f}) Up(centre + Vec2{side * to, 0}, side > 0);
+    Frames(2);
+  };
+  spread(100, 120);
+  EXPECT_NEAR(game->map->Zoom(), whole * 1.2f, 0.01f);
+  spread(50, 250);
+  EXPECT_EQ(game->map->Zoom(), 1.5f) << "no nearer";
+  spread(250, 20);
+  EXPECT_EQ(game->map->Zoom(), whole) << "no farther";
+  EXPECT_EQ(std::ranges::count(game->logicData, kDugEmpty), 0) << "that was no digging";
+}
+
+TEST_F(EventsTest, TheMineTeachesWithMarks) {
+  SignIn();
+  OpenScreen("MineWorldView");
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MineUI") != nullptr; });
+  Wait(1);
+  Tap("But_Help");
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MiniGame002") != nullptr; });
+  Wait(1);
+  auto* game = Stage::Find("StaticRoot/GameUI/MiniGame002")->Get<MiniGame002>();
   EXPECT_EQ(game->sm.curState, MiniGame002::State::练习);
   game->logicData = std::vector<int>(25, kCovered);
   game->logicData[12] = kTreasure;
@@ -333,7 +360,8 @@ TEST_F(EventsTest, TheMineTeachesWithMarks) {
   }
   DigAt(*game, 12);
   CloseDialogue();
-  WaitUntil([&] { return !TryFind("StaticRoot/GameUI/MiniGame002"); });
+  WaitUntil([&] { return !Stage::Find("StaticRoot/GameUI/MiniGame002"); });
+  EXPECT_TRUE(Stage::Find("StaticRoot/GameUI/MineUI")->IsActive());
 }
 
 }  // namespace

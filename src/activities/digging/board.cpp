@@ -67,11 +67,11 @@ void MiniGame002_Map::SetZoom(float zoom) {
 void MiniGame002_Map::Frame() {
   constexpr float kNearest = 1.5f;
   const std::vector<Touch>& touches = Input::Touches();
-  if (touches.empty() && isNiehe) {
+  if (touches.empty()) scrollRect->SetEnabled(true);
+  if (touches.size() < 2) {
     isNiehe = false;
-    scrollRect->SetEnabled(true);
+    return;
   }
-  if (touches.size() < 2) return;
   float distance = std::max(1.f, (touches[0].position - touches[1].position).Length());
   if (!std::exchange(isNiehe, true)) {
     oldDictanse = distance;
