@@ -7,6 +7,9 @@ void PrepareActivities(Request& ask) {
   PrepareMine(ask);
   PrepareGemHunt(ask);
   PrepareCards(ask);
+  PrepareMagicSpace(ask);
+  PrepareMeditation(ask);
+  PrepareTower(ask);
 }
 
 }  // namespace server

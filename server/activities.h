@@ -11,6 +11,9 @@ void PrepareActivities(Request& ask);
 void PrepareMine(Request& ask);
 void PrepareGemHunt(Request& ask);
 void PrepareCards(Request& ask);  // the academy's game of the day
+void PrepareMagicSpace(Request& ask);  // of players who have built it
+void PrepareMeditation(Request& ask);
+void PrepareTower(Request& ask);
 
 // The gifts of the first days, with what the player has taken.
 BonArray LoginRewards(Request& ask);

@@ -5,6 +5,8 @@
 
 namespace server {
 
+constexpr int kMagicSpace = 3017;  // a building
+
 enum BuildingKind { kObstacle = 1, kHabitat, kFunction, kField, kDecoration };
 
 BonDocument BuildingRow(const World& world, int bId);  // refuses an unknown one

@@ -1,6 +1,9 @@
 #include "server/pets.h"
 
+#include <algorithm>
+
 #include "core/text/split.h"
+#include "server/island.h"
 #include "server/rewards.h"
 
 namespace server {
@@ -18,6 +21,26 @@ BonDocument WinPet(Request& ask, int pId, int count) {
   won.Set("isNew", hadOne ? 1 : 0);
   won.Set("deltaNum", count);
   return won;
+}
+
+int PetExperience(const World& world, int level) {
+  if (level >= world.Config().GetInt("petLevelMax")) return 0;
+  return world.Row("petLevel", "pLevel", level).GetInt("upLevelExp");
+}
+
+void CheckPetLevel(Request& ask, const BonDocument& pet, int level) {
+  if (level > std::max(pet.GetInt("pLevel"), ask.player.GetInt("level")))
+    throw Refusal(1, "怪兽等级不能超过你的等级");
+}
+
+void SettleHome(Request& ask, const BonDocument& pet) {
+  if (pet.GetInt("mybId") != 0) Settle(ask, BuildingOf(ask, pet.GetInt("mybId")));
+}
+
+BonDocument Raised(Request& ask, const BonDocument& pet) {
+  BonDocument reply{{"mypets", BonArray{pet}}, {"user", Purse(ask.player)}};
+  if (pet.GetInt("mybId") != 0) reply.Set("mybuildings", BonArray{BuildingOf(ask, pet.GetInt("mybId"))});
+  return reply;
 }
 
 }  // namespace server

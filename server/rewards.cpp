@@ -14,9 +14,10 @@ using game::Concat;
 constexpr struct {
   std::string_view kind;
   const char* field;
-} kCounts[] = {{"diamond", "FBMoney"},    {"gold", "money"},    {"food", "goodsNum"},
-               {"yueli", "YueLi"},        {"mana", "mana"},     {"soul", "soul"},
-               {"monball", "monBallNum"}, {"vipexp", "vipExp"}, {"orange", "Orange"}};
+} kCounts[] = {{"diamond", "FBMoney"},      {"gold", "money"},    {"food", "goodsNum"},
+               {"yueli", "YueLi"},          {"mana", "mana"},     {"soul", "soul"},
+               {"monball", "monBallNum"},   {"vipexp", "vipExp"}, {"orange", "Orange"},
+               {"reputation", "reputation"}};
 
 // One of those that the smithy gives to artifacts of this kind.
 int FirstAttribute(const World& world, int kind) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "server/island.h"
+#include "server/pets.h"
 
 namespace server {
 namespace {
@@ -12,27 +13,13 @@ BonDocument SpeciesOf(Request& ask, const BonDocument& pet) {
   return ask.world.Row("pet", "pId", pet.GetInt("pId"));
 }
 
-// A better pet earns more, so this comes before the change.
-void SettleHome(Request& ask, const BonDocument& pet) {
-  if (pet.GetInt("mybId") != 0) Settle(ask, BuildingOf(ask, pet.GetInt("mybId")));
-}
-
-BonDocument Raised(Request& ask, const BonDocument& pet) {
-  BonDocument reply{{"mypets", BonArray{pet}}, {"user", Purse(ask.player)}};
-  if (pet.GetInt("mybId") != 0) reply.Set("mybuildings", BonArray{BuildingOf(ask, pet.GetInt("mybId"))});
-  return reply;
-}
-
 // --- meals ---
 
 // The meals of one level are all as large as its first one.
 BonDocument Feed(Request& ask) {
   BonDocument pet = PetOf(ask, ask.p.GetInt("mypId"));
   int level = pet.GetInt("pLevel"), experience = pet.GetInt("pLevelExp"), food = 0;
-  int highest = ask.world.Config().GetInt("petLevelMax");
-  auto needed = [&](int at) {
-    return at < highest ? ask.world.Row("petLevel", "pLevel", at).GetInt("upLevelExp") : 0;
-  };
+  auto needed = [&](int at) { return PetExperience(ask.world, at); };
   for (int meals = ask.p.GetInt("times"); meals > 0;) {
     if (needed(level) <= 0) throw Refusal(1, "已经达到最高等级");
     BonDocument row = ask.world.Row("petLevel", "pLevel", level);
@@ -43,8 +30,7 @@ BonDocument Feed(Request& ask) {
     experience += step * each;
     for (int need; (need = needed(level)) > 0 && experience >= need; ++level) experience -= need;
   }
-  if (level > std::max(pet.GetInt("pLevel"), ask.player.GetInt("level")))
-    throw Refusal(1, "怪兽等级不能超过你的等级");
+  CheckPetLevel(ask, pet, level);
   Pay(ask, {.food = food});
   SettleHome(ask, pet);
   pet.Set("pLevel", level);

@@ -22,7 +22,11 @@ ROUTE(refreshByDay, "gs", "manor/index/refreshByDay", [](Request& ask) {
   ask.player.Set("myDailyTarget", day);
   PrepareActivities(ask);
   BonDocument mine{{"resetMapTimes", ask.player["myMine"]["resetMapTimes"]}};
-  return BonDocument{{"user", user}, {"myDailyTarget", day}, {"myMine", mine}};
+  BonDocument reply{{"user", user}, {"myDailyTarget", day}, {"myMine", mine}};
+  for (const char* record : {"myMagicSpace", "myMeditation", "myFurnace"}) {
+    if (ask.player.Contains(record)) reply.Set(record, ask.player[record]);
+  }
+  return reply;
 })
 
 ROUTE(save, "gs", "villagecp/user/save", [](Request& ask) {

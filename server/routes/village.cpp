@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/activities.h"
 #include "server/island.h"
 
 namespace server {
@@ -19,6 +20,10 @@ BonDocument Changed(Request& ask, const BonDocument& building, int experience = 
   if (building.GetInt("bId") == kHatchery) {
     ask.player.EnsureBonDocument("myBreed").Set("bLv", building["bLevel"]);
     reply.Set("myBreed", BonDocument{{"bLv", building["bLevel"]}});
+  }
+  if (building.GetInt("bId") == kMagicSpace) {
+    PrepareMagicSpace(ask);
+    if (ask.player.Contains("myMagicSpace")) reply.Set("myMagicSpace", ask.player["myMagicSpace"]);
   }
   return reply;
 }

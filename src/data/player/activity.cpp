@@ -55,6 +55,13 @@ const TD_MagicSpace::Cell (&TD_MagicSpace::Cells())[9] {
   return kCells;
 }
 
+bool TD_MagicSpace::IsOpen(int index) const {
+  return this->*Cells()[index].open == 1;
+}
+int TD_MagicSpace::EndOfWait(int index) const {
+  return this->*Cells()[index].cdEndTime;
+}
+
 bool TD_MagicSpace::GetSpace() const {
   return Get魔力提醒时间() < MainData::ServerTimeInt();
 }

@@ -60,6 +60,8 @@ class TD_MagicSpace : public Base_TickData {
   FIELD(cdEndTime9, int);
   FIELD(bLv, int);
 
+  bool IsOpen(int index) const;  // cells count from 0 here
+  int EndOfWait(int index) const;
   bool GetSpace() const;        // some open cell is free
   int Get魔力提醒时间() const;  // when the first open cell is; 2147483647 without one
 

@@ -1,0 +1,77 @@
+// The floors of the trial tower, and the climb past them.
+#include "core/lng.h"
+#include "core/main_data.h"
+#include "core/text_util.h"
+#include "data/player/role.h"
+#include "training/tower/tower.h"
+#include "ui/boxes/message_box.h"
+
+namespace game {
+
+REGISTER_AS(FurnaceAutoEffect, Furnace::AutoEffect, "Furnace/AutoEffect")
+REGISTER(FurnaceFloorInfoUI, "FurnaceFloorInfoUI")
+REGISTER(Furnace_FloorListItem, "Furnace_FloorListItem")
+
+// --- a floor ---
+
+void Furnace_FloorListItem::SetData(Object* floor) {
+  data = As<SD_DunDungeon>(floor);
+  Refresh();
+}
+
+void Furnace_FloorListItem::Refresh() {
+  enum Look { kTop, kBetween, kOtherBetween, kGround, kLooks };
+  int shown = kLooks;
+  if (data) {
+    int place = (data->DunId - 1) % 100;
+    bool isTop = place >= Furnace::当前门()->Floors().Count() - 1;
+    shown = place == 0 ? kGround : isTop ? kTop : place % 2 == 0 ? kBetween : kOtherBetween;
+  }
+  for (int look = 0; look < kLooks; ++look) content->Child(look)->SetActive(look == shown);
+  if (data) content->Child(shown)->GetBelow<FurnaceFloorInfoUI>()->SetData(*data);
+}
+
+void FurnaceFloorInfoUI::SetData(const SD_DunDungeon& floor) {
+  层数->SetText(Replace(Lng::GetText("Furnace.第M层"), "$0", floor.DunId % 100));
+  bool isHere = floor.DunId == MainData::role->myFurnace->floorId;
+  头像框->SetActive(isHere);
+  if (isHere) 头像->SetUrl(MainData::role->uAvatar);
+}
+
+// --- the climb ---
+
+void Furnace::AutoEffect::Setting(Furnace* screen, int from, int to, const String& reward) {
+  timer = 0;
+  furnace = screen;
+  startFloorId = from;
+  endFloorId = to;
+  rewardText = reward;
+  furnace->page自动挑战->SetActive(true);
+  int& door = MainData::role->myFurnace->doorId;
+  is通关 = door < 0;
+  door = std::abs(door);
+}
+
+void Furnace::AutoEffect::Frame() {
+  constexpr int kFramesForAFloor = 30;
+  if (!furnace) return;
+  if (startFloorId >= endFloorId) {
+    MessageBox::Show(Lng::GetText("UI.奖励"), rewardText, {});
+    return DestroyNow();
+  }
+  if (timer++ % kFramesForAFloor != 0) return;
+  MainData::role->myFurnace->floorId = ++startFloorId;
+  furnace->Refresh();
+}
+
+void Furnace::AutoEffect::Destroyed() {
+  if (!MainData::role || !MainData::role->myFurnace) return;
+  TD_Furnace& climb = *MainData::role->myFurnace;
+  if (is通关) climb.doorId = -climb.doorId;
+  climb.floorId = endFloorId;
+  if (!furnace || Owner().IsDoomed()) return;
+  furnace->page自动挑战->SetActive(false);
+  furnace->Refresh();
+}
+
+}  // namespace game

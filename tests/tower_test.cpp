@@ -1,0 +1,123 @@
+// The trial tower: the choice of a door, floors won one by one, and the quick climb.
+#include "training/tower/tower.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "kit/island.h"
+#include "training/tower/doors.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class TowerTest : public kit::IslandTest {
+ protected:
+  void OpenTower(BonDocument climb, int level = 40, int vip = 0) {
+    ChangePlayer([&](BonDocument player) {
+      player.Set("level", level);
+      player.Set("vipLevel", vip);
+      climb.Set("lastDateline", server::Now());
+      player.Set("myFurnace", climb);
+      for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", level);
+    });
+    Reload();
+    OpenScreen("FurnaceUI");
+    Wait(0.6f);
+    WaitForAnswer([&] { return TryFind("Furnace") || TryFind("Furnace_SelectDoor"); });
+    Wait(1);
+  }
+  Furnace* Tower() { return Find("Furnace")->Get<Furnace>(); }
+  std::string Info() { return Tower()->层信息->GetText().str(); }
+  // Which look each floor has, from the ground up.
+  std::string Looks() {
+    std::string looks;
+    for (const auto& floor : Furnace::当前门()->Floors()) {
+      Node* content = Tower()->层列表->GetItemByData(floor.Get())->content.Get();
+      for (int i = 0; i < content->ChildCount(); ++i)
+        if (content->Child(i)->IsActiveSelf()) looks += char('0' + i);
+    }
+    return looks;
+  }
+};
+
+TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
+  OpenTower({{"doorIdMax", 401}}, 60);
+  SavePicture("tower_doors");
+  ASSERT_EQ(Furnace_SelectDoor::GetDoors().Count(), 2) << "the open one and the next";
+  auto* doors = Find("Furnace_SelectDoor")->Get<Furnace_SelectDoor>();
+  Tap(&doors->门列表->GetItem(0)->Owner());
+  Wait(0.4f);
+  EXPECT_EQ(TextOf("InfoBox"), "先通关青铜之门，才能打开白银之门");
+  Wait(2);
+  Tap(&doors->门列表->GetItem(1)->Owner());
+  Wait(0.4f);
+  Tap("MessageBox/window/b_y");
+  WaitForServer();
+  WaitForAnswer([&] { return TryFind("Furnace") != nullptr; });
+  Wait(1.2f);
+  SavePicture("tower");
+  EXPECT_FALSE(TryFind("Furnace_SelectDoor"));
+  EXPECT_EQ(Looks(), "3212121210");
+  EXPECT_FALSE(Tower()->自动挑战->interactable) << "never been higher";
+  int64_t gold = Me().money;
+  Tap("Furnace/内容/右/挑战");
+  WaitForServer();
+  Attack();
+  WaitForAnswer([&] { return TryFind("FightUI") != nullptr; });
+  EXPECT_EQ(Me().myFurnace->floorId, 40102);
+  EXPECT_EQ(Me().money, gold + 900);
+  EXPECT_EQ(Me().myFurnace->floorIdMax, 40102);
+  Reload();
+  EXPECT_EQ(Me().myFurnace->floorId, 40102) << "the server remembers";
+}
+
+TEST_F(TowerTest, KnownFloorsArePassedWithoutAFight) {
+  OpenTower({{"doorId", 401}, {"floorId", 40108}, {"doorIdMax", 402}, {"floorIdMax", 40201}});
+  Tap("Furnace/内容/右/自动挑战");
+  Wait(0.4f);
+  EXPECT_EQ(Me().myFurnace->floorId, 40108) << "not without the privilege";
+  SavePicture("tower_no_privilege");
+  Tower()->Btn_关闭();
+  Wait(1.5f);
+  OpenTower({{"doorId", 401}, {"floorId", 40108}, {"doorIdMax", 402}, {"floorIdMax", 40201}}, 40, 8);
+  Tap("Furnace/内容/右/自动挑战");
+  WaitForAnswer([&] { return Tower()->page自动挑战->IsActiveSelf(); });
+  Frames(5);
+  EXPECT_EQ(Me().myFurnace->floorId, 40109) << "one floor a second";
+  SavePicture("tower_climb");
+  WaitUntil([&] { return TryFind("MessageBox") != nullptr; });
+  Wait(0.4f);
+  SavePicture("tower_reward");
+  EXPECT_EQ(Me().myFurnace->doorId, -401);
+  EXPECT_EQ(Me().myFurnace->floorId, 40111);
+  EXPECT_FALSE(Tower()->page自动挑战->IsActiveSelf());
+  EXPECT_FALSE(Tower()->挑战->interactable);
+  EXPECT_EQ(Info(), "青铜之门已经通关，明天再来挑战吧！");
+}
+
+TEST_F(TowerTest, ANewDayBringsANewChoice) {
+  OpenTower({{"doorId", -401}, {"floorId", 40111}, {"doorIdMax", 402}, {"floorIdMax", 40201}});
+  EXPECT_TRUE(TryFind("Furnace"));
+  server::TurnClock tomorrow(86400);
+  Reload();
+  EXPECT_EQ(Me().myFurnace->doorId, 0);
+  EXPECT_EQ(Me().myFurnace->doorIdMax, 402);
+}
+
+TEST_F(TowerTest, TheListOfRewardsNamesOnlyWhatThereIs) {
+  SignIn();
+  SD_DunDungeon floor;
+  EXPECT_EQ(Furnace::GetDropText(floor, "-"), "");
+  floor.Food = 3;
+  floor.Money = 20;
+  EXPECT_EQ(Furnace::GetDropText(floor, "- "), "- 食物 3\r\n- 金币 20");
+  Me().myFurnace->doorIdMax = 0;
+  EXPECT_EQ(Furnace_SelectDoor::GetDoors().Count(), 1) << "with none open, the first";
+  Me().myFurnace->doorIdMax = 403;
+  Me().level = 99;
+  EXPECT_EQ(Furnace_SelectDoor::GetDoors().Count(), 3);
+}
+
+}  // namespace
+}  // namespace game
