@@ -7,6 +7,7 @@ void PrepareActivities(Request& ask) {
   PrepareMine(ask);
   PrepareGemHunt(ask);
   PrepareCards(ask);
+  PrepareGemMachine(ask);
   PrepareMagicSpace(ask);
   PrepareMeditation(ask);
   PrepareTower(ask);

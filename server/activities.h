@@ -11,6 +11,7 @@ void PrepareActivities(Request& ask);
 void PrepareMine(Request& ask);
 void PrepareGemHunt(Request& ask);
 void PrepareCards(Request& ask);  // the academy's game of the day
+void PrepareGemMachine(Request& ask);
 void PrepareMagicSpace(Request& ask);  // of players who have built it
 void PrepareMeditation(Request& ask);
 void PrepareTower(Request& ask);

@@ -81,6 +81,14 @@ BonDocument BuildingOf(Request& ask, int mybId) {
   return building;
 }
 
+int LevelOfBuilding(Request& ask, int bId) {
+  int level = 0;
+  for (const BonElement& element : ask.player["mybuildings"].AsBonDocument()) {
+    if (element.value["bId"].AsInt() == bId) level = std::max(level, element.value["bLevel"].AsInt());
+  }
+  return level;
+}
+
 BonDocument PetOf(Request& ask, int mypId) {
   BonDocument pet = ask.player["mypets"][Concat(mypId)].AsBonDocument();
   if (pet.IsNone()) throw Refusal(1, "找不到这只怪兽");

@@ -11,6 +11,7 @@ enum BuildingKind { kObstacle = 1, kHabitat, kFunction, kField, kDecoration };
 
 BonDocument BuildingRow(const World& world, int bId);  // refuses an unknown one
 BonDocument BuildingOf(Request& ask, int mybId);       // refuses what is not the player's
+int LevelOfBuilding(Request& ask, int bId);            // of the player's best one, 0 without one
 BonDocument PetOf(Request& ask, int mypId);
 
 // The step that leads from this level to the next: its numbers by place, as the tables write them.

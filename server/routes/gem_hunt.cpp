@@ -4,10 +4,13 @@
 #include "core/text/split.h"
 #include "server/activities.h"
 #include "server/draws.h"
+#include "server/island.h"
 #include "server/rewards.h"
 
 namespace server {
 namespace {
+
+constexpr int kGemHunt = 3009;  // a building
 
 using game::Concat;
 
@@ -54,15 +57,6 @@ int WorthOf(const World& world, int gem) {
       .AsInt();
 }
 
-int BuildingLevel(Request& ask) {
-  constexpr int kBuilding = 3009;
-  int level = 1;
-  for (const BonElement& element : ask.player["mybuildings"].AsBonDocument()) {
-    if (element.value["bId"].AsInt() == kBuilding) level = std::max(level, element.value["bLevel"].AsInt());
-  }
-  return level;
-}
-
 // A gem of that quality; 0 when the building is too low for it.
 int DrawGem(Request& ask, int quality, int buildingLevel) {
   std::vector<int> kinds;
@@ -95,7 +89,7 @@ std::string Send(Request& ask, BonDocument hunt, int place, bool dissolvesGreen)
     Gain(ask.player, "money", gold);
     return Concat(lit, ",", int(kGold), ",", gold, ",", place);
   }
-  if (gem == 0 && find > 1) gem = DrawGem(ask, find - 1, BuildingLevel(ask));
+  if (gem == 0 && find > 1) gem = DrawGem(ask, find - 1, std::max(1, LevelOfBuilding(ask, kGemHunt)));
   if (gem == 0) {
     hunt.Set("exp", hunt.GetInt("exp") + kCrystals);
     return Concat(lit, ",", int(kCrystal), ",0,", place);

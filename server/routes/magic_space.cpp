@@ -112,10 +112,7 @@ ROUTE(magic_refresh, "gs", "villagecp/magicspace2/refreshNPC", BetterMagic)
 }  // namespace
 
 void PrepareMagicSpace(Request& ask) {
-  int level = 0;
-  for (const BonElement& building : ask.player["mybuildings"].AsBonDocument()) {
-    if (building.value["bId"].AsInt() == kMagicSpace) level = building.value["bLevel"].AsInt();
-  }
+  int level = LevelOfBuilding(ask, kMagicSpace);
   if (level == 0) return;
   BonDocument space = ask.player.EnsureBonDocument("myMagicSpace");
   if (!space.Contains("NPCId")) {
