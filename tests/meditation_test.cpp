@@ -2,6 +2,7 @@
 #include "data/player/breed.h"
 #include "data/player/role.h"
 #include "kit/island.h"
+#include "pets/screen/pet_screen.h"
 #include "training/meditation/hall.h"
 #include "ui/screens.h"
 
@@ -97,6 +98,20 @@ TEST_F(MeditationTest, ADayHasFiveMeditations) {
   Wait(0.4f);
   EXPECT_EQ(TextOf("InfoBox"), "今天的冥想次数用完了");
   EXPECT_TRUE(HasNews("Meditation") == !Me().myMeditation->IsNoIdea());
+}
+
+TEST_F(MeditationTest, TheWayLeadsBackToThePet) {
+  SignIn();
+  Ref<TD_Pet> pet = Me().我的怪兽()[1];
+  OpenScreen("Meditation", Argument(pet.Get()));
+  WaitForAnswer([&] { return TryFind("Meditation") != nullptr; });
+  Wait(1.2f);
+  Tap("Meditation/内容/右/宠");
+  Wait(2);
+  ASSERT_TRUE(TryFind("PetInfo"));
+  auto* screen = Find("PetInfo")->Get<PetInfo>();
+  EXPECT_EQ(screen->pets[screen->petIndex], pet);
+  SavePicture("meditation_to_pet");
 }
 
 // The first and the last bead alone: one has landed when the other takes off.

@@ -1,5 +1,7 @@
 #include "training/meditation/balls.h"
 
+#include <algorithm>
+
 namespace game {
 
 REGISTER(Ball, "Ball")
@@ -22,6 +24,7 @@ std::vector<Ball*> BallHeap::Balls() const {
 
 void BallHeap::FixedStep() {
   std::vector<Ball*> balls = Balls();
+  if (std::ranges::all_of(balls, &Ball::isStatic)) return;
   for (int part = 0; part < kParts; ++part) {
     for (Ball* ball : balls) {
       if (ball->isStatic) continue;
