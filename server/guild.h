@@ -38,7 +38,11 @@ void Apply(Request& ask, BonDocument guild);
 void Welcome(BonDocument player, BonDocument guild);            // makes a member, who is told so
 void AcceptInto(World& world, BonDocument player, int leader);  // the neighbour's answer
 
-constexpr int kGoldBuilds = 3;  // contributions a day that cost gold
-constexpr int kContribution = 3;
+constexpr const char* kGuildBuildings[] = {"main", "dinner", "pet", "shop", "mem", "7"};
+constexpr int kGoldBuilds = 3;        // contributions a day that cost gold
+constexpr int kContribution = 3;      // points for the building and the member
+constexpr int PointsFor(int level) {  // to the next one
+  return level * 15;
+}
 
 }  // namespace server

@@ -170,6 +170,19 @@ TEST_F(GuildWorldTest, ABanquetFeedsEveryGuestOnce) {
   EXPECT_FALSE(hall->act) << "it ends by itself";
 }
 
+TEST_F(GuildWorldTest, NeighboursInviteAndComeToBanquets) {
+  JoinGuild(1);
+  GuildActDinnerUI::ShowAsync(Me().myGuild);
+  WaitForAnswer([&] { return Shows("GuildActDinnerUI", "go加入"); });
+  auto* hall = Get<GuildActDinnerUI>("GuildActDinnerUI");
+  EXPECT_EQ(hall->act->uId, 520);
+  server::TurnClock later(60);
+  Press("GuildActDinnerUI", "go加入");
+  WaitForServer();
+  EXPECT_EQ(hall->mems.Count(), 3) << "two neighbours, and the player";
+  SavePicture("guild_dinner_guests");
+}
+
 TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   Rich();
   FoundGuild(3);
@@ -189,12 +202,18 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, 975);
   EXPECT_EQ(house->lsRight->dataSource.Count(), before - 1);
-  // A second one is dragged onto the next place.
-  Drag("GuildActPetUI/内容/ui/右/lsRight", "GuildActPetUI/内容/ui/左/lsLeft");
-  Wait(0.5f);
-  if (auto* settings = TryFind("GuildActPetConfigUI")) settings->Get<GuildActPetConfigUI>()->Btn_关闭();
-  Wait(0.5f);
+  // Another one is dragged to a place that is taken: it gets the next one. Its row is empty meanwhile.
   SavePicture("guild_foster");
+  Ref<Object> second = house->lsRight->dataSource[0];
+  auto centre = [](GridPageView& list) { return list.GetItem(0)->content->WorldRect().Centre(); };
+  DragAt(centre(*house->lsRight), centre(*house->lsLeft));
+  Wait(0.5f);
+  auto* settings = Get<GuildActPetConfigUI>("GuildActPetConfigUI");
+  ASSERT_TRUE(settings);
+  EXPECT_FALSE(house->lsRight->dataSource[0]);
+  settings->Btn_关闭();
+  Wait(0.5f);
+  EXPECT_EQ(house->lsRight->dataSource[0], second.Get());
   house->On左边怪兽点击(As<GuildActPetLeftListItemUI>(house->lsLeft->GetItem(0)));
   Wait(0.2f);
   EXPECT_EQ(TextOf("Tooltip"), "它还在吃呢");

@@ -21,7 +21,8 @@ void Grow(const BonDocument& guild, const String& type) {
   if (building.IsNone()) throw Refusal(1, "没有这座建筑");
   int needed = card.GetInt("expMax"), held = std::min(needed, building.GetInt("exp") + kContribution);
   bool rises = held >= needed && building.GetInt("lv") < card.GetInt("lvMax");
-  if (!rises && building.GetInt("exp") >= needed) throw Refusal(1, "先让议事堂升级吧");
+  if (!rises && building.GetInt("exp") >= needed)
+    throw Refusal(1, type == "main" ? "已经是最高等级了" : "先让议事堂升级吧");
   building.Set("lv", building.GetInt("lv") + rises);
   building.Set("exp", rises ? 0 : held);
 }

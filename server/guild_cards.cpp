@@ -1,0 +1,80 @@
+// Guilds as the client knows them.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "server/guild.h"
+
+namespace server {
+
+BonDocument MemberCard(World& world, const BonDocument& guild, int uId) {
+  BonDocument member = MemberOf(guild, uId), player = world.Player(uId),
+              rules = world.Tables()["guild"].AsBonDocument();
+  int left = kGoldBuilds - member.GetInt("builds"),
+      step = game::ParseInt(rules.GetString("buildFBAdd").view()).value_or(0);
+  bool isAway = member.GetInt("pos") == kLeader && guild.GetInt("away") > 0;
+  int seen = isAway ? Now() - guild.GetInt("away") * 86400 : Base(player).GetInt("lastLogin");
+  return {{"gId", guild["gId"]},
+          {"uId", uId},
+          {"uName", player["uName"]},
+          {"uAvatar", player["uAvatar"].AsString()},
+          {"uLv", player["level"]},
+          {"jTime", member["jTime"]},
+          {"pos", member["pos"]},
+          {"exp", member["exp"]},
+          {"expDataline", member.GetInt("expDataline")},
+          {"expTimes", member["builds"]},
+          {"leftExpTimes", left},
+          {"dayTag", member["dayTag"]},
+          {"buildFB", rules.GetInt("buildFB") + step * std::max(0, -left)},
+          {"lastActivity", seen},
+          {"cup", player.GetInt("level") * 20},
+          {"sId", player["serverId"]},
+          {"wLv", player.GetInt("wLv")}};
+}
+
+BonDocument BuildingCards(const BonDocument& guild) {
+  constexpr int kHighest = 10, kGold = 3000;
+  BonDocument cards;
+  for (const char* type : kGuildBuildings) {
+    int level = LevelOf(guild, type);
+    bool isHall = std::string_view(type) == "main";
+    cards.Set(type, BonDocument{{"bType", type},
+                                {"lv", level},
+                                {"lvMax", isHall ? kHighest : LevelOf(guild, "main")},
+                                {"exp", guild["builds"][type]["exp"]},
+                                {"expMax", PointsFor(level)},
+                                {"buildMoney", kGold * level},
+                                {"memMax", MostMembers(guild)},
+                                {"petMax", 2 + level}});
+  }
+  return cards;
+}
+
+BonDocument GuildCard(World& world, const BonDocument& guild) {
+  BonDocument card{{"gId", guild["gId"]},           {"gName", guild["gName"]},
+                   {"gLv", LevelOf(guild, "main")}, {"cTime", guild["cTime"]},
+                   {"notice", guild["notice"]},     {"memCount", int(MembersOf(guild).size())},
+                   {"memMax", MostMembers(guild)}};
+  for (const BonElement& member : guild["mems"].AsBonDocument()) {
+    if (member.value["pos"].AsInt() != kLeader) continue;
+    card.Set("uId", member.value["uId"]);
+    card.Set("uName", world.Player(member.value["uId"].AsInt())["uName"]);
+  }
+  int rank = 1;
+  for (const BonDocument& other : GuildsByRank(world)) {
+    if (other.GetInt("gId") == guild.GetInt("gId")) card.Set("rank", rank);
+    ++rank;
+  }
+  return card;
+}
+
+BonDocument WholeGuild(World& world, const BonDocument& guild) {
+  BonDocument whole = GuildCard(world, guild);
+  BonArray members;
+  for (int uId : MembersOf(guild)) members.Add(MemberCard(world, guild, uId));
+  whole.Set("mems", members);
+  whole.Set("builds", BuildingCards(guild));
+  return whole;
+}
+
+}  // namespace server
