@@ -56,8 +56,8 @@ const Jump* JumpOf(const TaskCondition& condition) {
 void Go(TaskCondition& condition, const Jump& jump) {
   if (auto* build = dynamic_cast<TaskCondition_Build*>(&condition)) {
     build->AutoGoto();
-  } else if (auto* dungeon = dynamic_cast<ITaskCondition_Dungeon*>(&condition)) {
-    if (int id = dungeon->GetCurDungeonID(); id > 0) OpenScreen("DunWorldMapUI", id);
+  } else if (dynamic_cast<ITaskCondition_Dungeon*>(&condition)) {
+    OpenScreen("DunWorldMapUI", Argument(&condition));
   } else if (jump.kind == Kind::Formation) {
     ChooseFormation(GD_Role::SceneType::副本场景, {});
   } else if (jump.screen) {

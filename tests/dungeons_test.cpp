@@ -1,0 +1,247 @@
+// Dungeons: which are open, the map that leads to them, fights, sweeps, stars, and where things drop.
+#include "battle/fight_ui.h"
+#include "data/player/dungeon.h"
+#include "data/player/role.h"
+#include "dungeons/areas/drops.h"
+#include "dungeons/areas/old_area_screen.h"
+#include "dungeons/areas/task_goal.h"
+#include "dungeons/areas/world_map.h"
+#include "dungeons/formation/buzhen.h"
+#include "dungeons/formation/sweep_result.h"
+#include "dungeons/results/dungeon_result.h"
+#include "kit/island.h"
+#include "ui/drop_sources.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+using server::BonArray;
+using server::BonDocument;
+
+class DungeonTest : public kit::IslandTest {
+ protected:
+  using Stars = std::vector<std::pair<int, int>>;
+
+  // With so many stars by difficulty, and the dungeons up to this one open.
+  void Prepare(int lastOpen, const std::vector<Stars>& won = {}, int level = 30) {
+    ChangePlayer([&](BonDocument player) {
+      player.Set("level", level);
+      player.Set("mana", 100);
+      player.Set("mysave", BonDocument{{"1", "3,,4,,1,,,2,"}});
+      for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", level);
+      BonDocument record;
+      for (size_t diff = 0; diff < won.size(); ++diff) {
+        BonArray scores;
+        for (auto [id, score] : won[diff]) scores.Add(BonDocument{{"DunId", id}, {"score", score}});
+        record.Set(diff ? Concat("Dun", diff) : String("Dun"), scores);
+      }
+      player.Set("myDungeon", record);
+    });
+    Me().myDungeon = nullptr;
+    Reload();
+    Me().openFuBens().clear();
+    Me().preOpenFuBens().clear();
+    for (int id = 30101; id <= lastOpen; id = id % 100 < 8 ? id + 1 : id + 93) Me().openFuBens().insert(id);
+  }
+  template <class T>
+  T& Await(const char* name) {
+    WaitForAnswer([&] { return TryFind(name); });
+    Wait(0.8f);
+    return *Find(name)->Get<T>();
+  }
+  DunAreaNewUI& OpenArea(int area) {
+    OpenScreen("DunWorldMapUI");
+    Await<DunWorldMapUI>("DunWorldMapUI");
+    Tap(Concat("DunWorldMapUI/卷/Viewport/Content/AreaRoot/", area, "/Icon"));
+    return Await<DunAreaNewUI>("DunAreaNewUI");
+  }
+  void Visit(int dungeon) {
+    Tap(Find("DunAreaNewUI")->FindDeep(Concat(dungeon))->FindDeep("Btn战斗"));
+    Await<Buzhen>("Buzhen");
+  }
+  // Skips to the result; true when it was won.
+  bool FinishFight() {
+    auto& battle = Await<FightUI>("FightUI");
+    WaitUntil([&] { return battle.sm.curState == FightUI::State::战斗; });
+    battle.OnSkipFightClick();
+    WaitUntil([&] { return battle.sm.curState == FightUI::State::奖励; }, 300);
+    Wait(0.6f);
+    return battle.cfg->IsWin();
+  }
+  static std::string Locks(const DungeonRows& rows) {
+    std::string text;
+    for (const auto& row : rows) text += row->isLock ? 'x' : char('0' + row->score);
+    return text;
+  }
+};
+
+TEST_F(DungeonTest, ADungeonWaitsForTheStarsBeforeIt) {
+  Prepare(30106, {{{30101, 3}, {30102, 1}}, {{30101, 2}}});
+  EXPECT_EQ(Locks(RowsOfArea(301, 0)), "310xxxxx");
+  EXPECT_EQ(Locks(RowsOfArea(301, 1)), "20xxxxxx") << "open by the star of the easier one";
+  EXPECT_EQ(Locks(RowsOfArea(301, 2)), "0xxxxxxx");
+  Prepare(30202, {{{30101, 3}, {30108, 3}, {30201, 3}}});
+  EXPECT_EQ(Locks(RowsOfArea(302, 1)), "xxxxxxxx") << "nothing is won at the end of the area before";
+  EXPECT_EQ(Locks(RowsOfArea(302, 0)), "30xxxxxx");
+  Me().openFuBens().clear();
+  Me().preOpenFuBens().insert(30101);
+  EXPECT_EQ(Locks(RowsOfArea(301, 0)), "3xxxxxxx") << "about to open is open";
+}
+
+TEST_F(DungeonTest, TheMapLeadsToAFight) {
+  Prepare(30102);
+  DunAreaNewUI& area = OpenArea(301);
+  SavePicture("dungeon_area");
+  EXPECT_EQ(area.stars->GetText(), "0/24");
+  int exp = Me().levelExp, mana = Me().mana;
+  Visit(30101);
+  SavePicture("dungeon_formation");
+  EXPECT_FALSE(Get<Buzhen>("Buzhen")->button_扫荡->interactable) << "never won";
+  Attack();
+  ASSERT_TRUE(FinishFight());
+  SavePicture("dungeon_won");
+  EXPECT_EQ(Me().mana, mana - 5);
+  EXPECT_GT(Me().levelExp, exp);
+  Tap("DunFightResultUI/GameObject/win/确定");
+  WaitUntil([&] { return !TryFind("FightUI") && !TryFind("Buzhen"); });
+  Wait(1);
+  int won = Me().GetMyDungeonScores_Ex(0).Get(30101)->score;
+  EXPECT_GE(won, 1);
+  EXPECT_EQ(area.stars->GetText(), Concat(won, "/24").c_str());
+  SavePicture("dungeon_area_won");
+  Reload();
+  EXPECT_EQ(Me().GetMyDungeonScores_Ex(0).Get(30101)->score, won) << "the server remembers";
+  Tap("DunAreaNewUI/UI_按钮_关闭2");
+  WaitUntil([&] { return !TryFind("DunAreaNewUI"); });
+  Wait(0.5f);
+  SavePicture("dungeon_map");
+}
+
+TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
+  Prepare(30103, {{{30101, 3}, {30102, 1}}});
+  OpenArea(301);
+  Visit(30101);
+  Tap("Buzhen/副本/牌/信息");
+  Wait(0.4f);
+  SavePicture("dungeon_info");
+  Tap("Buzhen_DunInfo/窗口/关");
+  Wait(0.4f);
+  int64_t gold = Me().money;
+  Tap("Buzhen/副本/button_扫荡");
+  WaitForServer();
+  auto& result = Await<Buzhen_DunSweepResultUI>("Buzhen_DunSweepResultUI");
+  WaitUntil([&] { return !result.扫荡阻挡块->IsActiveSelf(); });
+  Wait(0.3f);
+  SavePicture("dungeon_sweep");
+  EXPECT_EQ(result.sweepResult->content->ChildCount(), 5);
+  EXPECT_EQ(Me().money, gold + 5 * 52);
+  EXPECT_EQ(Me().mana, 75);
+  std::map<int, int> bag;
+  for (auto [id, count] : Me().MyGiftStuffs_EX()) bag[id] = count;
+  Reload();
+  for (auto [id, count] : bag) EXPECT_EQ(Me().GetStuffCount(id), count) << id;
+  Tap("Buzhen_DunSweepResultUI/窗口/UI_按钮_绿l");
+  Wait(0.5f);
+  Me().mana = 3;
+  Tap("Buzhen/副本/button_扫荡");
+  Wait(0.3f);
+  EXPECT_EQ(TextOf("InfoBox"), "体力不足");
+}
+
+TEST_F(DungeonTest, AllStarsOfAnAreaPayOnce) {
+  Stars all;
+  for (int id = 30101; id <= 30108; ++id) all.push_back({id, 3});
+  Prepare(30201, {all, {}});
+  DunAreaNewUI& area = OpenArea(301);
+  int diamonds = Me().FBMoney;
+  Tap("DunAreaNewUI/星星数量/reward/领体力可以领");
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, diamonds + 20);
+  Wait(2);
+  Tap("DunAreaNewUI/星星数量/reward/领取体力已领取");
+  Wait(0.3f);
+  EXPECT_EQ(TextOf("InfoBox"), "已经领过了");
+  Wait(2);
+  Tap("DunAreaNewUI/难度");
+  Frames(2);
+  SavePicture("dungeon_difficulty");
+  area.DropdownClick(1);
+  Frames(3);
+  EXPECT_EQ(area.stars->GetText(), "0/24");
+  Reload();
+  EXPECT_TRUE(Me().MyDungeonStar3Rewards_PT_EX().Contains(301));
+}
+
+TEST_F(DungeonTest, ThingsAreFoundWhereTheyDrop) {
+  constexpr int kCandy = 905;
+  Prepare(30103, {{{30101, 3}, {30102, 3}}, {{30101, 3}, {30102, 2}}});
+  ShowDropSources(kCandy, 5, {});
+  auto& sources = Await<DunDropStuffUI>("DunDropStuffUI");
+  SavePicture("dungeon_drops");
+  ASSERT_EQ(sources.dataSource.Count(), 3);
+  const std::pair<int, int> expected[] = {{30102, 1}, {30101, 1}, {30101, 2}};
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(sources.dataSource[i]->dunSeed->DunId, expected[i].first) << i;
+    EXPECT_EQ(sources.dataSource[i]->DunDiff(), expected[i].second) << i;
+  }
+  Prepare(30101);
+  sources.SetData(801, 5, {});
+  Frames(2);
+  EXPECT_EQ(sources.dataSource.Count(), 0);
+  EXPECT_EQ(sources.text_tips->GetText(), "青苔草会在精英副本“原野入口”里掉落，先去打开它吧");
+}
+
+TEST_F(DungeonTest, ATaskLeadsToItsDungeon) {
+  Prepare(30205, {{{30205, 3}}, {{30108, 1}}});
+  auto task = New<TaskCondition_Dungeon>("30205,30206", 1);
+  OpenScreen("DunWorldMapUI", Argument(task.Get()));
+  auto& area = Await<DunAreaNewUI>("DunAreaNewUI");
+  SavePicture("dungeon_task");
+  EXPECT_EQ(area.areaName->GetText(), "迷雾森林");
+  EXPECT_EQ(area.dropdown->Value(), 1);
+  EXPECT_TRUE(area.datas_精英副本[4]->isTarget);
+  EXPECT_TRUE(Sees("30205")) << "scrolled to";
+  auto hunt = New<TaskCondition_Monster>(ConditionNumbers("30102|10102|7"));
+  EXPECT_EQ(RunsForTask(hunt, 0, 5), 4) << "two of them in each run";
+  EXPECT_EQ(RunsForTask(task, 0, 5), 5);
+}
+
+TEST_F(DungeonTest, TheResultShowsStarsAndDropsOrAHint) {
+  SignIn();
+  auto config = New<FightConfig>();
+  config->report = New<FightReport>(BonDocument());
+  config->report->win = true;
+  config->report->score = 2;
+  config->record = New<TD_DunFightRecord>();
+  config->record->YueLi = 30;
+  config->record->giftStuff = {{801, 1}, {802, 2}, {803, 3}, {804, 4}};
+  auto* won = Open<DunFightResultUI>("UI/Fight/DunFightResultUI.prefab");
+  won->SetData(config, {}, {});
+  Frames(3);
+  SavePicture("dungeon_result");
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(won->stars->Child(i)->Get<Selectable>()->interactable, i < 2) << i;
+  ASSERT_EQ(won->drops1->dataSource.Count(), 4);
+  EXPECT_EQ(TextOf("drops1/content"), "30") << "crystals come first";
+  Me().curGuideMID = 60017;
+  config->report->win = false;
+  auto* lost = Open<DunFightResultUI>("UI/Fight/DunFightResultUI.prefab");
+  lost->SetData(config, {}, {});
+  Frames(2);
+  SavePicture("dungeon_lost");
+  EXPECT_EQ(lost->failedTip->GetText(), "小提示：喂养怪兽，让它们升级");
+}
+
+TEST_F(DungeonTest, TheEarlierFormListsOrdinaryDungeonsAndHeroes) {
+  Prepare(30104, {{{30101, 3}}});
+  Me().preOpenFuBens().insert(30105);
+  DunAreaUI::ShowAsync({}, 301, 30102, 5);
+  auto& screen = Await<DunAreaUI>("DunAreaUI");
+  SavePicture("dungeon_old_area");
+  ASSERT_EQ(screen.ptDuns->dataSource.Count(), 5);
+  EXPECT_EQ(screen.jyDuns->dataSource.Count(), 0);
+  EXPECT_TRUE(static_cast<DunArearDunItemData*>(screen.ptDuns->dataSource[4])->isLock);
+}
+
+}  // namespace
+}  // namespace game
