@@ -60,15 +60,6 @@ class DungeonTest : public kit::IslandTest {
     Tap(Find("DunAreaNewUI")->FindDeep(Concat(dungeon))->FindDeep("Btn战斗"));
     Await<Buzhen>("Buzhen");
   }
-  // Skips to the result; true when it was won.
-  bool FinishFight() {
-    auto& battle = Await<FightUI>("FightUI");
-    WaitUntil([&] { return battle.sm.curState == FightUI::State::战斗; });
-    battle.OnSkipFightClick();
-    WaitUntil([&] { return battle.sm.curState == FightUI::State::奖励; }, 300);
-    Wait(0.6f);
-    return battle.cfg->IsWin();
-  }
   static std::string Locks(const DungeonRows& rows) {
     std::string text;
     for (const auto& row : rows) text += row->isLock ? 'x' : char('0' + row->score);
@@ -98,13 +89,12 @@ TEST_F(DungeonTest, TheMapLeadsToAFight) {
   Visit(30101);
   SavePicture("dungeon_formation");
   EXPECT_FALSE(Get<Buzhen>("Buzhen")->button_扫荡->interactable) << "never won";
-  Attack();
-  ASSERT_TRUE(FinishFight());
+  ASSERT_TRUE(WatchFight().cfg->IsWin());
   SavePicture("dungeon_won");
   EXPECT_EQ(Me().mana, mana - 5);
   EXPECT_GT(Me().levelExp, exp);
-  Tap("DunFightResultUI/GameObject/win/确定");
-  WaitUntil([&] { return !TryFind("FightUI") && !TryFind("Buzhen"); });
+  LeaveFight();
+  EXPECT_FALSE(TryFind("Buzhen"));
   Wait(1);
   int won = Me().GetMyDungeonScores_Ex(0).Get(30101)->score;
   EXPECT_GE(won, 1);

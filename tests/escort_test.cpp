@@ -95,7 +95,7 @@ TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   EXPECT_EQ(battle.cfg->IsWin() ? convoy->得到打劫成功获得金钱() > 0 : true, true);
   EXPECT_EQ(convoy->robedTimes, robbed + 1);
   EXPECT_EQ(Mine().robTimes, 1);
-  LeaveFight("FriendFightResultUI");
+  LeaveFight();
   Wait(0.5f);
   EXPECT_TRUE(screen.劫镖加速->IsActiveSelf()) << "a rest follows";
   EscortInfoBox::Show(convoy);

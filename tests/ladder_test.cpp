@@ -43,7 +43,7 @@ TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {
   EXPECT_EQ(Mine().times, times - 1);
   EXPECT_GT(Mine().cup, cups);
   EXPECT_EQ(Mine().ladderStar->fStar, 5 + stars);
-  LeaveFight("LadderFightResultUI");
+  LeaveFight();
   ASSERT_TRUE(WaitUntil([&] { return TryFind("LadderScoreAnim"); }));
   SavePicture("ladder_stars_fly");
   auto* flight = Get<LadderScoreAnim>("LadderScoreAnim");
@@ -102,12 +102,12 @@ TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
   EXPECT_FALSE(replay.cfg->IsWin());
   EXPECT_EQ(replay.cfg->report->a->uId, Me().uId) << "the player stands at the left";
   SavePicture("ladder_replay");
-  LeaveFight("LadderFightResultUI");
+  LeaveFight();
   Wait(0.6f);
   Press("Ladder", "obj_Btn挑战");
   Press("MessageBox", "b_y");
   bool won = WatchFight().cfg->IsWin();
-  LeaveFight("LadderFightResultUI");
+  LeaveFight();
   using State = TD_LadderReportRevengedEnum;
   EXPECT_EQ(raid.revenged, won ? State::复仇成功 : State::复仇失败);
   EXPECT_EQ(Mine().times, 9);

@@ -112,7 +112,7 @@ TEST_F(TournamentsTest, EveryMatchCanBeWatchedAgain) {
   WatchFight();
   SavePicture("cup_match");
   EXPECT_TRUE(In("NewFightResultUI", "winDrops")->Get<Text>()->GetText().str().starts_with(winner));
-  LeaveFight("NewFightResultUI");
+  LeaveFight();
   Tap(finals->UIF_新人王大赛_FRAME_选手->Child(3));
   Wait(0.5f);
   EXPECT_TRUE(TryFind("PopButtonGroup")) << "what can be done about a player";

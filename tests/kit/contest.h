@@ -34,29 +34,6 @@ class ContestTest : public SocialTest {
     Wait(0.6f);
     WaitForServer();
   }
-  // From the moment at which a battle was asked for; leaves its result on the screen.
-  game::FightUI& WatchFight() {
-    Attack();
-    game::Ptr<game::FightUI> battle;
-    WaitForAnswer([&] {
-      engine::Node* window = TryFind("FightUI");
-      battle = window ? window->Get<game::FightUI>() : nullptr;
-      return battle && battle->fs;
-    });
-    WaitUntil([&] { return battle->sm.curState == game::FightUI::State::战斗; });
-    battle->OnSkipFightClick();
-    WaitUntil([&] { return battle->sm.curState == game::FightUI::State::奖励; }, 300);
-    Wait(0.6f);
-    return *battle;
-  }
-  void LeaveFight(const char* result) {
-    for (const char* page : {"win", "lose"}) {
-      engine::Node* node = In(result, page);
-      if (node && node->IsActive()) Tap(node->FindDeep("确定"));
-    }
-    WaitUntil([&] { return !TryFind("FightUI"); });
-    Wait(0.4f);
-  }
 };
 
 }  // namespace kit

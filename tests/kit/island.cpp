@@ -1,5 +1,8 @@
 #include "kit/island.h"
 
+#include "battle/fight_ui.h"
+#include "battle/results/fight_result.h"
+#include "core/root/static_root.h"
 #include "data/player/mission.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
@@ -7,6 +10,7 @@
 #include "data/seeds/tasks.h"
 #include "login/enter_game.h"
 #include "net/requests/manor.h"
+#include "ui/widgets/small_widgets.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
@@ -124,6 +128,31 @@ void IslandTest::Attack() {
   Wait(0.5f);
   Tap(Sees("Buzhen/布阵") ? "Buzhen/布阵/Buzhen进攻/UI_按钮_绿l" : "Buzhen/副本/进攻/UI_按钮_绿l");
   WaitForServer();
+}
+
+FightUI& IslandTest::WatchFight() {
+  Attack();
+  Ptr<FightUI> battle;
+  WaitForAnswer([&] {
+    Node* window = TryFind("FightUI");
+    battle = window ? window->Get<FightUI>() : nullptr;
+    return battle && battle->fs;
+  });
+  WaitUntil([&] { return battle->sm.curState == FightUI::State::战斗; });
+  battle->OnSkipFightClick();
+  WaitUntil([&] { return battle->sm.curState == FightUI::State::奖励; }, 300);
+  Wait(0.6f);
+  return *battle;
+}
+
+void IslandTest::LeaveFight() {
+  auto* result = StaticRoot::Instance()->gameUIRoot()->GetBelow<FightResultUI>();
+  ASSERT_TRUE(result) << "no result is shown";
+  for (Node* page : result->winLoseRoot->Owner().Children()) {
+    if (page->IsActive()) Tap(page->FindDeep("确定"));
+  }
+  WaitUntil([this] { return !TryFind("FightUI"); });
+  Wait(0.4f);
 }
 
 }  // namespace kit

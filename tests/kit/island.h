@@ -12,6 +12,7 @@
 namespace game {
 class BuildingLogic;
 class FarmWorldView;
+class FightUI;
 class GD_Role;
 struct EnterGame;
 }  // namespace game
@@ -35,7 +36,10 @@ class IslandTest : public ServerTest {
   game::BuildingLogic* Building(int bId);  // the first one of that kind; fails the test when there is none
   void TapBuilding(int bId);               // brings it to the middle first
   void TapMenu(const char* command);       // of the open menu, by its name
-  void Attack();                           // with the formation offered; does nothing where none is asked for
+  // From the moment at which a battle was asked for; skips to its result, and leaves that on the screen.
+  game::FightUI& WatchFight();
+  void LeaveFight();  // by the result's own button
+  void Attack();      // with the formation offered; does nothing where none is asked for
  private:
   void SkipLessons();
 };
