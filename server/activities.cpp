@@ -11,6 +11,7 @@ void PrepareActivities(Request& ask) {
   PrepareMagicSpace(ask);
   PrepareMeditation(ask);
   PrepareTower(ask);
+  PrepareDungeons(ask);
 }
 
 }  // namespace server

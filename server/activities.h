@@ -15,6 +15,7 @@ void PrepareGemMachine(Request& ask);
 void PrepareMagicSpace(Request& ask);  // of players who have built it
 void PrepareMeditation(Request& ask);
 void PrepareTower(Request& ask);
+void PrepareDungeons(Request& ask);
 
 // The gifts of the first days, with what the player has taken.
 BonArray LoginRewards(Request& ask);

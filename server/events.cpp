@@ -39,14 +39,30 @@ void PlanEvents(BonDocument config) {
   for (const char* event : {"catchCat", "actMine", "actRushLv"}) {
     times.Set(event, game::Concat(monday, "|", monday + kWeek, "|"));
   }
+  constexpr struct {
+    const char* event;
+    int firstDay, endDay;
+  } kDays[] = {{"dunStuffCandy", 2, 4}, {"dunExpDoub", 5, 7}};
+  for (auto [event, first, end] : kDays) {
+    times.Set(event, game::Concat(monday + first * kDay, "|", monday + end * kDay, "|"));
+  }
   BonDocument souvenirs = times.EnsureBonDocument("Souvenir");
   souvenirs.Set("Start", monday);
   souvenirs.Set("End", monday + kWeek);
 }
 
+static std::vector<int> Window(const World& world, const char* event) {
+  return game::SplitInts(world.Config()["openingTime"][event].AsString().view(), '|');
+}
+
 int EventStart(const World& world, const char* event) {
-  auto window = game::SplitInts(world.Config()["openingTime"][event].AsString().view(), '|');
+  auto window = Window(world, event);
   return window.empty() ? 0 : window[0];
+}
+
+bool IsOn(const World& world, const char* event) {
+  auto window = Window(world, event);
+  return window.size() >= 2 && window[0] <= Now() && Now() < window[1];
 }
 
 BonDocument EventRecord(Request& ask, const char* event, const char* field) {

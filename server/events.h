@@ -11,6 +11,7 @@ int StartOfWeek();  // on the players' clocks
 void PlanEvents(BonDocument config);
 
 int EventStart(const World& world, const char* event);
+bool IsOn(const World& world, const char* event);
 
 // The player's record of an event, kept under `field`; a new one each week.
 BonDocument EventRecord(Request& ask, const char* event, const char* field);

@@ -10,6 +10,8 @@
 #include "dungeons/formation/sweep_result.h"
 #include "dungeons/results/dungeon_result.h"
 #include "kit/island.h"
+#include "net/requests/village_a_to_f.h"
+#include "server/events.h"
 #include "ui/drop_sources.h"
 #include "ui/screens.h"
 
@@ -137,6 +139,19 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   Tap("Buzhen/副本/button_扫荡");
   Wait(0.3f);
   EXPECT_EQ(TextOf("InfoBox"), "体力不足");
+}
+
+TEST_F(DungeonTest, WeekendsDoubleTheExperience) {
+  Prepare(30101, {{{30101, 3}}});
+  for (auto [day, extra] : {std::pair(0, 0), std::pair(5, 13)}) {
+    server::TurnClock clock(server::StartOfWeek() + day * 86400 + 3600 - server::Now());
+    int extraExp = -1;
+    GSHttp::Instance()->Send(
+        New<UL_villagecp_dungeon_updatedun>(1, 30101, 1, "", 0, 0),
+        [&](GameCmdContext& ctx) { extraExp = ctx.response["record"][0]["actExp"].AsInt(); });
+    WaitForAnswer([&] { return extraExp >= 0; });
+    EXPECT_EQ(extraExp, extra) << "day " << day;
+  }
 }
 
 TEST_F(DungeonTest, AllStarsOfAnAreaPayOnce) {

@@ -2,8 +2,10 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/activities.h"
 #include "server/battle.h"
 #include "server/draws.h"
+#include "server/events.h"
 #include "server/rewards.h"
 
 namespace server {
@@ -82,8 +84,10 @@ bool UseBlessing(Request& ask) {
   return true;
 }
 
+constexpr const char* kCandies = "40,905,1,2|";  // in every dungeon while they are handed out
+
 BonDocument Win(Request& ask, const BonDocument& dungeon) {
-  int exp = dungeon.GetInt("Exp");
+  int exp = dungeon.GetInt("Exp"), doubled = IsOn(ask.world, "dunExpDoub") ? exp : 0;
   bool isBlessed = UseBlessing(ask);
   if (isBlessed) {
     int level = ask.player["myWorship"]["wLevel"].AsInt();
@@ -91,12 +95,14 @@ BonDocument Win(Request& ask, const BonDocument& dungeon) {
       if (row["wLevel"].AsInt() == level) exp += exp * row["dungeonExpRatio"].AsInt() / 100;
     }
   }
+  exp += doubled;
   GainExperience(ask, exp);
   Gain(ask.player, "money", dungeon.GetInt("Money"));
   Gain(ask.player, "goodsNum", dungeon.GetInt("Food"));
   Gain(ask.player, "YueLi", dungeon.GetInt("YueLi"));
   BonDocument won;
-  for (std::string_view entry : game::SplitFilled(dungeon.GetString("Drops", "").view(), '|')) {
+  String drops = Concat(IsOn(ask.world, "dunStuffCandy") ? kCandies : "", dungeon["Drops"].AsString());
+  for (std::string_view entry : game::SplitFilled(drops.view(), '|')) {
     std::vector<int> drop = game::SplitInts(entry, ',');  // chance, thing, from, to
     if (drop.size() < 4 || !Chance(drop[0])) continue;
     int count = Between(drop[2], drop[3]);
@@ -105,6 +111,7 @@ BonDocument Win(Request& ask, const BonDocument& dungeon) {
   }
   return {{"exp", exp},
           {"isWS", isBlessed},
+          {"actExp", doubled},
           {"Amt", dungeon["Money"]},
           {"Food", dungeon["Food"]},
           {"YueLi", dungeon["YueLi"]},
@@ -163,4 +170,15 @@ ROUTE(formation_update, "gs", "villagecp/formation/update", [](Request& ask) {
 })
 
 }  // namespace
+
+// What the event drops now counts when the bag is nearly full.
+void PrepareDungeons(Request& ask) {
+  BonDocument record = ask.player.EnsureBonDocument("myDungeon");
+  record.Remove("Activity");
+  if (!IsOn(ask.world, "dunStuffCandy")) return;
+  BonDocument event{{"startTime", EventStart(ask.world, "dunStuffCandy")}, {"Drops", kCandies}};
+  event.Set("endTime", event.GetInt("startTime") + 2 * 86400);
+  record.Set("Activity", event);
+}
+
 }  // namespace server

@@ -11,6 +11,7 @@
 #include "shop/window/shop_ui.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
+#include "ui/effects/tweens.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
 
@@ -74,7 +75,7 @@ void Buzhen::刷新阵型界面() {
   customAreaView_Main->SetDataSource(buzhenItems);
   gridPageView_Main->SetDataSource(idleMonsters);
   bool isFortress = curSceneType == GD_Role::SceneType::要塞场景;
-  标题->SetText(Lng::GetText(isFortress ? "UI.要塞" : "UI.进攻阵型"));
+  标题->SetText(sd ? sd->Name_EX() : Lng::GetText(isFortress ? "UI.要塞" : "UI.进攻阵型"));
   curFormationType = MainData::role->GetFormationTypeBySceneType(curSceneType);
   ShowKind();
 }
@@ -112,18 +113,13 @@ void Buzhen::Anim() {
   if (已上阵个数() >= 可上阵个数) return;
   Node* hint = text_可上阵->Owner().Copy(&Owner());
   hint->SetWorldPosition(text_可上阵->Owner().WorldPosition());
-  auto* group = hint->GetOrAdd<CanvasGroup>();
-  group->blocksTouches = false;
+  Ptr<CanvasGroup> group = hint->GetOrAdd<CanvasGroup>();
   auto leapt = [self = Ptr<Buzhen>(this), hint = Ptr<Node>(hint)] {
     if (hint) hint->Destroy();
     if (self) self->Anim();
   };
-  tween = Tween(hint, dtime)
-              .Delay(delayTime)
-              .Scale(3)
-              .Value([group] { return group->alpha; }, [group](float alpha) { group->alpha = alpha; }, 0)
-              .Then(leapt)
-              .Start();
+  Tween leap(hint, dtime);
+  tween = FadeGroup(leap, group, 0).Delay(delayTime).Scale(3).Then(leapt).Start();
 }
 
 // --- leaving ---

@@ -30,7 +30,6 @@ void Buzhen::Init扫荡界面(const DungeonChoice& choice) {
   刷新阵型界面();
   布阵->SetActive(false);
   副本->SetActive(true);
-  标题->SetText(sd->Name_EX());
   副本标题->SetText(sd->Name_EX());
   sweepTimes->SetMax(RunsLeft());
   sweepTimes->value = std::min(dungeon.times, sweepTimes->max());
