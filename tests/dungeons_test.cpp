@@ -1,5 +1,6 @@
 // Dungeons: which are open, the map that leads to them, fights, sweeps, stars, and where things drop.
 #include "battle/fight_ui.h"
+#include "data/player/activity.h"
 #include "data/player/dungeon.h"
 #include "data/player/role.h"
 #include "dungeons/areas/drops.h"
@@ -111,6 +112,9 @@ TEST_F(DungeonTest, TheMapLeadsToAFight) {
 }
 
 TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("myWorship", BonDocument{{"uId", player["uId"]}, {"wLevel", 1}, {"dunExpTimes", 2}});
+  });
   Prepare(30103, {{{30101, 3}, {30102, 1}}});
   OpenArea(301);
   Visit(30101);
@@ -126,6 +130,11 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   WaitUntil([&] { return !result.扫荡阻挡块->IsActiveSelf(); });
   Wait(0.3f);
   SavePicture("dungeon_sweep");
+  EXPECT_EQ(result.扫荡中提示->GetText(), "...");
+  EXPECT_EQ(Me().myWorship->dunExpTimes, 0) << "the first two were blessed";
+  result.sweepResult->content->SetPosition({});
+  Frames(2);
+  SavePicture("dungeon_sweep_blessed");
   EXPECT_EQ(result.sweepResult->content->ChildCount(), 5);
   EXPECT_EQ(Me().money, gold + 5 * 52);
   EXPECT_EQ(Me().mana, 75);
