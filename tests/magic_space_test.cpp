@@ -86,6 +86,10 @@ TEST_F(MagicSpaceTest, PetsChangePlaces) {
   resting.Set("cdEndTime2", server::Now() + free - 5);
   MagicSpace* space = OpenSpace(resting);
   Ref<TD_Pet> a = space->idleMonsters[0], b = space->idleMonsters[1];
+  Tap(Idle(0));
+  Wait(0.4f);
+  EXPECT_TRUE(TryFind("Buzhen_IdleMonsterMessage")) << "what the pet is like";
+  TryFind("Buzhen_IdleMonsterMessage")->DestroyNow();
   int idle = space->idleMonsters.Count();
   DragTo(Idle(0), Place(4));
   EXPECT_EQ(space->idleMonsters.Count(), idle) << "that place is locked";

@@ -63,13 +63,18 @@ TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
   int64_t gold = Me().money;
   Tap("Furnace/内容/右/挑战");
   WaitForServer();
-  Attack();
-  WaitForAnswer([&] { return TryFind("FightUI") != nullptr; });
+  WatchFight();
+  SavePicture("tower_won");
   EXPECT_EQ(Me().myFurnace->floorId, 40102);
   EXPECT_EQ(Me().money, gold + 900);
   EXPECT_EQ(Me().myFurnace->floorIdMax, 40102);
   Reload();
   EXPECT_EQ(Me().myFurnace->floorId, 40102) << "the server remembers";
+  LeaveFight();
+  Wait(1.5f);
+  SavePicture("tower_next");
+  EXPECT_TRUE(TryFind("Furnace")->IsActive());
+  EXPECT_EQ(Info().find("第 2 层"), 0u);
 }
 
 TEST_F(TowerTest, KnownFloorsArePassedWithoutAFight) {
