@@ -8,6 +8,7 @@
 #include "core/time_util.h"
 #include "core/updater.h"
 #include "engine/tree/stage.h"
+#include "mutate.h"
 
 using namespace game;
 
@@ -55,6 +56,9 @@ TEST(Lng, TableRejectsWhatIsNoTable) {
   EXPECT_EQ(table["UI.a"], "1=2\n3");
   EXPECT_FALSE(Lng::ReadTable("UI.a=1\nrubbish", table));
   EXPECT_EQ(Lng::GetText("UI.没有这个"), "UI.没有这个");
+  ReadMutations({"# texts\nUI.a=1\\n2\nUI.b=烈焰小龙\r\n"}, [&](const std::string& text) {
+    if (!Lng::ReadTable(text, table)) throw std::runtime_error("refused");
+  });
 }
 
 TEST(PriorityEvent, OrderAndChangesWhileRunning) {

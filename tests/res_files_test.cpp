@@ -8,9 +8,11 @@
 #include "core/save/expire_cache.h"
 #include "engine/draw/texture.h"
 #include "kit/kit.h"
+#include "mutate.h"
 #include "platform/files.h"
 #include "res/file_downloader.h"
 #include "res/file_sys.h"
+#include "res/package_index.h"
 
 namespace game {
 namespace {
@@ -169,6 +171,18 @@ TEST(FileSysTest, TellsWhatChanged) {
   EXPECT_EQ(changed([](FileSys& f) { f.packages.Get("ui")->files.Remove("a.png"); }), Names{"ui"});
   EXPECT_EQ(changed([](FileSys& f) { f.packages.Get("base")->files.Get("c.txt")->crc = 8; }), Names{"base"});
   EXPECT_EQ(changed([](FileSys& f) { f.packages.Set("new", New<PackageDesc>()); }), Names{"new"});
+}
+
+TEST(PackageIndex, BrokenBytes) {
+  auto pak = [](const char* name, BonArray needed) {
+    return BonDocument{{"name", name},
+                       {"hash", std::string(64, 'a')},
+                       {"ress", BonArray{"assets/res/x"}},
+                       {"dependences", needed}};
+  };
+  BonDocument index{{"ver", "1"}, {"paks", BonArray{pak("ui", {"base"}), pak("base", {"ui"})}}};
+  ReadMutations({std::string(AsText(index.ToBonBytes()))},
+                [](const std::string& bytes) { PakRoot(BonDocument::FromBonBytes(AsBytes(bytes))); });
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "res/scripts/script_host.h"
 #include "tools/bundle/archive.h"
 #include "tools/bundle/bundle.h"
+#include "ui/panels/ui_manager.h"
 
 namespace game {
 namespace {
@@ -228,17 +229,19 @@ TEST_F(ResTest, AProcessKilledWhileUnpackingIsRepairedByTheNextStart) {
 }
 
 TEST_F(ResTest, ADynamicPackageIsFetchedWhenFirstAsked) {
-  Release({}, {{"ui/gallery/text", "picture"}, {"test/b/text", "same"}});
+  Release({}, {{"ui/gallery/text", "picture"},
+               {"ui/gallery/panel.prefab", "panel: size=10,10\n"},
+               {"test/b/text", "same"}});
   EXPECT_EQ(Start(), nullptr);
   EXPECT_EQ(asked, Names{"test_b"});
   ExpectError("ui_gallery是动态包，不能使用同步加载");
   EXPECT_EQ(TextOf("ui/gallery/text"), "none");
-  auto first = Res2::LoadAsync<TextAsset>("ui/gallery/text"),
-       second = Res2::LoadAsync<TextAsset>("ui/gallery/text");
-  EXPECT_EQ(Finish(first), nullptr);
-  EXPECT_EQ(Finish(second), nullptr);
-  ASSERT_TRUE(first->obj && second->obj);
-  EXPECT_EQ(first->obj->text, "picture");
+  auto text = Res2::LoadAsync<TextAsset>("ui/gallery/text");
+  auto panel = UIManager::AddUIAsync("ui/gallery/panel");
+  EXPECT_EQ(Finish(text), nullptr);
+  EXPECT_EQ(Finish(panel), nullptr);
+  ASSERT_TRUE(text->obj && panel->obj);
+  EXPECT_EQ(text->obj->text, "picture");
   EXPECT_EQ(asked, (Names{"test_b", "ui_gallery"}));
   EXPECT_EQ(TextOf("ui/gallery/text"), "picture");  // at hand from now on
 }

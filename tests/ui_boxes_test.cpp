@@ -119,6 +119,15 @@ TEST_F(BoxTest, FullWindowsHideWhatIsBelowAndBringItBack) {
   windows->Back();  // nothing to close
 }
 
+TEST_F(BoxTest, AWindowClosedWhileItIsFetchedStaysClosed) {
+  auto* windows = FullWindowManager::Instence();
+  windows->CreateAsync("UI/Gallery/GalleryWindow", [](Node*) { ADD_FAILURE() << "nobody waits for it"; });
+  WaitUntil([&] { return windows->Count() == 1; });
+  windows->CloseImmediately();
+  Wait(0.6f);
+  EXPECT_EQ(Panels(), 0);
+}
+
 TEST_F(BoxTest, StepperRunsFasterAndFaster) {
   OpenText(
       "root: size=400,100\n"

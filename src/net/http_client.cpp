@@ -95,7 +95,8 @@ void HttpClient::Step() {
 void HttpClient::Prepare(GameCmdContext& ctx, Form& form) {
   const ProtocolSettings& settings = ProtocolSettings::Get();
   if (As<Base_UploadWithRId>(ctx.ul.Get())) {
-    ctx.p.Set("rid", Concat(MainData::role->uId, "|", MainData::ServerTimeInt(), "|", rid++));
+    ctx.p.Set("rid",
+              Concat(MainData::role ? MainData::role->uId : 0, "|", MainData::ServerTimeInt(), "|", rid++));
   }
   std::string body = ctx.p.ToJsonString();
   if (encryption) body = QVBase64::encodeEx(body, true, true).str();

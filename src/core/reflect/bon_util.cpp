@@ -138,16 +138,16 @@ void MergeObject(const BonValue& value, const Type& declared, const ValueType& t
   const Type* wanted = v.IsNone() ? nullptr : ClassOf(v, declared);
   if (!wanted) return type.set(place, nullptr);
   const ClassInfo* info = &ClassInfo::Get(*wanted);
-  if (!info->isMonitored) monitor = nullptr;
+  IBonMonitor* told = info->isMonitored ? monitor : nullptr;
   Ref<Object> target = type.get(place);
   if (target && info->isIdentity && IsSomebodyElse(*info, *target, v)) target = nullptr;
   if (!target && info->isIdentity) target = FindIdentity(*info, v);
   if (target) {
-    if (monitor) monitor->changedData().insert(target);
+    if (told) told->changedData().insert(target);
     info = &ClassInfo::Get(target->GetType());
   } else {
     target = wanted->Create();
-    if (monitor) monitor->newData().insert(target);
+    if (told) told->newData().insert(target);
   }
   type.set(place, target.Get());
   Fill(*info, v, *target, monitor);

@@ -1,5 +1,7 @@
 #include "ui/panels/full_window.h"
 
+#include <algorithm>
+
 #include "core/root/static_root.h"
 #include "engine/log.h"
 #include "engine/template/template.h"
@@ -58,7 +60,7 @@ Node* FullWindowManager::Create(std::string_view name, bool needBack, Callback h
   CameraFadeUI::FadeOutIn(kFade,
                           [this, handle, needBack, help, needClose] {
                             if (!handle) return;  // its scene ended meanwhile
-                            WindowInfo info{handle, {}};
+                            WindowInfo info{handle, {}, {}};
                             HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask"}); });
                             for (auto& other : info.preWindowInfos) {
                               if (!(other.preWindow->Name() == "CameraFadeUI"))
@@ -82,6 +84,7 @@ void FullWindowManager::CreateAsync(const String& name, std::function<void(Node*
       kFade / 2,
       [this, cover, name, loadDone] {
         WindowInfo info;
+        info.cover = *cover;
         HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "CameraFadeUI", "Dialogue"}); });
         for (auto& other : info.preWindowInfos) other.preWindow->SetActive(false);
         windowInfos.push_back(std::move(info));
@@ -96,10 +99,14 @@ void FullWindowManager::CreateAsync(const String& name, std::function<void(Node*
 
 void FullWindowManager::FinishAsync(Node* window, Ptr<CameraFadeUI> cover,
                                     const std::function<void(Node*)>& loadDone) {
-  if (window && !windowInfos.empty()) windowInfos.back().window = window;
-  if (window && loadDone) loadDone(window);
+  auto info = std::find_if(windowInfos.begin(), windowInfos.end(),
+                           [&](WindowInfo& each) { return cover && each.cover == cover; });
+  bool isWanted = info != windowInfos.end();  // it may have been closed, or its scene left, meanwhile
+  if (isWanted) info->window = window;
+  if (window && !isWanted) window->Destroy();
+  if (window && isWanted && loadDone) loadDone(window);
   if (cover) cover->Setup(1, 0, kFade / 2, {}, 0, true);
-  if (!window) DoBack();
+  if (!window && isWanted) DoBack();
 }
 
 void FullWindowManager::AskTop(Callback goOn) {

@@ -47,7 +47,8 @@ class FullWindowManager {
     bool isActived;
   };
   struct WindowInfo {
-    Ptr<Node> window;  // none while it is being fetched
+    Ptr<Node> window;         // none while it is being fetched
+    Ptr<CameraFadeUI> cover;  // what hides that
     std::vector<PreWindowInfo> preWindowInfos;
   };
   void HideOthers(WindowInfo& info, const std::function<bool(Node*)>& leavesOut);

@@ -8,6 +8,7 @@
 #include "engine/template/template.h"
 #include "engine/tween/tween.h"
 #include "engine/widgets/button.h"
+#include "res/res2.h"
 #include "ui/effects/tweens.h"
 #include "ui/panels/camera_fade.h"
 #include "ui/panels/full_screen_ui.h"
@@ -222,11 +223,15 @@ Ref<LoadProgressOf<Ptr<Node>>> UIManager::AddUIAsync(std::string_view uipath, Po
 Routine UIManager::_AddUIAsync(String uipath, PopHideViewType popType, float duration,
                                Ref<LoadProgressOf<Ptr<Node>>> progress) {
   co_await NextFrame();
-  Ref<Template> seed = Load<Template>(Concat(uipath, ".prefab"));
-  Node* panel = seed ? _AddUI(*seed) : nullptr;
+  auto load = Res2::LoadAsync<Template>(Concat(uipath, ".prefab"));
+  while (!load->IsDone()) {
+    progress->SetProgress(load->Progress());
+    co_await NextFrame();
+  }
+  Node* panel = load->obj ? _AddUI(*load->obj) : nullptr;
   if (!panel) {
     LogInfo("未找到UI：", uipath);
-    progress->SetDone("error");
+    progress->SetDone(load->IsError() ? load->Error() : String("error"));
     co_return;
   }
   progress->obj = panel;
