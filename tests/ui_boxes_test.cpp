@@ -121,8 +121,9 @@ TEST_F(BoxTest, FullWindowsHideWhatIsBelowAndBringItBack) {
 
 TEST_F(BoxTest, AWindowClosedWhileItIsFetchedStaysClosed) {
   auto* windows = FullWindowManager::Instence();
+  int before = windows->Count();
   windows->CreateAsync("UI/Gallery/GalleryWindow", [](Node*) { ADD_FAILURE() << "nobody waits for it"; });
-  WaitUntil([&] { return windows->Count() == 1; });
+  WaitUntil([&] { return windows->Count() > before; });
   windows->CloseImmediately();
   Wait(0.6f);
   EXPECT_EQ(Panels(), 0);
