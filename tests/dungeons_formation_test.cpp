@@ -132,6 +132,25 @@ TEST_F(FormationTest, TheLastPetStays) {
   EXPECT_EQ(Get<Buzhen>("Buzhen")->idleMonsters[0]->mypId, 1);
 }
 
+TEST_F(FormationTest, ALookAtAPetKeepsWhatWasChanged) {
+  Prepare(14, ",,,,1,,,,");
+  OpenToFight();
+  Move(Idle(0), Slot(0));
+  std::string changed = Standing();
+  TapAt(Slot(0));
+  Wait(0.4f);
+  Tap("Buzhen_BuzhenMonsterMessage/窗口/详情");
+  WaitForAnswer([this] { return TryFind("PetInfo"); });
+  Wait(1);
+  EXPECT_FALSE(Sees("Buzhen"));
+  Tap(Find("PetInfo")->FindDeep("UI_按钮_关闭2"));
+  WaitUntil([this] { return !TryFind("PetInfo"); });
+  Wait(0.5f);
+  EXPECT_TRUE(Sees("Buzhen"));
+  EXPECT_EQ(Standing(), changed);
+  EXPECT_EQ(Kept("1"), ",,,,1,,,,") << "not before the player leaves or fights";
+}
+
 TEST_F(FormationTest, EachKindIsKeptForItself) {
   Prepare(14, ",,,,1,,,,");
   Buzhen& window = OpenToFight();

@@ -221,6 +221,20 @@ TEST_F(DungeonTest, ATaskLeadsToItsDungeon) {
   EXPECT_EQ(RunsForTask(task, 0, 5), 5);
 }
 
+TEST_F(DungeonTest, TheScreensCloseOnceTheTaskIsDone) {
+  Prepare(30101);
+  auto task = New<TaskCondition_Dungeon>("30101", 0);
+  OpenScreen("DunWorldMapUI", Argument(task.Get()));
+  Await<DunAreaNewUI>("DunAreaNewUI");
+  Visit(30101);
+  ASSERT_TRUE(WatchFight().cfg->IsWin());
+  task->Dungeon(30101, true, 0);
+  LeaveFight();
+  Wait(0.5f);
+  for (const char* screen : {"DunAreaNewUI", "DunWorldMapUI", "Buzhen"})
+    EXPECT_FALSE(TryFind(screen)) << screen;
+}
+
 TEST_F(DungeonTest, TheResultShowsStarsAndDropsOrAHint) {
   SignIn();
   auto config = New<FightConfig>();

@@ -69,7 +69,7 @@ static int OpenDungeons() {
 }
 
 void DunAreaNewUI::Refresh() {
-  if (auto* goal = GoalOf(taskConditionDun)) targetDunId = goal->GetCurDungeonID();
+  targetDunId = DungeonForTask(taskConditionDun, targetDunId);
   areaName->SetText(MainData::GetIdentifyName(areaId));
   bgSprite = ResLoad::LoadFightBg(areaId);
   openRecord = OpenDungeons();

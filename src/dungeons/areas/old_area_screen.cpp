@@ -51,7 +51,7 @@ void DunAreaUI::On购买体力Click() {
 
 void DunAreaUI::Refresh() {
   constexpr int kOrdinary = 15, kHeroes = 5;
-  if (auto* goal = GoalOf(taskConditionDun)) targetDunId = goal->GetCurDungeonID();
+  targetDunId = DungeonForTask(taskConditionDun, targetDunId);
   areaName->SetText(MainData::GetIdentifyName(areaId));
   bg->SetPicture(ResLoad::LoadFightBg(areaId));
   auto ordinary = DungeonRows::NewEmpty(), heroes = DungeonRows::NewEmpty();

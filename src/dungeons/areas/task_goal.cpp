@@ -5,6 +5,11 @@
 
 namespace game {
 
+int DungeonForTask(const Ref<TaskCondition>& condition, int otherwise) {
+  auto* goal = GoalOf(condition);
+  return goal && !goal->IsDone() ? goal->GetCurDungeonID() : otherwise;
+}
+
 int RunsForTask(const Ref<TaskCondition>& condition, int difficulty, int otherwise) {
   auto* hunt = dynamic_cast<TaskCondition_Monster*>(condition.Get());
   int each = hunt ? MainData::role->GetMonsterCount(hunt->dungeonID, hunt->monsterType, difficulty) : 0;

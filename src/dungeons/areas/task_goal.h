@@ -9,6 +9,8 @@ namespace game {
 inline ITaskCondition_Dungeon* GoalOf(const Ref<TaskCondition>& condition) {
   return dynamic_cast<ITaskCondition_Dungeon*>(condition.Get());
 }
+// Where it leads next; `otherwise` once it is done, and without one.
+int DungeonForTask(const Ref<TaskCondition>& condition, int otherwise);
 // Runs that a hunt still needs at this difficulty; `otherwise` where none is on.
 int RunsForTask(const Ref<TaskCondition>& condition, int difficulty, int otherwise);
 
