@@ -70,5 +70,25 @@ TEST(BattleRules, NewcomersFightFairAndNotForLong) {
   }
 }
 
+// With as many pets as may stand, fed to the player's level; no talents, no gems.
+TEST(BattleRules, NewcomersCanWinTheFirstArea) {
+  server::World world(SOURCE_DIR "/server", "");
+  for (const BonValue& stage : world.Tables()["Dungeon"]["dungeon"].AsBonArray()) {
+    if (stage["AreaId"].AsInt() != 301) continue;
+    int level = stage["DunLevel"].AsInt() + 2, won = 0;
+    BonDocument player = world.NewPlayer(1);
+    player.Set("level", level);
+    for (const auto& pet : player["mypets"].AsBonDocument())
+      pet.value.AsBonDocument().Set("pLevel", std::max(5, level));
+    constexpr int kFights = 20;
+    for (int i = 0; i < kFights; ++i) {
+      LineUp mine = server::PlayersLineUp(world, player, level < 7 ? ",,,,1" : ",,,,1,,,2");
+      LineUp theirs = server::EnemiesLineUp(world, "Dungeon.dunEnemy", stage["Enemys"].AsString());
+      won += server::IsWon(server::Fight(mine, theirs));
+    }
+    EXPECT_GT(won, kFights / 4) << stage["DunId"].AsInt();
+  }
+}
+
 }  // namespace
 }  // namespace game

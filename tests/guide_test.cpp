@@ -1,4 +1,6 @@
 // A newcomer who does what the guide shows.
+#include <set>
+
 #include "data/player/building.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
@@ -7,6 +9,7 @@
 #include "tasks/model/guide_task.h"
 #include "tests/kit/island.h"
 #include "village/buildings/building_logic.h"
+#include "village/island/farm_world_view.h"
 
 using namespace game;
 
@@ -30,7 +33,13 @@ class NewcomerTest : public kit::IslandTest {
   void Obey() {
     Node* mask = TryFind("GuideMask");
     auto* guide = mask ? mask->Get<GuideMask>() : nullptr;
-    if (TryFind("Dialogue"))
+    if (TryFind("CameraFadeUI"))
+      Wait(0.2f);  // nothing can be touched
+    else if (TryFind("ChangeNameSex")) {
+      TypeInto("ChangeNameSex/窗口/label内容", "小岛主");
+      Tap("ChangeNameSex/窗口/组/toggle_女");
+      Tap("ChangeNameSex/窗口/定");
+    } else if (TryFind("Dialogue"))
       Tap("Dialogue");
     else if (Node* pet = TryFind("GachaPet"); pet && pet->FindDeep("关闭按钮")->IsActive())
       Tap(pet->FindDeep("关闭按钮"));
@@ -43,17 +52,20 @@ class NewcomerTest : public kit::IslandTest {
   // Nobody waits for buildings and clearings.
   void FinishWork() {
     int now = server::Now();
+    std::set<int> done;  // what the server knows to be done
     ChangePlayer([&](BonDocument player) {
       for (const BonElement& building : player["mybuildings"].AsBonDocument()) {
         if (building.value["finishDate"].AsInt() >= now)
           building.value.AsBonDocument().Set("finishDate", now - 1);
+        done.insert(building.value["mybId"].AsInt());
       }
     });
-    for (auto [id, building] : Me().mybuildings)
-      building->finishDate = std::min(building->finishDate, now - 1);
+    for (auto [id, building] : Me().mybuildings) {
+      if (done.count(id)) building->finishDate = std::min(building->finishDate, now - 1);
+    }
   }
   void Learn(int lesson) {
-    for (int i = 0; i < 80 && !Learnt(lesson); ++i) {
+    for (int i = 0; i < 200 && !Learnt(lesson); ++i) {
       Obey();
       FinishWork();
       std::this_thread::sleep_for(std::chrono::milliseconds(3));
@@ -65,7 +77,7 @@ class NewcomerTest : public kit::IslandTest {
 
 }  // namespace
 
-TEST_F(NewcomerTest, LeadsANewcomerThroughTheVillage) {
+TEST_F(NewcomerTest, LeadsThroughTheWholeGame) {
   EnterIsland();
   WaitUntil([&] { return bool(TryFind("Dialogue")); });
   Wait(0.5f);
@@ -75,5 +87,17 @@ TEST_F(NewcomerTest, LeadsANewcomerThroughTheVillage) {
   FinishWork();
   Wait(0.3f);
   TapBuilding(2002);
-  Learn(60012);
+  for (int lesson :
+       {60012, 60015, 60016, 60017, 60018, 60019, 60013, 60022, 60023, 60024, 60025, 60026, 60036})
+    Learn(lesson);
+  ASSERT_FALSE(HasFatalFailure());
+  // Some days later.
+  ChangePlayer([](BonDocument player) {
+    for (auto [what, much] : {std::pair{"level", 8}, {"money", 50000}, {"YueLi", 5000}, {"mana", 100}})
+      player.Set(what, much);
+  });
+  Reload();
+  for (int lesson : {60027, 60028, 60030, 60014, 60035, 60037, 60038, 60039, 60041, 60046, 60047, 60050,
+                     60052, 60053, 60055})
+    Learn(lesson);
 }

@@ -25,14 +25,19 @@ int CellOf(Request& ask) {
   return cell;
 }
 
-// "10102:60;10105:25": species and how likely each is. One of them, or 0.
-int DrawOffspring(const BonDocument& species) {
+// "10102:60;10105:25": species and how likely each is. One of them, or 0. `least`: how rare it is, if one of
+// them is.
+int DrawOffspring(const World& world, const BonDocument& species, int least) {
   std::vector<int> children, weights;
   for (std::string_view entry : game::SplitFilled(species.GetString("breed", "").view(), ';')) {
     auto pair = game::SplitInts(entry, ':');
     if (pair.size() < 2) continue;
     children.push_back(pair[0]);
     weights.push_back(pair[1]);
+  }
+  auto isRare = [&](int child) { return world.Row("pet", "pId", child).GetInt("rare") >= least; };
+  if (std::any_of(children.begin(), children.end(), isRare)) {
+    for (size_t i = 0; i < children.size(); ++i) weights[i] *= isRare(children[i]);
   }
   int drawn = Draw(weights);
   return drawn < 0 ? 0 : children[size_t(drawn)];
@@ -50,7 +55,8 @@ BonDocument Breed(Request& ask) {
       throw Refusal(1, "繁殖中心的等级还不够");
   }
   int parent = parents[Between(0, 1)].GetInt("pId");
-  int child = DrawOffspring(ask.world.Row("pet", "pId", parent));
+  int least = hatchery.GetInt("breedTimes") == 0 ? 2 : 0;  // the first egg is a pleasant surprise
+  int child = DrawOffspring(ask.world, ask.world.Row("pet", "pId", parent), least);
   if (parents[0].GetInt("mypId") == parents[1].GetInt("mypId") || child == 0)
     throw Refusal(1, "它们不能繁殖");
   hatchery.Set(Field("status", cell), 1);

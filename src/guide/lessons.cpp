@@ -4,6 +4,24 @@
 
 namespace game {
 
+using Duns = std::vector<int>;
+
+// Through the portal to a fight: one pet in the middle; with `second` another one behind it, at least as
+// rare.
+static TaskActions Fight(const Duns& duns, int second = 0) {
+  TaskActions steps{GuideTaskAction_DarkPortalGo(duns), GuideTaskAction_BuZhenNew(4, 1)};
+  if (second > 0) steps.push_back(GuideTaskAction_BuZhenNew(7, second));
+  steps.push_back(GuideTaskAction_Dungeon());
+  return steps;
+}
+static TaskActions Fights(const Duns& duns, int second = 0) {
+  TaskActions steps;
+  for (int dun : duns) {
+    for (GuideStep& step : Fight({dun}, second)) steps.push_back(std::move(step));
+  }
+  return steps;
+}
+
 TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds) {
   switch (id) {
     case 60001:
@@ -31,13 +49,33 @@ TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds
       return {GuideTaskAction_Build(2002, 19, 13)};
     case 60012:
       return {GuideTaskAction_SetPet(2002)};
+    case 60015:
+      return {GuideTaskAction_DarkPortalGo(dunIds)};
+    case 60016:
+      return {GuideTaskAction_DarkPortalGo(dunIds), GuideTaskAction_BuZhenNew(4, 1)};
+    case 60017:
+    case 60022:
+    case 60026:
+      return Fights(dunIds);
+    case 60018:
+    case 60024:
+    case 60036:
+      return {GuideTaskAction_GotoIslandDungeon()};
     case 60019:
       return {GuideTaskAction_FeedPet(false, 0, 5)};
+    case 60020:
+      return {GuideTaskAction_GotoIslandDungeon(), GuideTaskAction_Build(4001, 16, 13),
+              GuideTaskAction_BuildOver(4001)};
     case 60021:
     case 60032:
       return {GuideTaskAction_Plant(4001, 8001)};
+    case 60023:
+      return Fight(dunIds);
     case 60025:
       return {GuideTaskAction_TianFu(0, 0, 5)};
+    case 60027:
+      return {GuideTaskAction_GotoIslandDungeon(), GuideTaskAction_Build(3013, 11, 12),
+              GuideTaskAction_BuildOver(3013)};
     case 60028:
       return {GuideTaskAction_Breed()};
     case 60029:
@@ -50,6 +88,11 @@ TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds
       return {GuideTaskAction_FeedPet(false, 9, 5)};
     case 60034:
       return {GuideTaskAction_TianFu(9, 0, 5)};
+    case 60035: {
+      TaskActions steps = Fights(dunIds, 2);
+      steps.push_back(GuideTaskAction_GotoIslandDungeon());
+      return steps;
+    }
     case 60037:
       return {GuideTaskAction_Build(3009, 11, 17), GuideTaskAction_BuildOver(3009)};
     case 60038:
@@ -68,10 +111,20 @@ TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds
       return {GuideTaskAction_LieMing(0), GuideTaskAction_LieMing(7)};
     case 60046:
       return {GuideTaskAction_LieMing(0), GuideTaskAction_LieMing(8)};
+    case 60047: {
+      TaskActions steps = Fights(dunIds, 1);
+      steps.insert(steps.begin(), GuideTaskAction_LieMing(9));
+      steps.push_back(GuideTaskAction_GotoIslandDungeon());
+      return steps;
+    }
     case 60050:
       return {GuideTaskAction_InputName()};
     case 60052:
       return {GuideTaskAction_Build(3007, 14, 22), GuideTaskAction_BuildOver(3007)};
+    case 60053:
+      return {GuideTaskAction_Ladder(), GuideTaskAction_BuZhenNew(4, 1), GuideTaskAction_BuZhenNew(7, 1)};
+    case 60055:
+      return {GuideTaskAction_LadderFight()};
     case 60057:
       return {GuideTaskAction_GotoMap(false)};
     case 60058:
@@ -100,6 +153,8 @@ TaskActions GuideTask::GetGuideTaskAction(int id, const std::vector<int>& dunIds
       return {GuideTaskAction_ArtifactActivation()};
     case 60118:
       return {GuideTaskAction_Escort()};
+    case 60121:
+      return {GuideTaskAction_DungeonReward(), GuideTaskAction_GotoIslandDungeon()};
     default:
       return {};
   }

@@ -52,7 +52,6 @@ GuideStep GuideTaskAction_DungeonReward();
 GuideStep GuideTaskAction_GotoIslandDungeon();
 GuideStep GuideTaskAction_Ladder();
 GuideStep GuideTaskAction_LadderFight();
-GuideStep GuideTaskAction_DarkPortal();
 GuideStep GuideTaskAction_BuZhen();
 
 // The real-world map, and the sky.

@@ -1,5 +1,7 @@
 #include "guide/task_util.h"
 
+#include <algorithm>
+
 #include "core/root/static_root.h"
 #include "core/text/split.h"
 #include "engine/tree/stage.h"
@@ -51,11 +53,15 @@ bool IsVillageShown() {
   return FarmWorldView::instance && FarmWorldView::instance->IsActive();
 }
 
+static bool IsTrusted(const String& panel) {
+  constexpr std::string_view kTrustList[] = {"VillageUILoader", "GuideMask", "Dialogue", "CameraFadeUI"};
+  return std::find(std::begin(kTrustList), std::end(kTrustList), panel.view()) != std::end(kTrustList);
+}
+
 void RemoveDistrustUI() {
   std::vector<Node*> panels = StaticRoot::Instance()->gameUIRoot()->Children();
   for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
-    const String& name = (*panel)->Name();
-    if ((*panel)->IsDoomed() || name == "GuideMask" || name == "Dialogue" || name == "CameraFadeUI") continue;
+    if ((*panel)->IsDoomed() || IsTrusted((*panel)->Name())) continue;
     if ((*panel)->Get<FullScreenUI>())
       FullWindowManager::Instence()->CloseImmediately();
     else

@@ -2,6 +2,7 @@
 
 #include "core/game_util.h"
 #include "core/main_data.h"
+#include "core/root/static_root.h"
 #include "core/updater.h"
 #include "data/player/daily_target.h"
 #include "data/player/role.h"
@@ -82,6 +83,8 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
 
 void VillageUILoader::Enabled() {
   if (villageUI) return;
+  Owner().SetParent(StaticRoot::Instance()->gameUIRoot());
+  Owner().MoveToBack();
   Ref<Template> seed = Res2::Load<Template>("Village/VillageUI.prefab");
   villageUI = seed ? seed->Copy(&Owner()) : nullptr;
 }

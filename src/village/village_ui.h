@@ -25,7 +25,7 @@ class VillageUI : public Component {
   RoutineHandle c;
 };
 
-// Stands in the village's scene.
+// Stands in the village's scene, and then below all panels: a full window hides it like them.
 class VillageUILoader : public Component {
   TYPE(VillageUILoader, Component)
   void Enabled() override;

@@ -45,8 +45,12 @@ void IslandTest::SkipLessons() {
   for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
     finished = Concat(finished, lesson->mId, ",");
   }
-  ChangePlayer(
-      [&](server::BonDocument player) { player.EnsureBonDocument("myMission").Set("finished", finished); });
+  ChangePlayer([&](server::BonDocument player) {
+    player.EnsureBonDocument("myMission").Set("finished", finished);
+    server::BonDocument formations = player.EnsureBonDocument("mysave");
+    if (formations["1"].AsString() == ",,,,,,,,") formations.Set("1", ",,,,1,,,,");
+    if (player["myformation"].AsString() == ",,,,,,,,") player.Set("myformation", ",,,,1,,,,");
+  });
   Reload();
 }
 
@@ -81,7 +85,7 @@ void IslandTest::EnterIsland() {
     SignIn();
   else
     Reload();
-  Open("Village/VillageUI.prefab");
+  OpenText("VillageUILoader: VillageUILoader anchor=fill tag=GuideTask");  // as in the village's scene
   Frames(8);
 }
 

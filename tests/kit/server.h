@@ -1,6 +1,7 @@
 // Tests against the local server, on a free port, with a world that is forgotten.
 #pragma once
 
+#include <filesystem>
 #include <source_location>
 
 #include "chat/im/im.h"
@@ -9,6 +10,7 @@
 #include "kit/kit.h"
 #include "net/http_client.h"
 #include "net/urls.h"
+#include "platform/files.h"
 #include "server/local_server.h"
 
 namespace kit {
@@ -29,6 +31,7 @@ class ServerTest : public ScreenTest {
     game::GUCHttp::Clear();
     game::MainData::Clear();
     unsetenv("ISLAND_SERVER");
+    ForgetSaves();
   }
 
   // Steps frames in real time: the answers come from another thread.
@@ -55,6 +58,16 @@ class ServerTest : public ScreenTest {
   }
 
   server::LocalServer server;
+
+ private:
+  // Every test's player has the same id.
+  static void ForgetSaves() {
+    std::error_code ignored;
+    for (auto& entry : std::filesystem::directory_iterator(platform::PersistentFolder(), ignored)) {
+      if (entry.is_directory() && isdigit(entry.path().filename().string()[0]))
+        std::filesystem::remove_all(entry.path(), ignored);
+    }
+  }
 };
 
 }  // namespace kit

@@ -1,0 +1,201 @@
+// Formations, dungeons and the ladder.
+#include "core/main_data.h"
+#include "data/player/dungeon.h"
+#include "data/player/ladder.h"
+#include "data/player/pet.h"
+#include "data/player/role.h"
+#include "data/seeds/pets.h"
+#include "dungeons/areas/area_screen.h"
+#include "dungeons/formation/buzhen.h"
+#include "guide/step.h"
+#include "guide/steps.h"
+#include "guide/task_util.h"
+
+namespace game {
+namespace {
+
+constexpr int kPortal = 3001, kArena = 3007, kFortress = 3006;
+constexpr const char* kFirstArea = "DunWorldMapUI/301";
+
+GuideStates With(GuideStates states, const GuideStates& more) {
+  states.insert(states.end(), more.begin(), more.end());
+  return states;
+}
+
+// --- the way into the dungeons ---
+
+// The first one that the player has not won.
+int GetCurDunId(const std::vector<int>& duns) {
+  const auto& scores = MainData::role->MyDungeonScores_PT_EX();
+  for (int id : duns) {
+    Ref<TD_DungeonScore> score = scores.Get(id);
+    if (!score || score->score < 1) return id;
+  }
+  return 0;
+}
+
+// From wherever the player is, by the portal's menu and the map of all areas, to the first one: state 4.
+GuideStates ToFirstArea(GuideWork begin = {}) {
+  return {
+      {0,
+       "等待Shower消失",
+       begin,
+       {},
+       {{Shown("DunAreaNewUI"), 4}, {Shown("DunWorldMapUI"), 3}, {VillageShown(), 5}}},
+      {5, "寻找传送门", Focus(kPortal), {}, {{Opening(false), 1}}},
+      ChooseBuilding(1, kPortal, 2),
+      {2, "选中副本按钮", {}, AtMenu("fb副本"), {{Shown("DunWorldMapUI"), 3}}},
+      {3, "选区", {}, At(kFirstArea), {{Shown("DunAreaNewUI"), 4}}},
+  };
+}
+
+// --- who stands where ---
+
+int Standing(int rare) {
+  auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
+  int count = 0;
+  for (int i = 0; window && i < window->buzhenItems.Count(); ++i) {
+    const Ref<TD_Pet>& pet = window->buzhenItems[i]->pet;
+    count += pet && pet->Seed() && pet->Seed()->rare >= rare;
+  }
+  return count;
+}
+
+Ref<TD_Pet> FirstIdle(const Buzhen& window, int rare) {
+  for (const Ref<TD_Pet>& pet : window.idleMonsters) {
+    if (pet->Seed() && pet->Seed()->rare >= rare) return pet;
+  }
+  return {};
+}
+
+Node* NodeOf(ListViewItem* row) {
+  return row ? &row->Owner() : nullptr;
+}
+
+// An idle pet that is rare enough is dragged to the place.
+GuideDrag ToPlace(int place, int rare, int count) {
+  auto row = [=]() -> Node* {
+    auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
+    Ref<TD_Pet> pet = window ? FirstIdle(*window, rare) : nullptr;
+    return pet ? NodeOf(window->gridPageView_Main->GetItemByData(pet.Get())) : nullptr;
+  };
+  auto at = [=]() -> Node* {
+    auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
+    if (!window || place >= window->buzhenItems.Count()) return nullptr;
+    return NodeOf(window->customAreaView_Main->GetItemByData(window->buzhenItems[place].Get()));
+  };
+  return {row, at, at, [=](GuideTaskAction_Form&) { return Standing(rare) >= count; }};
+}
+
+// --- fights ---
+
+// The result's button, whoever has won.
+GuideWork AtResult(const char* screen) {
+  return [=](GuideTaskAction_Form& form) {
+    std::string won = Concat(screen, "/win/确定"), lost = Concat(screen, "/lose/确定");
+    At(Shown(won)(form) ? won : lost)(form);
+  };
+}
+
+}  // namespace
+
+GuideStep GuideTaskAction_DarkPortalGo(std::vector<int> duns) {
+  auto begin = [=](GuideTaskAction_Form& form) {
+    if (Shown("Buzhen")(form) || GetCurDunId(duns) == 0) form.Go(kEnd);
+  };
+  auto show = [=](GuideTaskAction_Form&) {
+    if (auto* area = TaskUtil::GetUIByNameInChild<DunAreaNewUI>("DunAreaNewUI"))
+      area->ShowDunDiff(GetCurDunId(duns), -1);
+  };
+  auto atFight = [=](GuideTaskAction_Form& form) {
+    At(Concat("DunAreaNewUI/", GetCurDunId(duns), "/Btn战斗"))(form);
+  };
+  return New<GuideTaskAction>(
+      With(ToFirstArea(begin), {{4, "选副本", show, atFight, {{Shown("Buzhen"), kEnd}}}}));
+}
+
+// The window is open already.
+GuideStep GuideTaskAction_BuZhenNew(int setIndex, int rare) {
+  int count = rare < 2 && setIndex == 7 ? 2 : 1;
+  auto turn = [=](GuideTaskAction_Form&) {
+    auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
+    if (!window) return;
+    GridPageView& pages = *window->gridPageView_Main;
+    int index = pages.GetDataSource().IndexOf(FirstIdle(*window, rare).Get());
+    if (index >= 0 && pages.gridCountPerPage > 0) pages.SetPage(index / pages.gridCountPerPage, false);
+  };
+  auto isReady = [](GuideTaskAction_Form& form) { return form.timer >= 3; };
+  GuideStates states{{0, "等待Shower消失", {}, {}, {{isReady, 2}}},
+                     {2, "选中设置", turn, {}, {{Shown("Buzhen"), 3}, {Always(), kEnd}}}};
+  AddDrag(states, 3, ToPlace(setIndex, rare, count), kEnd);
+  return New<GuideTaskAction>(std::move(states));
+}
+
+GuideStep GuideTaskAction_Dungeon() {
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", {}, {}, {{Shown("Buzhen"), 3}, {Always(), kEnd}}},
+      {3, "布阵进攻", {}, At("Buzhen/副本/进攻/UI_按钮_绿l"), {{Shown("FightUI"), 2}}},
+      {2, "战斗中", {}, Everywhere(), {{Shown("DunFightResultUI"), 4}}},
+      {4, "战斗结束", {}, AtResult("DunFightResultUI"), {{Gone("DunFightResultUI"), kEnd}}},
+  });
+}
+
+GuideStep GuideTaskAction_DungeonReward() {
+  return New<GuideTaskAction>(With(
+      ToFirstArea(), {{4, "点击领取体力", {}, At("DunAreaNewUI/领体力可以领"), {{Shown("InfoBox"), kEnd}}}}));
+}
+
+GuideStep GuideTaskAction_GotoIslandDungeon() {
+  const char *area = "DunAreaNewUI/UI_按钮_关闭2", *map = "DunWorldMapUI/UI_按钮_关闭2";
+  auto isReady = [](std::string control) {
+    return [=](GuideTaskAction_Form& form) { return form.timer >= 3 && Shown(control)(form); };
+  };
+  return New<GuideTaskAction>(
+      GuideStates{
+          {1, "等待Shower消失", {}, {}, {{VillageShown(), kEnd}, {isReady(area), 3}, {isReady(map), 2}}},
+          {2, "点击回家按钮A", {}, At(map), {{VillageShown(), kEnd}}},
+          {3, "点击回家按钮B", {}, At(area), {{Gone("DunAreaNewUI"), 2}}},
+      },
+      1);
+}
+
+GuideStep GuideTaskAction_Ladder() {
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", Focus(kArena), {}, {{Opening(), 1}}},
+      ChooseBuilding(1, kArena, 3),
+      {3, "选中设置", {}, AtMenu("ladder天梯"), {{Shown("Ladder"), 4}}},
+      {4, "点击设置防御阵型", {}, At("Ladder/竞技场/UI_按钮_蓝l"), {{Shown("Buzhen"), kEnd}}},
+  });
+}
+
+GuideStep GuideTaskAction_LadderFight() {
+  auto begin = [](GuideTaskAction_Form& form) {
+    const Ref<TD_Ladder>& ladder = MainData::role->myLadder;
+    if (VillageShown()(form) && ladder && ladder->times >= 1) form.Go(kEnd);
+  };
+  const char* back = "Buzhen/布阵/UI_按钮_关闭2";
+  return New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", begin, {}, {{Shown("Buzhen"), 1}, {Shown("Ladder"), 5}, {VillageShown(), 2}}},
+      {2, "寻找竞技场", Focus(kArena), {}, {{Opening(false), 4}}},
+      ChooseBuilding(4, kArena, 3),
+      {3, "选中设置", {}, AtMenu("ladder天梯"), {{Shown("Ladder"), 5}}},
+      {1, "关闭布阵", {}, At(back), {{Gone("Buzhen"), 5}}},
+      {5, "点击天梯战斗", {}, At("Ladder/竞技场/挑战/UI_按钮_竞技场_黄"), {{Shown("Buzhen"), 10}}},
+      {10, "点击布阵战斗", {}, At("Buzhen/布阵/Buzhen进攻/UI_按钮_绿l"), {{Shown("FightUI"), 6}}},
+      {6, "战斗中", {}, Everywhere(), {{Shown("LadderFightResultUI"), 14}}},
+      {14, "战斗结束", {}, AtResult("LadderFightResultUI"), {{Gone("LadderFightResultUI"), 11}}},
+      {11, "战斗结束回天梯", {}, At(back), {{Shown("Ladder"), 7}}},
+      {7, "战斗结束回岛", {}, At("Ladder/UI_按钮_关闭2"), {{Gone("Ladder"), kEnd}}},
+  });
+}
+
+// The fortress, and one pet into its middle.
+GuideStep GuideTaskAction_BuZhen() {
+  GuideStates states{{0, "等待Shower消失", Focus(kFortress), {}, {{Opening(), 1}}},
+                     ChooseBuilding(1, kFortress, 2),
+                     {2, "选中设置", {}, AtMenu("bz布阵"), {{Shown("Buzhen"), 3}}}};
+  AddDrag(states, 3, ToPlace(4, 0, 1), kEnd);
+  return New<GuideTaskAction>(std::move(states));
+}
+
+}  // namespace game
