@@ -4,6 +4,8 @@
 #include "data/player/building.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/tasks.h"
 #include "guide/guide_mask.h"
 #include "guide/step.h"
 #include "tasks/model/guide_task.h"
@@ -76,6 +78,22 @@ class NewcomerTest : public kit::IslandTest {
 };
 
 }  // namespace
+
+TEST_F(NewcomerTest, TeachesToReadTheNumbersOfTheMine) {
+  SignIn();
+  String finished = "";
+  for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
+    if (lesson->mId != 60112) finished = Concat(finished, lesson->mId, ",");
+  }
+  ChangePlayer([&](BonDocument player) {
+    player.EnsureBonDocument("myMission").Set("finished", finished);
+    player.Set("level", 9);
+    player["mybuildings"].AsBonDocument().Set("990", Building(990, 3011, "20,20"));
+  });
+  EnterIsland();
+  Wait(0.5f);
+  Learn(60112);
+}
 
 TEST_F(NewcomerTest, LeadsThroughTheWholeGame) {
   EnterIsland();

@@ -1,4 +1,5 @@
 // Finding gems, picking them up, dissolving them, and giving one to a pet.
+#include "activities/gems/seekers.h"
 #include "core/main_data.h"
 #include "data/player/gem.h"
 #include "data/player/role.h"
@@ -36,6 +37,12 @@ bool CanRaiseIdleGem() {
   return gem && MainData::role->myGemFind && MainData::role->myGemFind->exp >= gem->升级经验值();
 }
 
+// Gold that was promised may still be on its way.
+bool IsBroke(GuideTaskAction_Form& form) {
+  constexpr int kPatience = 150;
+  return form.timer > kPatience && MainData::role->money < FindGemRecord::GetNpcCost(0);
+}
+
 // The lesson is over when it has been learnt already.
 GuideWork Unless(bool (*isLearnt)()) {
   return [=](GuideTaskAction_Form& form) {
@@ -68,7 +75,7 @@ GuideStep GuideTaskAction_LieMing(int step) {
        "寻找到1颗紫色品质宝石",
        Unless([] { return FirstIdleGem() || (Found() == 1 && FirstFoundQuality() == 3); }),
        AtFirst("FindGem/寻宝区"),
-       {{When([] { return Found() >= 1; }), kEnd}}},
+       {{When([] { return Found() >= 1; }), kEnd}, {IsBroke, kEnd}}},
       {5,
        "查看属性1",
        Unless([] { return IdleLevel() > 1 || Found() != 1 || FirstFoundQuality() <= 2; }),
@@ -83,7 +90,7 @@ GuideStep GuideTaskAction_LieMing(int step) {
        "寻找到2颗绿色品质宝石",
        Unless([] { return CanRaiseIdleGem() || IdleLevel() > 1 || Found() > 1; }),
        AtFirst("FindGem/寻宝区"),
-       {{When([] { return Found() >= 2; }), kEnd}}},
+       {{When([] { return Found() >= 2; }), kEnd}, {IsBroke, kEnd}}},
       {8,
        "溶解2颗绿色宝石",
        Unless([] { return IdleLevel() > 1 || Found() < 2; }),

@@ -35,6 +35,7 @@ void FindGem::FindGemItem_Clicked(FindGemItem* seeker) {
 }
 
 void FindGem::Button_自动寻宝_Clicked() {
+  if (findGemItems.Count() == 0) return;
   Ref<SD_VipPrivilege> vip = MainData::role->GetVipPrivilege();
   if (vip && vip->允许一键寻宝())
     TryHunt(true, GetMaxFindGemItem());
