@@ -18,11 +18,13 @@ int Spread(int uId, int week, int salt, int below) {
   return int((mixed >> 7) % uint32_t(below));
 }
 
-Standing NeighbourIn(int uId, int level, int week) {
-  int most = std::clamp(1 + level / 8, 1, kStages), stage = 1 + Spread(uId, week, 1, most);
+// `luck`: another number for each event.
+Standing NeighbourIn(int uId, int level, int week, int luck) {
+  int most = std::clamp(1 + level / 8, 1, kStages), stage = 1 + Spread(uId, week, luck, most);
   int daysGone = 1 + (Now() - week) / kDay;
   stage = std::min(stage, 1 + daysGone);
-  return {uId, stage, stage * (9 + Spread(uId, week, 2, 9)), stage * (25 + Spread(uId, week, 3, 50))};
+  return {uId, stage, stage * (9 + Spread(uId, week, luck + 1, 9)),
+          stage * (25 + Spread(uId, week, luck + 2, 50))};
 }
 
 }  // namespace
@@ -80,7 +82,7 @@ BonArray Ranking(Request& ask, const char* event, const Standing& own) {
   if (own.stage > 0) all.push_back(own);
   for (int uId : ask.world.Players()) {
     BonDocument player = ask.world.Player(uId);
-    if (IsNeighbour(player)) all.push_back(NeighbourIn(uId, player.GetInt("level"), week));
+    if (IsNeighbour(player)) all.push_back(NeighbourIn(uId, player.GetInt("level"), week, event[0]));
   }
   std::ranges::stable_sort(all, [](const Standing& a, const Standing& b) {
     return std::tuple(-a.stage, a.steps, a.seconds) < std::tuple(-b.stage, b.steps, b.seconds);

@@ -128,6 +128,25 @@ class EventsTest : public kit::IslandTest {
     Tap(&game.map->At(index + 1).selectable->Owner());
     WaitForAnswer([&] { return !game.block->IsActiveSelf(); });
   }
+  void CheckRanking(const char* panel) {
+    Tap("排行榜");
+    WaitForServer();
+    auto* ranking = Get<ListView>(panel);
+    ASSERT_TRUE(ranking);
+    EXPECT_GT(ranking->dataSource.Count(), 3);
+    int own = 0, rank = 0;
+    for (int i = 0; i < ranking->dataSource.Count(); ++i) {
+      auto* row = As<MiniGameRankData>(ranking->dataSource[i]);
+      own += row->role->uId == Me().uId;
+      EXPECT_GE(row->rank, rank);
+      rank = row->rank;
+    }
+    EXPECT_EQ(own, 1) << "who has passed a stage has a place";
+    SavePicture(panel);
+    Tap(&Get<RoleHeadUI>(panel)->Owner());
+    Wait(0.4f);
+    EXPECT_TRUE(TryFind("PopButtonGroup"));
+  }
   static int FirstOf(const MiniGame002& game, int kind) {
     return int(std::ranges::find(game.logicData, kind) - game.logicData.begin());
   }
@@ -181,12 +200,7 @@ TEST_F(EventsTest, AMonsterIsFencedInForAPet) {
   SavePicture("catch_second");
   EXPECT_EQ(game->sm.curState, MiniGame001::State::主界面);
   EXPECT_EQ(game->recordData().steps.Data(), std::vector<int>{1});
-  Tap("排行榜");
-  WaitForServer();
-  SavePicture("catch_ranking");
-  auto* ranking = Get<ListView>("MiniGame001_Rank");
-  ASSERT_TRUE(ranking);
-  EXPECT_GT(ranking->dataSource.Count(), 3);
+  CheckRanking("MiniGame001_Rank");
   Reload();
   EXPECT_EQ(Me().myCatchCat->maxStage, 2);
 }
@@ -294,12 +308,7 @@ TEST_F(EventsTest, TreasuresAreDugUpAndGoIntoTheBag) {
   SavePicture("dig_second");
   EXPECT_EQ(game->recordData().maxStage, 2);
   EXPECT_EQ(game->recordData().steps.Data(), std::vector<int>{3});
-  Tap("排行榜");
-  WaitForServer();
-  SavePicture("dig_ranking");
-  auto* ranking = Get<ListView>("MiniGame002_Rank");
-  ASSERT_TRUE(ranking);
-  EXPECT_GT(ranking->dataSource.Count(), 3);
+  CheckRanking("MiniGame002_Rank");
 }
 
 TEST_F(EventsTest, AfterTheLastStageItBeginsAnewForDiamonds) {
