@@ -44,8 +44,8 @@ void Gain(BonDocument player, const char* what, int count) {
   player.Set(what, std::max<int64_t>(0, player.GetLong(what) + count));
 }
 
-int HurryPrice(const World& world, const char* what, int seconds) {
-  if (seconds <= world.Tables()["freeCDTime"].AsInt()) return 0;
+int HurryPrice(const World& world, const char* what, int seconds, bool hasFreeEnd) {
+  if (seconds <= (hasFreeEnd ? world.Tables()["freeCDTime"].AsInt() : 0)) return 0;
   for (const BonValue& rule : world.Config()["TimeFBPrice"].AsBonArray()) {
     int unit = std::max(1, rule["timeUnit"].AsInt());
     if (rule["type"].AsString() == what) return rule["FBPrice"].AsInt() * ((seconds + unit - 1) / unit);

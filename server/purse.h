@@ -14,9 +14,9 @@ void Pay(Request& ask, const Price& price);
 void Gain(BonDocument player, const char* what, int count);  // "money", "goodsNum" and so on, never below 0
 void GainExperience(Request& ask, int points);               // and the levels that it brings
 
-// Diamonds for not waiting any longer; nothing for the last moments. `what` is a kind in the list
+// Diamonds for not waiting any longer; most waits have a free end. `what` is a kind in the list
 // TimeFBPrice.
-int HurryPrice(const World& world, const char* what, int seconds);
+int HurryPrice(const World& world, const char* what, int seconds, bool hasFreeEnd = true);
 
 // For the reply: what the purse holds now. `experience`: what this request brought.
 BonDocument Purse(const BonDocument& player, int experience = 0);

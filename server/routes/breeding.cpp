@@ -107,15 +107,6 @@ BonDocument Claim(Request& ask) {
   return reply;
 }
 
-int SkipPrice(Request& ask, int seconds) {
-  for (const BonValue& rule : ask.world.Config()["TimeFBPrice"].AsBonArray()) {
-    int unit = rule["timeUnit"].AsInt();
-    if (rule["type"].AsString() == "breed" && unit > 0)
-      return rule["FBPrice"].AsInt() * ((seconds + unit - 1) / unit);
-  }
-  return 0;
-}
-
 // The first egg ends its wait for nothing, so that a newcomer sees what comes out.
 BonDocument EndWait(Request& ask) {
   std::string end = Field("cdEndTime", CellOf(ask));
@@ -123,7 +114,7 @@ BonDocument EndWait(Request& ask) {
   int left = hatchery.GetInt(end) - Now();
   bool isShort = left <= ask.world.Tables()["freeCDTime"].AsInt() || hatchery.GetInt("breedTimes") <= 1;
   if (ask.p["isFree"].AsBoolean() && !isShort) throw Refusal(1, "还要等一等");
-  if (!ask.p["isFree"].AsBoolean() && left > 0) Pay(ask, {.diamonds = SkipPrice(ask, left)});
+  if (!ask.p["isFree"].AsBoolean()) Pay(ask, {.diamonds = HurryPrice(ask.world, "breed", left, false)});
   hatchery.Set(end, 0);
   return BonDocument{{"myBreed", hatchery}, {"user", Purse(ask.player)}};
 }

@@ -172,13 +172,12 @@ ROUTE(catch_radaruplevel, "gs", "villagecp/catch2/radaruplevel", [](Request& ask
 })
 
 ROUTE(catch_clearcd, "gs", "villagecp/catch2/clearcd", [](Request& ask) {
-  constexpr int kSecondsPerDiamond = 300;  // as the price list of the client's tables says
   BonDocument found = Catch(ask);
   int left = std::max(0, found.GetInt("cdEndTime") - Now());
   if (int coupon = ask.p.GetInt("stuffId"))
     GainStuff(ask.player, coupon, -1);
   else if (!ask.p["isFree"].AsBoolean())
-    Pay(ask, {.diamonds = (left + kSecondsPerDiamond - 1) / kSecondsPerDiamond});
+    Pay(ask, {.diamonds = HurryPrice(ask.world, "radar", left, false)});
   else if (left > ask.world.Tables().GetInt("freeCDTime"))
     throw Refusal(1, "还不能免费清除");
   found.Set("cdEndTime", Now());

@@ -176,23 +176,13 @@ BonDocument ConfirmDismantle(Request& ask) {
 
 // --- waiting ---
 
-int Diamonds(Request& ask, const char* type, int seconds) {
-  for (const BonValue& rule : ask.world.Config()["TimeFBPrice"].AsBonArray()) {
-    int unit = rule["timeUnit"].AsInt();
-    if (rule["type"].AsString() == type && unit > 0)
-      return rule["FBPrice"].AsInt() * ((seconds + unit - 1) / unit);
-  }
-  return 0;
-}
-
 BonDocument Accelerate(Request& ask) {
   BonDocument building = BuildingOf(ask, ask.p.GetInt("id"));
   bool isCrop = ask.p.GetInt("isCrop") == 1;
   const char* end = isCrop ? "settlementDate" : "finishDate";
   int left = building.GetInt(end) - Now();
   if (left <= 0) return Changed(ask, building);
-  bool isFree = !isCrop && left <= ask.world.Tables()["freeCDTime"].AsInt();
-  if (!isFree) Pay(ask, {.diamonds = Diamonds(ask, "build", left)});
+  Pay(ask, {.diamonds = HurryPrice(ask.world, "build", left, !isCrop)});
   building.Set(end, Now() - 1);
   return Changed(ask, building);
 }

@@ -4,6 +4,11 @@
 
 #include "pack/packer.h"
 
+// The library of fonts keeps its map until the end.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libfontconfig";
+}
+
 int main(int count, char** arguments) {
   if (count >= 4 && std::string_view(arguments[1]) == "--sheet") {
     pack::WriteSheet(arguments[3], count > 4 ? arguments[4] : "", arguments[2]);
