@@ -5,7 +5,7 @@
 //
 //   client [--content folder] [--scene path] [--size 1280x720] [--demo seconds] [--pictures folder]
 //
-// Without a display, or with --demo, it runs by itself for that time (6 seconds unless told) and saves a
+// Without a display, or with --demo, it plays by itself for that time (15 seconds unless told) and saves a
 // picture for each second.
 #include <chrono>
 #include <cstdio>
@@ -20,6 +20,7 @@
 #include "engine/sound/mixer.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
+#include "guide/demo.h"
 #include "res/res2.h"
 
 using namespace engine;
@@ -81,8 +82,10 @@ void SaveDemoPicture(const Options& options, int second) {
 void RunDemo(const Options& options) {
   int frames = int(options.demo / kFrame + 0.5f);
   auto next = SteadyClock::now();
+  game::DemoPlayer player;
   for (int frame = 1; frame <= frames && !Window::IsClosing(); ++frame) {
     Window::ReadEvents();
+    player.Frame();
     Stage::RunFrame(kFrame);
     if (frame == 1 || frame % 30 == 0) SaveDemoPicture(options, frame / 30);
     next += std::chrono::milliseconds(1000 / 30);
@@ -124,7 +127,7 @@ int main(int count, char** arguments) {
   Window::Open({"林间小岛", options.size});
   OpenScene(options.scene);
 
-  if (options.demo <= 0 && !Window::HasDisplay()) options.demo = 6;
+  if (options.demo <= 0 && !Window::HasDisplay()) options.demo = 15;
   if (options.demo > 0)
     RunDemo(options);
   else

@@ -6,8 +6,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/tasks.h"
-#include "guide/guide_mask.h"
-#include "guide/step.h"
+#include "guide/demo.h"
 #include "tasks/model/guide_task.h"
 #include "tests/kit/island.h"
 #include "village/buildings/building_logic.h"
@@ -27,28 +26,14 @@ class NewcomerTest : public kit::IslandTest {
   TaskManager& Manager() { return *Me().TaskManager(); }
   bool Learnt(int lesson) { return TaskManager::Has(Manager().guideTasks_历史, lesson); }
 
-  static Vec2 Centre(const Node& node) {
-    Rect area = node.WorldRect();
-    return {area.x + area.w / 2, area.y + area.h / 2};
-  }
-  // One tap or drag where the guide points; a tap for what is said.
   void Obey() {
-    Node* mask = TryFind("GuideMask");
-    auto* guide = mask ? mask->Get<GuideMask>() : nullptr;
-    if (TryFind("CameraFadeUI"))
-      Wait(0.2f);  // nothing can be touched
-    else if (TryFind("ChangeNameSex")) {
+    if (TryFind("ChangeNameSex")) {
       TypeInto("ChangeNameSex/窗口/label内容", "小岛主");
       Tap("ChangeNameSex/窗口/组/toggle_女");
       Tap("ChangeNameSex/窗口/定");
-    } else if (TryFind("Dialogue"))
-      Tap("Dialogue");
-    else if (Node* pet = TryFind("GachaPet"); pet && pet->FindDeep("关闭按钮")->IsActive())
-      Tap(pet->FindDeep("关闭按钮"));
-    else if (guide && guide->arrowStart)
-      DragAt(Centre(*guide->arrowStart), Centre(*guide->arrowEnd));
-    else if (guide && guide->hole)
-      TapAt(Centre(*guide->hole));
+    } else if (auto touch = NextTouch()) {
+      touch->from == touch->to ? TapAt(touch->from) : DragAt(touch->from, touch->to);
+    }
     Wait(0.4f);
   }
   // Nobody waits for buildings and clearings.

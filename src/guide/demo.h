@@ -1,0 +1,27 @@
+// Does what the guide asks, as an obedient newcomer would: for a client that nobody sits at.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "core/game.h"
+#include "engine/geometry.h"
+
+namespace game {
+
+struct GuideTouch {
+  Vec2 from, to;  // in the world; the same for a tap
+};
+// What the guide, a dialogue or a new pet waits for; none while the player has nothing to do.
+std::optional<GuideTouch> NextTouch();
+
+class DemoPlayer {
+ public:
+  void Frame();  // before each frame of the game
+
+ private:
+  std::vector<Vec2> way_;  // of the finger that is down, the next point last
+  int rest_ = 0;           // frames until the next touch
+};
+
+}  // namespace game
