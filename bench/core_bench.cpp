@@ -195,16 +195,17 @@ void UnpackLzma(benchmark::State& state) {
 BENCHMARK(UnpackLzma)->Unit(benchmark::kMillisecond);
 
 void PlainLzma(benchmark::State& state) {
+  const Bytes& packed = Packed();
   for (auto _ : state) {
     Bytes out(Tables().size());
     lzma_stream lzma = LZMA_STREAM_INIT;
     if (lzma_alone_decoder(&lzma, UINT64_MAX) != LZMA_OK) state.SkipWithError("no decoder");
-    lzma.next_in = Packed().data();
-    lzma.avail_in = Packed().size();
+    lzma.next_in = packed.data();
+    lzma.avail_in = packed.size();
     lzma.next_out = out.data();
     lzma.avail_out = out.size();
-    lzma_code(&lzma, LZMA_RUN);
-    if (lzma.total_out != out.size()) state.SkipWithError("wrong size");
+    if (lzma_code(&lzma, LZMA_RUN) > LZMA_STREAM_END || lzma.total_out != out.size())
+      state.SkipWithError("wrong size");
     lzma_end(&lzma);
     benchmark::DoNotOptimize(out.data());
   }
