@@ -27,10 +27,12 @@ class NewcomerTest : public kit::IslandTest {
   bool Learnt(int lesson) { return TaskManager::Has(Manager().guideTasks_历史, lesson); }
 
   void Obey() {
+    if (TryFind("WaittingUI")) return Frames(1);
     if (TryFind("ChangeNameSex")) {
       TypeInto("ChangeNameSex/窗口/label内容", "小岛主");
       Tap("ChangeNameSex/窗口/组/toggle_女");
       Tap("ChangeNameSex/窗口/定");
+      WaitForAnswer([&] { return !TryFind("ChangeNameSex"); });
     } else if (auto touch = NextTouch()) {
       touch->from == touch->to ? TapAt(touch->from) : DragAt(touch->from, touch->to);
     }
@@ -42,9 +44,9 @@ class NewcomerTest : public kit::IslandTest {
     std::set<int> done;  // what the server knows to be done
     ChangePlayer([&](BonDocument player) {
       for (const BonElement& building : player["mybuildings"].AsBonDocument()) {
-        if (building.value["finishDate"].AsInt() >= now)
-          building.value.AsBonDocument().Set("finishDate", now - 1);
-        done.insert(building.value["mybId"].AsInt());
+        int finish = building.value["finishDate"].AsInt();
+        if (finish >= now) building.value.AsBonDocument().Set("finishDate", now - 1);
+        if (finish != 0) done.insert(building.value["mybId"].AsInt());
       }
     });
     for (auto [id, building] : Me().mybuildings) {
@@ -52,7 +54,8 @@ class NewcomerTest : public kit::IslandTest {
     }
   }
   void Learn(int lesson) {
-    for (int i = 0; i < 200 && !Learnt(lesson); ++i) {
+    for (double end = TimeUtil::UnixTimestampNow() + 40;
+         !Learnt(lesson) && TimeUtil::UnixTimestampNow() < end;) {
       Obey();
       FinishWork();
       std::this_thread::sleep_for(std::chrono::milliseconds(3));
