@@ -102,6 +102,31 @@ TEST_F(TasksTest, TheIslandReportsWhatHappens) {
   WaitForAnswer([&] { return day.getCurTotalScore() == 4; });
 }
 
+TEST_F(TasksTest, TheWayToATaskAlsoEndsIt) {
+  constexpr int kWhoAreYou = 50032;
+  ChangePlayer([](BonDocument player) { player.Set("level", 16); });
+  EnterIsland();
+  Ref<Task> task = Offered(kWhoAreYou);
+  Manager().tasks_可接.Remove(task);
+  Manager().tasks_已接.Add(task);
+  task->AutoGoto();
+  Wait(0.3f);
+  EXPECT_FALSE(task->IsDone());
+  Tap("InputSex/窗口/定");
+  WaitForAnswer([&] { return task->IsDone(); });
+}
+
+// Its condition counts the tiers of the ladder.
+TEST_F(TasksTest, TheHighestTierBringsTheLastGradeOfTheLeague) {
+  EnterIsland();
+  int tiers = MainData::sd_allseeds()->ladder().Count();
+  for (const auto& achievement : Manager().achievementTasks) {
+    if (achievement->id != 61007) continue;
+    auto last = TaskCondition::CreateAchievement(achievement->achievement, TaskCondition::diffMax);
+    EXPECT_EQ(last->tagetCount, tiers);
+  }
+}
+
 TEST_F(TasksTest, WhatWasDoneIsRemembered) {
   ChangePlayer([](BonDocument player) {
     BonDocument mission = player.EnsureBonDocument("myMission");

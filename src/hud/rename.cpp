@@ -5,6 +5,7 @@
 #include "core/text/split.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/server_config.h"
 #include "data/seeds/social.h"
 #include "net/http_client.h"
@@ -71,6 +72,8 @@ void ChangeNameSex::Callback_Btn_确实() {
         if (String changed = ctx.response.GetString("uName"); !changed.IsEmpty()) player.uName = changed;
         player.sex = SD_SexEnum(ctx.response.GetInt("sex"));
         FitAvatar(player.sex);
+        player.TaskManager()->Progress_Rename();
+        player.TaskManager()->Progress_Resex();
         if (self) self->Close();
       },
       true);
@@ -104,6 +107,7 @@ void InputSex::Btn_确定() {
 }
 
 void InputSex::Dispose() {
+  MainData::role->TaskManager()->Progress_Resex();
   UIManager::RemoveUI(&Owner(), kMove);
 }
 

@@ -44,6 +44,7 @@ void ChangeIconForm::Btn_确定() {
         if (ctx.code != 0) return;
         MainData::role->uAvatar = avatar;
         MainData::role->FireOnHeadChange();
+        MainData::role->TaskManager()->Progress_Avatar();
         if (!self) return;
         if (self->callBack_closed) self->callBack_closed();
         self->Close();

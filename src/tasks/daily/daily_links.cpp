@@ -40,16 +40,20 @@ String NoStamina() {
   return Replace(Lng::GetText("DailyTarget.下次体力赠送还有T"), "$0", TimeUtil::GetTimeText_HHMMSS(left));
 }
 
+bool HasStatue() {
+  return Me().myWorship && Me().myWorship->LvSeed();
+}
+
 String NoWorship() {
   const Ref<TD_Worship>& worship = Me().myWorship;
-  if (!worship || !worship->LvSeed()) return Lng::GetText("DailyTarget.家里没神像");
+  if (!HasStatue()) return Lng::GetText("DailyTarget.家里没神像");
   bool isDone = worship->wTimes >= MainData::sd_allseeds()->Worship()->worshipTimes;
   return isDone ? Lng::GetText("Worship.今日已参拜") : String();
 }
 
 String NoStatue() {
   const Ref<TD_Worship>& worship = Me().myWorship;
-  if (!worship || !worship->LvSeed()) return Lng::GetText("Worship.你没神像");
+  if (!HasStatue()) return Lng::GetText("Worship.你没神像");
   bool isDone = worship->get已瞻仰次数() >= MainData::sd_allseeds()->Worship()->friendWorshipNum;
   return isDone ? Lng::GetText("Worship.今日瞻仰已达上限2") : String();
 }
@@ -80,6 +84,7 @@ struct Link {
   const char* screen;   // or
   void (*open)();       // none of both: the village itself
   String (*refusal)() = nullptr;
+  bool (*isInUse)() = nullptr;  // which opens the feature, too
 };
 const Link kLinks[] = {
     {"feedPet", nullptr, nullptr, OpenPet<PetInfo::PageType::信息>, NoPets},
@@ -94,13 +99,14 @@ const Link kLinks[] = {
     {"sendTrade", Enable::ID_跑商, "TradeUI", nullptr},
     {"acceptTrade", nullptr, nullptr, nullptr, NoVisitor},
     {"manaFree", Enable::ID_体力奖励, "ChargeMana", nullptr, NoStamina},
-    {"upTech", Enable::ID_奇术, "Tech", nullptr},
-    {"worship", Enable::ID_拜神, "Worship", nullptr, NoWorship},
-    {"lookup", Enable::ID_拜神, "Worship", nullptr, NoStatue},
-    {"magicspace", Enable::ID_魔力空间, "MagicSpace", nullptr},
+    {"upTech", Enable::ID_奇术, "Tech", nullptr, nullptr, [] { return Me().myTech.Count() > 0; }},
+    {"worship", Enable::ID_拜神, "Worship", nullptr, NoWorship, HasStatue},
+    {"lookup", Enable::ID_拜神, "Worship", nullptr, NoStatue, HasStatue},
+    {"magicspace", Enable::ID_魔力空间, "MagicSpace", nullptr, nullptr,
+     [] { return bool(Me().myMagicSpace); }},
     {"escort", Enable::ID_押镖, "Escort", nullptr},
     {"intercept", Enable::ID_押镖, "Escort", nullptr},
-    {"furnace", Enable::ID_历练塔, "FurnaceUI", nullptr},
+    {"furnace", Enable::ID_历练塔, "FurnaceUI", nullptr, nullptr, [] { return bool(Me().myFurnace); }},
     {"mine", Enable::ID_矿井, "MineWorldView", nullptr},
     {"goldTrade", Enable::ID_金币商人, "DailyTreasury", nullptr, NoExchange},
     {"manaTrade", nullptr, nullptr, OpenStamina},
@@ -118,7 +124,8 @@ const Link* LinkOf(const SD_DailyTargetItem& target) {
 
 bool IsOpenForPlayer(const SD_DailyTargetItem& target) {
   const Link* link = LinkOf(target);
-  return !link || !link->feature || MainData::role->Enable()->GetEnableInfoByName(link->feature)->Enabled();
+  return !link || !link->feature || (link->isInUse && link->isInUse()) ||
+         MainData::role->Enable()->GetEnableInfoByName(link->feature)->Enabled();
 }
 
 void GoTo(const SD_DailyTargetItem& target, const std::function<void()>& close) {

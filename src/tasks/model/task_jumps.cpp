@@ -5,6 +5,7 @@
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "hud/menu_view.h"
+#include "pets/screen/pet_screen.h"
 #include "res/res2.h"
 #include "tasks/conditions/dungeons.h"
 #include "tasks/model/task.h"
@@ -60,6 +61,8 @@ void Go(TaskCondition& condition, const Jump& jump) {
     OpenScreen("DunWorldMapUI", Argument(&condition));
   } else if (jump.kind == Kind::Formation) {
     ChooseFormation(GD_Role::SceneType::副本场景, {});
+  } else if (jump.kind == Kind::PetGift || jump.kind == Kind::PetGiftColor) {
+    PetInfo::ShowAsync(nullptr, nullptr, PetInfo::PageType::天赋);
   } else if (jump.screen) {
     OpenScreen(jump.screen);
   }

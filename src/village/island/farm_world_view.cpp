@@ -4,6 +4,7 @@
 #include "core/main_data.h"
 #include "core/root/static_root.h"
 #include "core/save/game_save.h"
+#include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/buildings.h"
@@ -75,6 +76,8 @@ void FarmWorldView::ReportVisit() {
   tasks->Progress_Play();
   tasks->Progress_Login();
   tasks->Progress_Tollvane();
+  const String& avatar = MainData::role->uAvatar;  // a picture of the player's own has an address
+  if (!avatar.IsNone() && ToLower(avatar).starts_with("http")) tasks->Progress_Avatar();
   tasks->AchievementTaskCheck已接();
 }
 

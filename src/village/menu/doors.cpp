@@ -31,6 +31,7 @@ const Door kDoors[] = {
     {3001, PopMenuButtonName::fb副本, "348", "UI.副本", "DunWorldMapUI", Enable::ID_黑暗传送门},
     {3001, PopMenuButtonName::sjdt世界地图, "08", "Popmenu.地图", "SubScreen_Map", nullptr},
     {3002, PopMenuButtonName::jjt进阶塔, "16", "UI.进阶", "PetEvolutionUI", Enable::ID_进阶塔},
+    {3002, PopMenuButtonName::hczx合成中心, "hczx", "UI.升星", "PetUpStarUI", nullptr},
     {3003, PopMenuButtonName::tjp铁匠铺, "dzgf", "UI.锻造", "Forge", nullptr},
     {3004, PopMenuButtonName::qzg全职馆, "346", nullptr, "Tech", nullptr},
     {3005, PopMenuButtonName::sjd赏金殿, "tjl", nullptr, "ShangJinDian", nullptr},

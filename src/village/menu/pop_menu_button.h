@@ -56,7 +56,8 @@ namespace game {
   NAME(bb宝宝)                \
   NAME(jys交易所)             \
   NAME(xssxt驯兽师学堂)       \
-  NAME(msg建筑信息)
+  NAME(msg建筑信息)           \
+  NAME(hczx合成中心)
 
 #define NAME(member) member,
 enum class PopMenuButtonName { POP_MENU_BUTTON_NAMES };
