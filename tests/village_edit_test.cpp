@@ -1,9 +1,12 @@
 // Moving, placing and upgrading buildings.
+#include "core/text/split.h"
 #include "data/player/growth.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
+#include "engine/draw/text.h"
 #include "kit/island.h"
+#include "ui/panels/full_window.h"
 #include "ui/screens.h"
 #include "village/buildings/building_logic.h"
 #include "village/editing/create.h"
@@ -119,6 +122,39 @@ TEST_F(VillageEditTest, ARowOfFencesTurns) {
   WaitForAnswer([&] { return PlaceAtServer(3) == "18,22"; });
   EXPECT_EQ(PlaceAtServer(1), "18,20");
   EXPECT_EQ(PlaceAtServer(2), "18,21");
+}
+
+TEST_F(VillageEditTest, AWindowPutsTheVillageToRest) {
+  EnterIsland();
+  Wait(0.7f);
+  int icons = View().trsBuildingUp->ChildCount();
+  Action_Build::Build(MainData::sd_allseeds()->buidings_map().Get(kRose), -999, -999);
+  Wait(0.7f);
+  ASSERT_TRUE(Effect_BuildingCreate::GetCreator());
+  OpenScreen("ShopUI", 0);
+  WaitUntil([&] { return TryFind("ShopUI") && !TryFind("CameraFadeUI"); });
+  EXPECT_FALSE(View().IsActive());
+  EXPECT_FALSE(Effect_BuildingCreate::GetCreator());
+  EXPECT_FALSE(PopMenu::instance);
+  FullWindowManager::Instence()->CloseImmediately();
+  Wait(0.8f);
+  EXPECT_TRUE(Sees("MenuView"));
+  EXPECT_EQ(int(View().Buildings().size()), Me().mybuildings.Count());
+  EXPECT_EQ(View().trsBuildingUp->ChildCount(), icons);
+}
+
+TEST_F(VillageEditTest, TheMainScreenCountsWhatMayBeBuilt) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 10); });
+  EnterIsland();
+  Wait(0.3f);
+  Text& count = *TryFind("MenuView")->FindDeep("修建提示数量")->Get<Text>();
+  int before = ParseInt(count.GetText()).value_or(0), buildings = Me().mybuildings.Count();
+  Action_Build::Build(MainData::sd_allseeds()->buidings_map().Get(kField), -999, -999);
+  Wait(0.7f);
+  TapMenu("qdxj确定新建");
+  WaitForAnswer([&] { return Me().mybuildings.Count() > buildings; });
+  Frames(2);
+  EXPECT_EQ(ParseInt(count.GetText()).value_or(0), before - 1);
 }
 
 TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {

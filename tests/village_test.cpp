@@ -1,6 +1,8 @@
 // The island: who stands where, what a tap does, what is earned.
 #include "core/time_util.h"
+#include "data/player/activity.h"
 #include "data/player/building_manager.h"
+#include "data/player/catching.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
@@ -31,6 +33,7 @@ constexpr int kHabitat = 2001, kField = 4001, kTower = 3001, kFence = 5064, kTre
 
 class VillageTest : public kit::IslandTest {
  protected:
+  VillageTest() { MainData::is高清 = true; }  // with all that moves
   Ref<TD_Building> Mine(int id) { return Me().mybuildings.Get(id); }
   bool Asked(const std::string& route) {
     auto asked = server.Asked();
@@ -276,6 +279,25 @@ TEST_F(VillageTest, AMenuOpensAndCloses) {
   Wait(1);
 }
 
+TEST_F(VillageTest, MenusTellHowLongToWait) {
+  EnterWith({Building(1, kTower, "14,19"), Building(2, 3017, "19,19"), Building(3, 3020, "24,19"),
+             Building(4, 3008, "19,24")});
+  Me().myCatch = New<TD_Catch>();
+  Me().myTrade = New<TD_Trade>();
+  Me().myCatch->cdEndTime = Me().myTrade->endDate = MainData::ServerTimeInt() + 600;
+  Wait(0.6f);
+  SavePicture("village_glow");
+  for (int building : {kTower, 3008}) {
+    TapBuilding(building);
+    Wait(0.7f);
+    SavePicture(Concat("village_wait_", building));
+    EXPECT_NE(TextOf("PopMenu/trsUI/textInfo").find("00:"), std::string::npos) << building;
+  }
+  TapBuilding(3020);
+  Wait(0.7f);
+  SavePicture("village_treasure");
+}
+
 TEST_F(VillageTest, PetsAreSentToWorkAndToRest) {
   EnterIsland();
   Building(kHabitat)->buildingInfo->settlementMoney = 0;
@@ -302,6 +324,21 @@ TEST_F(VillageTest, PetsAreSentToWorkAndToRest) {
   form->Close();
   Wait(1.5f);
   EXPECT_TRUE(Building(kHabitat)->Owner().Find(Concat("content/monsters/", sheep->mypId)));
+}
+
+TEST_F(VillageTest, MonstersHideInAWood) {
+  ChangePlayer([](BonDocument player) {
+    BonDocument trees;
+    for (int i = 1; i <= 31; ++i) trees.Set(Concat(i), Building(i, kTree, Concat(i, ",19").c_str()));
+    player.Set("mybuildings", trees);
+  });
+  Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
+  EnterIsland();
+  Wait(1.2f);
+  SavePicture("village_wood");
+  int monsters = 0;
+  for (Node* child : View().trsBuildingRoot->Children()) monsters += child->Name() == "peeking";
+  EXPECT_EQ(monsters, 4);
 }
 
 // --- what is earned ---

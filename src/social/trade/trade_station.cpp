@@ -36,10 +36,14 @@ void CustomTradeLogic::Frame() {
   int state = Trade::GetTradeState();
   bool hasNewShip = state != Trade::正在跑商 && own->NPCId != oldNPCID;
   if (state != curState || hasNewShip) Enter(state);
-  if (state == Trade::正在跑商 && PopMenu::isPopmenuCatchMe(&Owner())) {
-    PopMenu::instance->SetText(Concat(GameUtil::多语言替换X级(Concat(own->bLv)), "\n",
-                                      TimeUtil::GetTimeText_HHMMSS(Trade::GetTradeTime())));
-  }
+}
+
+// After the building has written its own line.
+void CustomTradeLogic::LateFrame() {
+  const Ref<TD_Trade>& own = MainData::role->myTrade;
+  if (!own || curState != Trade::正在跑商 || !PopMenu::isPopmenuCatchMe(&Owner())) return;
+  PopMenu::instance->SetText(Concat(GameUtil::多语言替换X级(Concat(own->bLv)), "\n",
+                                    TimeUtil::GetTimeText_HHMMSS(Trade::GetTradeTime())));
 }
 
 void CustomTradeLogic::Enter(int state) {

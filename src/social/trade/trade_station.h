@@ -13,6 +13,7 @@ class CustomTradeLogic : public Component {
   void 刷新船();  // after a caravan was sent
   void Started() override;
   void Frame() override;
+  void LateFrame() override;
   void Destroyed() override;
 
  private:

@@ -63,7 +63,7 @@ Node* FullWindowManager::Create(std::string_view name, bool needBack, Callback h
                             WindowInfo info{handle, {}, {}};
                             HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask"}); });
                             for (auto& other : info.preWindowInfos) {
-                              if (!(other.preWindow->Name() == "CameraFadeUI"))
+                              if (other.preWindow && !(other.preWindow->Name() == "CameraFadeUI"))
                                 other.preWindow->SetActive(false);
                             }
                             CleanUp();
@@ -86,7 +86,9 @@ void FullWindowManager::CreateAsync(const String& name, std::function<void(Node*
         WindowInfo info;
         info.cover = *cover;
         HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "CameraFadeUI", "Dialogue"}); });
-        for (auto& other : info.preWindowInfos) other.preWindow->SetActive(false);
+        for (auto& other : info.preWindowInfos) {
+          if (other.preWindow) other.preWindow->SetActive(false);  // it may have ended with one before it
+        }
         windowInfos.push_back(std::move(info));
         CleanUp();
         auto progress = UIManager::AddUIAsync(name);

@@ -19,7 +19,7 @@ void BuildingLogic_Admin::MyOnPointerClick() {
   constexpr int kStatue = 3022;
   if (FarmWorldView::IsMyHome())
     WorkingBuilding::MyOnPointerClick();
-  else if (buildingInfo->bId == kStatue && IsBusinessState())
+  else if (buildingInfo->bId == kStatue && buildingInfo->bLevel > 0)
     OpenScreen("WorshipInFriendsHomeForm");
 }
 

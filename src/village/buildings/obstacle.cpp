@@ -66,8 +66,10 @@ void BuildingLogic_Obstacle::RefreshTimer(int remaining) {
 void BuildingLogic_Obstacle::TapAtWork() {
   if (curSubState == Obstacle_STATE_等待拆除确认) return DoOnClick_指令拆除确认();
   bool isStanding = curSubState == Obstacle_STATE_生长过程;
-  if (isStanding) Wobble();
-  FrightenBirds();
+  if (isStanding) {
+    Wobble();
+    FrightenBirds();
+  }
   _OnMouseUp_PopMenu({isStanding ? PopMenuButton_ChanChuQiTaJianZhu() : PopMenuButton_JiasuBuilding()}, true,
                      false);
 }

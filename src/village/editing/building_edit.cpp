@@ -1,11 +1,28 @@
 #include "village/editing/building_edit.h"
 
+#include "engine/draw/groups.h"
 #include "village/editing/cursor.h"
 #include "village/menu/pop_menu.h"
 
 namespace game {
 
 REGISTER(BuildingEdit, "BuildingEdit")
+
+namespace {
+
+// The icons above the buildings stand back while one is edited.
+class BuildingUpController : public Component {
+  TYPE(BuildingUpController, Component)
+  void Frame() override {
+    FarmWorldView* view = FarmWorldView::instance.Get();
+    bool isEdited = view && view->trsEffect && view->trsEffect->Get<BuildingEdit>();
+    if (auto* group = Get<CanvasGroup>()) group->alpha = isEdited ? 0.5f : 1;
+  }
+};
+
+REGISTER(BuildingUpController, "BuildingUpController")
+
+}  // namespace
 
 std::vector<Ptr<Node>> EditedBuildings() {
   std::vector<Ptr<Node>> buildings;

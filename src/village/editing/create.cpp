@@ -21,6 +21,7 @@
 #include "village/editing/level_up.h"
 #include "village/editing/move.h"
 #include "village/effects/feedback.h"
+#include "village/hud.h"
 #include "village/island/render_queue.h"
 #include "village/menu/commands.h"
 #include "village/menu/pop_menu.h"
@@ -175,6 +176,7 @@ void Effect_BuildingCreate::Clear() {
   RenderQueueSetting::RefreshrRenderQueue(true);
   Influmybuilding::refreshAllDenRate(false);
   if (isOrnament) FarmWorldView::Set显示隐藏装饰物(MainData::gameSave()->renderOrnamental);
+  if (View().menuView) View().menuView->UpdateShopTips();
   if (done) done();
 }
 

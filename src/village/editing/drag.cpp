@@ -24,9 +24,7 @@ void Bd_DragByRay::Disabled() {
   input->onTouchBegin.Remove({this, &Bd_DragByRay::OnMouse_Down});
   input->onTouchMove.Remove({this, &Bd_DragByRay::OnMouse_Drag});
   input->onTouchEnd.Remove({this, &Bd_DragByRay::OnMouse_Up});
-}
-
-void Bd_DragByRay::Destroyed() {
+  go = false;
   FarmWorldView::AllowDragMap = BackupMapFingerGesturesState;
 }
 

@@ -14,7 +14,6 @@ class Bd_DragByRay : public Component {
   TYPE(Bd_DragByRay, Component)
   void Enabled() override;
   void Disabled() override;
-  void Destroyed() override;
 
   bool IsOverlapAnyone(const ARPGTouch& touch) const;
   void OnMouse_Down(ARPGTouch* touch);

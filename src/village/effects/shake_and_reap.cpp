@@ -113,6 +113,7 @@ void DragTurn::Disabled() {
   input->onTouchBegin.Remove({this, &DragTurn::OnMouse_Down});
   input->onTouchMove.Remove({this, &DragTurn::OnMouse_Drag});
   input->onTouchEnd.Remove({this, &DragTurn::OnMouse_Up});
+  workFingerID = errorID;
 }
 
 void DragTurn::OnMouse_Down(ARPGTouch* touch) {

@@ -43,13 +43,20 @@ Node* Effect_ShakeTree::PickTree() {
 }
 
 void Effect_ShakeTree::Started() {
-  constexpr int kMonsters = 4;
   nextMakeTime = Clock::Time() + 4;
+}
+
+// Once the trees stand.
+void Effect_ShakeTree::LetMonstersIn() {
+  constexpr int kMonsters = 4;
+  if (FarmWorldView::instance->trsBuildingRoot->ChildCount() == 0 || std::exchange(areMonstersIn, true))
+    return;
   if (!IsOn() || Trees().size() <= kWood) return;
   for (int i = 0; i < kMonsters; ++i) Effect_RuningMonster::Show();
 }
 
 void Effect_ShakeTree::Frame() {
+  LetMonstersIn();
   if (Clock::Time() < nextMakeTime || !IsOn()) return;
   nextMakeTime = Clock::Time() + 5;
   if (Trees().size() > kForest) Make障碍树晃动效果();

@@ -18,8 +18,10 @@ class Effect_ShakeTree : public Component {
   void Frame() override;
 
  private:
+  void LetMonstersIn();
   void Make障碍树晃动效果();
   double nextMakeTime = 0;
+  bool areMonstersIn = false;
 };
 
 class Effect_RuningMonster : public Component {

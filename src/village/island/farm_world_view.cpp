@@ -161,6 +161,7 @@ void FarmWorldView::FixedStep() {
 
 void FarmWorldView::InitSence() {
   for (auto [id, build] : curRole()->MyBuildings_EX()) {
+    build->tempbuilding = 0;  // whoever waited for it has gone
     if (!trsBuildingRoot->Find(Concat(build->mybId))) BuildingLogic::CreateSkin3D(build, false);
   }
   Influmybuilding::refreshAllDenRate(false);

@@ -58,7 +58,7 @@ void SetDepths(const Cells& cells, Node* icons) {
       if (!building) continue;
       Node& node = building->Owner();
       float own = node.LocalPosition().y - 20 * building->buildingInfo->GetSize().y - height;
-      node.SetZ(depth + own / 50);
+      if (building->isOnTheGround) node.SetZ(depth + own / 50);  // what hangs in the air stays in front
       if (Node* mark = icons->Find(node.Name())) mark->SetSiblingIndex(icon++);
     }
   }

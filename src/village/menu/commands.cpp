@@ -21,6 +21,7 @@
 #include "village/editing/move.h"
 #include "village/forms/building_info.h"
 #include "village/forms/habitat_options.h"
+#include "village/hud.h"
 #include "village/island/farm_world_view.h"
 #include "village/island/render_queue.h"
 #include "village/menu/command.h"
@@ -61,6 +62,7 @@ void OnDismantled(int id, bool isOrnament) {
     BuildingLogic::BuildingGoDie(&building->Owner());
   FarmWorldView::RemoveSkin(id, true);
   MainData::role->TaskManager()->Progress_NewHabitat();
+  if (view.menuView) view.menuView->UpdateShopTips();
   if (isOrnament) {
     RenderQueueSetting::RefreshrRenderQueue(true);
     Influmybuilding::refreshAllDenRate(false);

@@ -22,13 +22,17 @@ struct Door {
   bool (*isOffered)() = nullptr;  // none: always
 };
 
+bool IsPortalOpen() {
+  return MainData::role->Enable()->黑暗传送门()->Enabled();
+}
+
 bool HasCouplePets() {
   const GD_Role& me = *MainData::role;
   return me.myCouple && me.myCouple->cId > 0 && me.myCouplePets.Count() > 0;
 }
 
 const Door kDoors[] = {
-    {3001, PopMenuButtonName::fb副本, "348", "UI.副本", "DunWorldMapUI", Enable::ID_黑暗传送门},
+    {3001, PopMenuButtonName::fb副本, "348", "UI.副本", "DunWorldMapUI", nullptr, IsPortalOpen},
     {3001, PopMenuButtonName::sjdt世界地图, "08", "Popmenu.地图", "SubScreen_Map", nullptr},
     {3002, PopMenuButtonName::jjt进阶塔, "16", "UI.进阶", "PetEvolutionUI", Enable::ID_进阶塔},
     {3002, PopMenuButtonName::hczx合成中心, "hczx", "UI.升星", "PetUpStarUI", nullptr},
