@@ -36,6 +36,17 @@ TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
   EXPECT_FALSE(Panel("PlayerLevelUp")) << "it celebrates once";
 }
 
+TEST_F(HudTest, TheIslandAnswersBetweenTheLists) {
+  EnterIsland();
+  Wait(0.5f);
+  Rect list = TryFind("MenuView/村庄/活动列表")->WorldRect();
+  Vec2 below{list.x + 30, list.y + 20};  // its last row is empty
+  Down(below);
+  Move(below + Vec2{0, 30});
+  EXPECT_TRUE(View().isDraging);
+  Up(below);
+}
+
 TEST_F(HudTest, StaminaGrowsByTheClock) {
   EnterIsland();
   server.Misbehave("villagecp/user/manaFree", server::LocalServer::Fault::Denied,

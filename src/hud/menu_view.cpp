@@ -54,6 +54,10 @@ void MenuView::Started() {
   GD_Role& player = *MainData::role;
   if (头像) 头像->SetRole(MainData::role);
   if (npc列表) npc列表->SetDataSource(player.TaskManager()->tasks_可接);
+  // Between the rows the finger meets the island.
+  for (const Ptr<ListView>& list : {小助手列表, 活动列表, npc列表}) {
+    if (list) list->scrollRect->Get<Graphic>()->touchable = false;
+  }
   Refresh节日纪念品发送();
   UpdateShopTips();
   if (player.显示公告) {
