@@ -53,6 +53,17 @@ class NewcomerTest : public kit::IslandTest {
       if (done.count(id)) building->finishDate = std::min(building->finishDate, now - 1);
     }
   }
+  void SignInWithout(const std::set<int>& lessons) {
+    SignIn();
+    String finished = "";
+    for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
+      if (!lessons.count(lesson->mId)) finished = Concat(finished, lesson->mId, ",");
+    }
+    ChangePlayer([&](BonDocument player) {
+      player.EnsureBonDocument("myMission").Set("finished", finished);
+      player.Set("level", 9);
+    });
+  }
   void Learn(int lesson) {
     for (double end = TimeUtil::UnixTimestampNow() + 40;
          !Learnt(lesson) && TimeUtil::UnixTimestampNow() < end;) {
@@ -68,19 +79,20 @@ class NewcomerTest : public kit::IslandTest {
 }  // namespace
 
 TEST_F(NewcomerTest, TeachesToReadTheNumbersOfTheMine) {
-  SignIn();
-  String finished = "";
-  for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
-    if (lesson->mId != 60112) finished = Concat(finished, lesson->mId, ",");
-  }
+  SignInWithout({60112});
   ChangePlayer([&](BonDocument player) {
-    player.EnsureBonDocument("myMission").Set("finished", finished);
-    player.Set("level", 9);
     player["mybuildings"].AsBonDocument().Set("990", Building(990, 3011, "20,20"));
   });
   EnterIsland();
   Wait(0.5f);
   Learn(60112);
+}
+
+TEST_F(NewcomerTest, TeachesToTrain) {
+  SignInWithout({60101});
+  EnterIsland();
+  Wait(0.5f);
+  Learn(60101);
 }
 
 TEST_F(NewcomerTest, LeadsThroughTheWholeGame) {
