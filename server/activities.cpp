@@ -2,16 +2,16 @@
 
 namespace server {
 
-void PrepareActivities(Request& ask) {
-  NoteLevelRush(ask);
-  PrepareMine(ask);
-  PrepareGemHunt(ask);
-  PrepareCards(ask);
-  PrepareGemMachine(ask);
-  PrepareMagicSpace(ask);
-  PrepareMeditation(ask);
-  PrepareTower(ask);
-  PrepareDungeons(ask);
+void PrepareActivities(Call& call) {
+  NoteLevelRush(call);
+  PrepareMine(call);
+  PrepareGemHunt(call);
+  PrepareCards(call);
+  PrepareGemMachine(call);
+  PrepareMagicSpace(call);
+  PrepareMeditation(call);
+  PrepareTower(call);
+  PrepareDungeons(call);
 }
 
 }  // namespace server

@@ -6,21 +6,21 @@
 
 namespace server {
 
-void PrepareActivities(Request& ask);
+void PrepareActivities(Call& call);
 
-void PrepareMine(Request& ask);
-void PrepareGemHunt(Request& ask);
-void PrepareCards(Request& ask);  // the academy's game of the day
-void PrepareGemMachine(Request& ask);
-void PrepareMagicSpace(Request& ask);  // of players who have built it
-void PrepareMeditation(Request& ask);
-void PrepareTower(Request& ask);
-void PrepareDungeons(Request& ask);
+void PrepareMine(Call& call);
+void PrepareGemHunt(Call& call);
+void PrepareCards(Call& call);  // the academy's game of the day
+void PrepareGemMachine(Call& call);
+void PrepareMagicSpace(Call& call);  // of players who have built it
+void PrepareMeditation(Call& call);
+void PrepareTower(Call& call);
+void PrepareDungeons(Call& call);
 
 // The gifts of the first days, with what the player has taken.
-BonArray LoginRewards(Request& ask);
+BonArray LoginRewards(Call& call);
 
 // Levels reached in time earn a newcomer's reward, which can be taken later.
-void NoteLevelRush(Request& ask);
+void NoteLevelRush(Call& call);
 
 }  // namespace server

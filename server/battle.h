@@ -1,7 +1,7 @@
 // Computes battles. A route takes two line-ups and sends the report to the client:
 //
-//   LineUp mine = PlayersLineUp(ask.world, ask.player, ask.p.GetString("formation"));
-//   LineUp theirs = EnemiesLineUp(ask.world, "Dungeon.dunEnemy", "1301021,4|1301021,1");
+//   LineUp mine = PlayersLineUp(call.world, call.me, call.p.GetString("formation"));
+//   LineUp theirs = EnemiesLineUp(call.world, "Dungeon.dunEnemy", "1301021,4|1301021,1");
 //   BonDocument report = Fight(mine, theirs);
 //   bool won = IsWon(report);
 //   return BonDocument{{"report", report}};

@@ -45,10 +45,10 @@ void CardGame::Shuffle(Cards& cards) {
 
 // --- the game ---
 
-CardGame::CardGame(Request& ask) : ask(ask), rules(ask.world.Tables()["roleSkillOther"].AsBonDocument()) {
-  record = ask.player.EnsureBonDocument("myRoleSkillGM");
+CardGame::CardGame(Call& call) : call(call), rules(call.world.Tables()["roleSkillOther"].AsBonDocument()) {
+  record = call.me.EnsureBonDocument("myRoleSkillGM");
   if (record.GetInt("resetDateline") <= Now()) BeginDay();
-  deck = Read(ask.player.GetString("roleSkillDeck", ""));
+  deck = Read(call.me.GetString("roleSkillDeck", ""));
   hold = Read(record.GetString("hold"));
   pool = Read(record.GetString("pool"));
   discard = Read(record.GetString("discard"));
@@ -59,9 +59,9 @@ void CardGame::BeginDay() {
   bool isFirst = !record.Contains("uId");
   for (const char* text : {"pool", "hold", "discard", "news", "HDLindex"}) record.Set(text, "");
   for (const char* number : {"status", "buyTimes", "buyHDLTimes", "poolNum"}) record.Set(number, 0);
-  ask.player.Set("roleSkillDeck", "");
-  record.Set("uId", ask.uId());
-  record.Set("resetDateline", ask.world.StartOfToday() + kDay);
+  call.me.Set("roleSkillDeck", "");
+  record.Set("uId", call.uId());
+  record.Set("resetDateline", call.world.StartOfToday() + kDay);
   record.Set("times", kFreeDraws);
   if (isFirst) record.Set("isGuide", true);
   if (isFirst) record.Set("energy", 0);
@@ -77,7 +77,7 @@ void CardGame::NeedTurn() const {
 
 std::vector<int> CardGame::Skills() const {
   std::vector<int> skills;
-  for (const BonValue& row : ask.world.Tables()["roleSkill"].AsBonArray())
+  for (const BonValue& row : call.world.Tables()["roleSkill"].AsBonArray())
     skills.push_back(row["Id"].AsInt());
   return skills;
 }
@@ -103,10 +103,10 @@ void CardGame::Deal(size_t count) {
 
 BonDocument CardGame::Learn(int id) {
   constexpr int kExperience = 20;
-  BonDocument skill = ask.player.EnsureBonDocument("myRoleSkill").EnsureBonDocument(Concat(id));
+  BonDocument skill = call.me.EnsureBonDocument("myRoleSkill").EnsureBonDocument(Concat(id));
   if (!skill.Contains("rkId")) {
     for (const char* field : {"lv", "exp", "index"}) skill.Set(field, 0);
-    skill.Set("uId", ask.uId());
+    skill.Set("uId", call.uId());
     skill.Set("rkId", id);
   }
   skill.Set("exp", skill.GetInt("exp") + kExperience);
@@ -123,8 +123,8 @@ BonDocument CardGame::Reply(std::initializer_list<BonDocument> skills) {
   record.Set("pool", Join(pool));
   record.Set("discard", Join(discard));
   record.Set("poolNum", int(deck.size()));
-  ask.player.Set("roleSkillDeck", Join(deck));
-  BonDocument reply{{"myRoleSkillGM", record}, {"user", Purse(ask.player)}};
+  call.me.Set("roleSkillDeck", Join(deck));
+  BonDocument reply{{"myRoleSkillGM", record}, {"user", Purse(call.me)}};
   BonArray changed;
   for (const BonDocument& skill : skills) changed.Add(skill);
   if (changed.Count() > 0) reply.Set("myRoleSkill", changed);

@@ -12,7 +12,7 @@ struct CardGame {
   enum Status { kNew, kExchanged, kDrawn, kPlayed, kPreview, kClosing };
   static constexpr int kParts = 3, kCopies = 4;
 
-  explicit CardGame(Request& ask);  // a new one on a new day
+  explicit CardGame(Call& call);  // a new one on a new day
 
   int Status() const { return record.GetInt("status"); }
   bool HasDrawn() const { return int(hold.size()) > rules.GetInt("HoldNum"); }
@@ -30,7 +30,7 @@ struct CardGame {
   static Cards Missing(const Cards& cards, int skill);  // parts of the skill
   static void Shuffle(Cards& cards);
 
-  Request& ask;
+  Call& call;
   BonDocument rules, record;
   Cards deck, hold, pool, discard;
 

@@ -8,7 +8,7 @@ namespace server {
 
 // At log-in: the player's records of all contests, so that the island knows what can be done. `reply` gets
 // the tournaments.
-void PrepareCompetition(Request& ask, BonDocument reply);
+void PrepareCompetition(Call& call, BonDocument reply);
 
 bool HasMonthCard(const BonDocument& player);
 
@@ -19,27 +19,27 @@ enum LadderStatus { kRunning = 0, kCounting = 2, kRewardWaits = 4 };
 enum Revenge { kOpen, kAvenged, kWasRevenge, kFailed };
 
 // The player's record with everything that time has done to it.
-BonDocument Ladder(Request& ask);
+BonDocument Ladder(Call& call);
 // By cups, the best first. tier: 0 for all of them.
 std::vector<BonDocument> Ranking(World& world, int tier);
 // Somebody with about as many cups and with a defence.
-BonDocument PickRival(Request& ask);
+BonDocument PickRival(Call& call);
 // The cups that change hands; the loser has them.
 int CupsFor(int winner, int loser);
 void ChangeCups(const World& world, BonDocument player, int change);
 // Rivals who came while the player was away.
-void LetRivalsAttack(Request& ask);
-BonDocument Defence(Request& ask, int id);     // their battle's report
+void LetRivalsAttack(Call& call);
+BonDocument Defence(Call& call, int id);       // their battle's report
 void NoteBeaten(BonDocument player, int uId);  // they will want revenge
 
 // --- convoys, see competition/convoys.cpp ---
 
 // The player's record: the ship that waits or sails, and today's counts.
-BonDocument Convoy(Request& ask);
+BonDocument Convoy(Call& call);
 // Those that can be seen now, the player's own among them, as the client's list wants them.
-BonArray Convoys(Request& ask);
+BonArray Convoys(Call& call);
 // One of them that another player has under way; refuses when it has arrived.
-BonDocument ConvoyOf(Request& ask, int uId);
+BonDocument ConvoyOf(Call& call, int uId);
 int AnyShip(const World& world);
 
 // --- tournaments, see competition/tournaments.cpp ---
@@ -52,8 +52,8 @@ struct Cup {
 };
 extern const Cup kMasterCup, kNewcomersCup;
 
-BonDocument Tournament(Request& ask, const Cup& cup);  // as the client knows it, with all that has happened
-void Enrol(Request& ask, const Cup& cup);
-BonDocument MatchReport(Request& ask, const Cup& cup, int id);
+BonDocument Tournament(Call& call, const Cup& cup);  // as the client knows it, with all that has happened
+void Enrol(Call& call, const Cup& cup);
+BonDocument MatchReport(Call& call, const Cup& cup, int id);
 
 }  // namespace server

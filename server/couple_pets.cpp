@@ -138,10 +138,10 @@ BonArray CouplePets(World& world, int uId) {
   return pets;
 }
 
-BonDocument CouplePetOf(Request& ask, int pId) {
-  BonDocument couple = CoupleOf(ask.world, ask.uId()), pet = couple["pets"][Concat(pId)].AsBonDocument();
+BonDocument CouplePetOf(Call& call, int pId) {
+  BonDocument couple = CoupleOf(call.world, call.uId()), pet = couple["pets"][Concat(pId)].AsBonDocument();
   if (pet.IsNone()) throw Refusal(1, "你们还没有这只宝宝");
-  LiveOn(ask.world, ask.uId(), couple, pet);
+  LiveOn(call.world, call.uId(), couple, pet);
   return pet;
 }
 

@@ -67,21 +67,21 @@ bool IsOn(const World& world, const char* event) {
   return window.size() >= 2 && window[0] <= Now() && Now() < window[1];
 }
 
-BonDocument EventRecord(Request& ask, const char* event, const char* field) {
-  BonDocument record = ask.player.EnsureBonDocument(field);
-  int week = EventStart(ask.world, event);
+BonDocument EventRecord(Call& call, const char* event, const char* field) {
+  BonDocument record = call.me.EnsureBonDocument(field);
+  int week = EventStart(call.world, event);
   if (record.GetInt("myActNo") == week) return record;
-  record = BonDocument{{"uId", ask.uId()}, {"myActNo", week}, {"isEntry", 0}};
-  ask.player.Set(field, record);
+  record = BonDocument{{"uId", call.uId()}, {"myActNo", week}, {"isEntry", 0}};
+  call.me.Set(field, record);
   return record;
 }
 
-BonArray Ranking(Request& ask, const char* event, const Standing& own) {
-  int week = EventStart(ask.world, event);
+BonArray Ranking(Call& call, const char* event, const Standing& own) {
+  int week = EventStart(call.world, event);
   std::vector<Standing> all;
   if (own.stage > 0) all.push_back(own);
-  for (int uId : ask.world.Players()) {
-    BonDocument player = ask.world.Player(uId);
+  for (int uId : call.world.Players()) {
+    BonDocument player = call.world.Player(uId);
     if (IsNeighbour(player)) all.push_back(NeighbourIn(uId, player.GetInt("level"), week, event[0]));
   }
   std::ranges::stable_sort(all, [](const Standing& a, const Standing& b) {
@@ -90,7 +90,7 @@ BonArray Ranking(Request& ask, const char* event, const Standing& own) {
   constexpr size_t kShown = 50;
   BonArray ranking;
   for (size_t i = 0; i < std::min(all.size(), kShown); ++i) {
-    BonDocument player = ask.world.Player(all[i].uId);
+    BonDocument player = call.world.Player(all[i].uId);
     ranking.Add(BonDocument{{"uId", all[i].uId},
                             {"sId", player["serverId"]},
                             {"uName", player["uName"]},

@@ -14,7 +14,7 @@ int EventStart(const World& world, const char* event);
 bool IsOn(const World& world, const char* event);
 
 // The player's record of an event, kept under `field`; a new one each week.
-BonDocument EventRecord(Request& ask, const char* event, const char* field);
+BonDocument EventRecord(Call& call, const char* event, const char* field);
 
 // How far somebody came: further is better, then fewer steps, then less time.
 struct Standing {
@@ -22,6 +22,6 @@ struct Standing {
 };
 // Everybody with a place, the best first, as lists of players want it; `own` counts once it has passed a
 // stage. Neighbours take part, too.
-BonArray Ranking(Request& ask, const char* event, const Standing& own);
+BonArray Ranking(Call& call, const char* event, const Standing& own);
 
 }  // namespace server

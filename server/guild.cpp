@@ -61,33 +61,33 @@ std::vector<int> WithoutGuild(World& world) {
   return free;
 }
 
-void LetNeighboursApply(Request& ask, BonDocument guild) {
+void LetNeighboursApply(Call& call, BonDocument guild) {
   constexpr int kPause = 600;
   BonDocument applys = guild.EnsureBonDocument("applys");
   int leader = 0;
   for (const BonElement& member : guild["mems"].AsBonDocument()) {
     if (member.value["pos"].AsInt() == kLeader) leader = member.value["uId"].AsInt();
   }
-  BonDocument boss = ask.world.Player(leader);
+  BonDocument boss = call.world.Player(leader);
   if (boss.IsNone() || IsNeighbour(boss) || guild.GetInt("nextApply") > Now()) return;
   guild.Set("nextApply", Now() + kPause);
-  for (int uId : WithoutGuild(ask.world)) {
+  for (int uId : WithoutGuild(call.world)) {
     if (applys.Contains(Concat(uId))) continue;
     constexpr int kAsksForGuild = 6;  // among the system messages
     applys.Set(Concat(uId), Now());
-    Tell(boss, Concat(ask.world.Player(uId).GetString("uName"), "想加入你的公会。"), kAsksForGuild,
+    Tell(boss, Concat(call.world.Player(uId).GetString("uName"), "想加入你的公会。"), kAsksForGuild,
          BonDocument{{"uIds", uId}});
     return;
   }
 }
 
 // Each neighbour gives something once a day.
-void LetNeighboursBuild(Request& ask, BonDocument guild) {
-  int today = ask.world.StartOfToday(),
+void LetNeighboursBuild(Call& call, BonDocument guild) {
+  int today = call.world.StartOfToday(),
       days = guild.GetInt("day") == 0 ? 0 : (today - guild.GetInt("day")) / kDay;
   guild.Set("day", today);
   BonDocument hall = guild["builds"]["main"].AsBonDocument();
-  for (int uId : NeighboursIn(ask.world, guild)) {
+  for (int uId : NeighboursIn(call.world, guild)) {
     BonDocument member = MemberOf(guild, uId);
     member.Set("exp", member.GetInt("exp") + days * kContribution);
     int most = PointsFor(hall.GetInt("lv")) - 1;  // the last step is left to players
@@ -125,25 +125,25 @@ std::vector<BonDocument> GuildsByRank(World& world) {
   return guilds;
 }
 
-BonDocument OwnGuild(Request& ask) {
-  BonDocument guild = GuildOf(ask.world, ask.uId());
+BonDocument OwnGuild(Call& call) {
+  BonDocument guild = GuildOf(call.world, call.uId());
   if (guild.IsNone()) throw Refusal(1, "你还没有加入公会");
-  LetNeighboursBuild(ask, guild);
-  LetNeighboursApply(ask, guild);
+  LetNeighboursBuild(call, guild);
+  LetNeighboursApply(call, guild);
   return guild;
 }
 
 // --- founding and leaving ---
 
 // Two neighbours come along at once, so that nobody begins alone.
-void Found(Request& ask, const String& name) {
+void Found(Call& call, const String& name) {
   constexpr size_t kCompanions = 2;
-  BonDocument guilds = AllGuilds(ask.world);
+  BonDocument guilds = AllGuilds(call.world);
   int gId = 1;
   while (guilds.Contains(Concat(gId))) ++gId;
   BonDocument guild = NewGuild(gId, name, 1);
-  AddMember(guild, ask.uId(), kLeader);
-  std::vector<int> free = WithoutGuild(ask.world);
+  AddMember(guild, call.uId(), kLeader);
+  std::vector<int> free = WithoutGuild(call.world);
   free.resize(std::min(free.size(), kCompanions));
   for (int uId : free) AddMember(guild, uId, kMember);
   guilds.Set(Concat(gId), guild);
@@ -153,12 +153,12 @@ void Disband(World& world, const BonDocument& guild) {
   AllGuilds(world).Remove(Concat(guild.GetInt("gId")));
 }
 
-void Apply(Request& ask, BonDocument guild) {
-  if (GuildIdOf(ask.world, ask.uId()) != 0) throw Refusal(1, "你已经在公会里了");
+void Apply(Call& call, BonDocument guild) {
+  if (GuildIdOf(call.world, call.uId()) != 0) throw Refusal(1, "你已经在公会里了");
   if (int(MembersOf(guild).size()) >= MostMembers(guild)) throw Refusal(1, "这个公会已经满员了");
-  guild.EnsureBonDocument("applys").Set(Concat(ask.uId()), Now());
-  for (int uId : NeighboursIn(ask.world, guild)) {
-    if (MemberOf(guild, uId).GetInt("pos") != kMember) return Expect(ask.player, "guild", uId);
+  guild.EnsureBonDocument("applys").Set(Concat(call.uId()), Now());
+  for (int uId : NeighboursIn(call.world, guild)) {
+    if (MemberOf(guild, uId).GetInt("pos") != kMember) return Expect(call.me, "guild", uId);
   }
 }
 
@@ -210,8 +210,8 @@ BonDocument MemberOf(const BonDocument& guild, int uId) {
   return member;
 }
 
-void NeedRank(Request& ask, const BonDocument& guild, GuildRank least) {
-  if (MemberOf(guild, ask.uId()).GetInt("pos") < least) throw Refusal(1, "你的职位还不能这样做");
+void NeedRank(Call& call, const BonDocument& guild, GuildRank least) {
+  if (MemberOf(guild, call.uId()).GetInt("pos") < least) throw Refusal(1, "你的职位还不能这样做");
 }
 
 // --- buildings ---
@@ -220,9 +220,9 @@ int LevelOf(const BonDocument& guild, const char* building) {
   return guild["builds"][building]["lv"].AsInt();
 }
 
-void NeedHall(Request& ask, const BonDocument& guild, const char* building) {
+void NeedHall(Call& call, const BonDocument& guild, const char* building) {
   const char* table = std::string_view(building) == "7" ? "seven" : building;
-  int needed = ask.world.Tables()["guild"][table]["reqGLv"].AsInt();
+  int needed = call.world.Tables()["guild"][table]["reqGLv"].AsInt();
   if (LevelOf(guild, "main") < needed) throw Refusal(1, Concat("议事堂要达到", needed, "级"));
 }
 

@@ -12,19 +12,19 @@ BonDocument GuildOf(World& world, int uId);  // none for a player without one
 int GuildIdOf(World& world, int uId);        // 0 for one
 BonDocument GuildBy(World& world, int gId);  // refuses an unknown one
 std::vector<BonDocument> GuildsByRank(World& world);
-void Found(Request& ask, const String& name);
+void Found(Call& call, const String& name);
 void Disband(World& world, const BonDocument& guild);
 
 // The guild of who asks, with all that the neighbours did meanwhile; refuses players without one.
-BonDocument OwnGuild(Request& ask);
+BonDocument OwnGuild(Call& call);
 BonDocument MemberOf(const BonDocument& guild, int uId);  // refuses strangers; a new day counts anew
 std::vector<int> MembersOf(const BonDocument& guild);
 std::vector<int> NeighboursIn(World& world, const BonDocument& guild);
 void AddMember(BonDocument guild, int uId, GuildRank rank);
-void NeedRank(Request& ask, const BonDocument& guild, GuildRank least);
+void NeedRank(Call& call, const BonDocument& guild, GuildRank least);
 
 int LevelOf(const BonDocument& guild, const char* building);
-void NeedHall(Request& ask, const BonDocument& guild, const char* building);  // as high as the tables want
+void NeedHall(Call& call, const BonDocument& guild, const char* building);  // as high as the tables want
 int MostMembers(const BonDocument& guild);
 
 // As the client knows them: a line of the list, the whole guild, a member, the buildings.
@@ -34,7 +34,7 @@ BonDocument MemberCard(World& world, const BonDocument& guild, int uId);
 BonDocument BuildingCards(const BonDocument& guild);
 
 // An application: neighbours think about it for a while.
-void Apply(Request& ask, BonDocument guild);
+void Apply(Call& call, BonDocument guild);
 void Welcome(BonDocument player, BonDocument guild);            // makes a member, who is told so
 void AcceptInto(World& world, BonDocument player, int leader);  // the neighbour's answer
 

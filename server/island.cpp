@@ -31,14 +31,14 @@ Ground GroundOf(const World& world, const BonDocument& building) {
 }
 
 // Percent, from the decorations beside it.
-int Influence(Request& ask, const BonDocument& habitat) {
-  Ground home = GroundOf(ask.world, habitat);
+int Influence(Call& call, const BonDocument& habitat) {
+  Ground home = GroundOf(call.world, habitat);
   int sum = 0;
-  for (const BonElement& element : ask.player["mybuildings"].AsBonDocument()) {
-    BonDocument row = FindRow(ask.world, element.value["bId"].AsInt());
+  for (const BonElement& element : call.me["mybuildings"].AsBonDocument()) {
+    BonDocument row = FindRow(call.world, element.value["bId"].AsInt());
     int bonus = row.GetInt("influenceRatio");
     if (bonus == 0) continue;
-    Ground other = GroundOf(ask.world, element.value.AsBonDocument());
+    Ground other = GroundOf(call.world, element.value.AsBonDocument());
     bool touches = other.x + other.width >= home.x && other.x <= home.x + home.width &&
                    other.y + other.height >= home.y && other.y <= home.y + home.height;
     if (touches) sum += bonus;
@@ -46,21 +46,21 @@ int Influence(Request& ask, const BonDocument& habitat) {
   return sum;
 }
 
-int GoldAnHour(Request& ask, const BonDocument& habitat) {
-  int rate = 0, growth = ask.world.Tables()["PetMoney"]["X"].AsInt();
-  for (const BonElement& element : ask.player["mypets"].AsBonDocument()) {
+int GoldAnHour(Call& call, const BonDocument& habitat) {
+  int rate = 0, growth = call.world.Tables()["PetMoney"]["X"].AsInt();
+  for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
     const BonValue& pet = element.value;
     if (pet["mybId"].AsInt() != habitat.GetInt("mybId")) continue;
-    int gold = ask.world.Row("pet", "pId", pet["pId"].AsInt()).GetInt("outputMoneyH");
+    int gold = call.world.Row("pet", "pId", pet["pId"].AsInt()).GetInt("outputMoneyH");
     int star = std::max(1, pet["starLevel"].AsInt());
     rate += gold * (pet["pLevel"].AsInt() * growth + 100) / 100 +
-            ask.world.Tables()["petUpStarAdd"][Concat(star)]["money"].AsInt();
+            call.world.Tables()["petUpStarAdd"][Concat(star)]["money"].AsInt();
   }
   return rate;
 }
 
-int Cap(Request& ask, const BonDocument& habitat) {
-  BonDocument row = BuildingRow(ask.world, habitat.GetInt("bId"));
+int Cap(Call& call, const BonDocument& habitat) {
+  BonDocument row = BuildingRow(call.world, habitat.GetInt("bId"));
   int level = habitat.GetInt("bLevel");
   if (level < 2) return row.GetInt("outputMoneyFull");
   auto step = StepNumbers(row, level - 1);
@@ -75,22 +75,22 @@ BonDocument BuildingRow(const World& world, int bId) {
   return row;
 }
 
-BonDocument BuildingOf(Request& ask, int mybId) {
-  BonDocument building = ask.player["mybuildings"][Concat(mybId)].AsBonDocument();
+BonDocument BuildingOf(Call& call, int mybId) {
+  BonDocument building = call.me["mybuildings"][Concat(mybId)].AsBonDocument();
   if (building.IsNone()) throw Refusal(1, "找不到这座建筑");
   return building;
 }
 
-int LevelOfBuilding(Request& ask, int bId) {
+int LevelOfBuilding(Call& call, int bId) {
   int level = 0;
-  for (const BonElement& element : ask.player["mybuildings"].AsBonDocument()) {
+  for (const BonElement& element : call.me["mybuildings"].AsBonDocument()) {
     if (element.value["bId"].AsInt() == bId) level = std::max(level, element.value["bLevel"].AsInt());
   }
   return level;
 }
 
-BonDocument PetOf(Request& ask, int mypId) {
-  BonDocument pet = ask.player["mypets"][Concat(mypId)].AsBonDocument();
+BonDocument PetOf(Call& call, int mypId) {
+  BonDocument pet = call.me["mypets"][Concat(mypId)].AsBonDocument();
   if (pet.IsNone()) throw Refusal(1, "找不到这只怪兽");
   return pet;
 }
@@ -103,21 +103,21 @@ std::vector<int> StepNumbers(const BonDocument& row, int fromLevel) {
   return numbers;
 }
 
-void Settle(Request& ask, BonDocument habitat) {
-  int64_t rate = GoldAnHour(ask, habitat), cap = Cap(ask, habitat);
+void Settle(Call& call, BonDocument habitat) {
+  int64_t rate = GoldAnHour(call, habitat), cap = Cap(call, habitat);
   rate += rate * habitat.GetInt("influenceRatio") / 100;
   int64_t seconds = Now() - habitat.GetInt("settlementDate");
   int64_t gold =
       std::min(cap, habitat.GetInt("settlementMoney") + rate * std::max<int64_t>(0, seconds) / 3600);
   habitat.Set("settlementMoney", int(gold));
   habitat.Set("settlementDate", Now());
-  habitat.Set("influenceRatio", Influence(ask, habitat));
+  habitat.Set("influenceRatio", Influence(call, habitat));
 }
 
-void SettleAll(Request& ask) {
-  for (const BonElement& element : ask.player["mybuildings"].AsBonDocument()) {
-    int kind = BuildingRow(ask.world, element.value["bId"].AsInt()).GetInt("bType");
-    if (kind == kHabitat) Settle(ask, element.value.AsBonDocument());
+void SettleAll(Call& call) {
+  for (const BonElement& element : call.me["mybuildings"].AsBonDocument()) {
+    int kind = BuildingRow(call.world, element.value["bId"].AsInt()).GetInt("bType");
+    if (kind == kHabitat) Settle(call, element.value.AsBonDocument());
   }
 }
 

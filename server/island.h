@@ -10,9 +10,9 @@ constexpr int kMagicSpace = 3017;  // a building
 enum BuildingKind { kObstacle = 1, kHabitat, kFunction, kField, kDecoration };
 
 BonDocument BuildingRow(const World& world, int bId);  // refuses an unknown one
-BonDocument BuildingOf(Request& ask, int mybId);       // refuses what is not the player's
-int LevelOfBuilding(Request& ask, int bId);            // of the player's best one, 0 without one
-BonDocument PetOf(Request& ask, int mypId);
+BonDocument BuildingOf(Call& call, int mybId);         // refuses what is not the player's
+int LevelOfBuilding(Call& call, int bId);              // of the player's best one, 0 without one
+BonDocument PetOf(Call& call, int mypId);
 
 // The step that leads from this level to the next: its numbers by place, as the tables write them.
 std::vector<int> StepNumbers(const BonDocument& row, int fromLevel);
@@ -27,8 +27,8 @@ enum StepPlace {
 };
 
 // Books what a habitat has earned until now, at the rate that it had; call it before that rate changes.
-void Settle(Request& ask, BonDocument habitat);
-void SettleAll(Request& ask);
+void Settle(Call& call, BonDocument habitat);
+void SettleAll(Call& call);
 
 // Some of the player's records, for the reply.
 BonArray All(const BonDocument& byId);

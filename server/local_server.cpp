@@ -142,13 +142,13 @@ BonDocument LocalServer::PlayerOf(const httplib::Request& request, const BonDocu
 BonDocument LocalServer::Handle(const std::string& server, const std::string& route,
                                 const httplib::Request& request) {
   CheckSignature(request);
-  Request ask{world_, Parameters(request), nullptr, Host()};
-  if (server != "guc") ask.player = PlayerOf(request, ask.p);
+  Call call{world_, Parameters(request), nullptr, Host()};
+  if (server != "guc") call.me = PlayerOf(request, call.p);
   const server::Answer* answer = FindRoute(server, route);
   if (!answer) unanswered_.push_back(server + " " + route);
-  int diamonds = ask.player.IsNone() ? 0 : ask.player.GetInt("FBMoney");
-  BonDocument reply = answer ? (*answer)(ask) : BonDocument();
-  if (!ask.player.IsNone()) NoteDiamonds(ask.player, diamonds, route);
+  int diamonds = call.me.IsNone() ? 0 : call.me.GetInt("FBMoney");
+  BonDocument reply = answer ? (*answer)(call) : BonDocument();
+  if (!call.me.IsNone()) NoteDiamonds(call.me, diamonds, route);
   if (!reply.Contains("code")) reply.Set("code", 0);
   if (server == "gs" && !reply.Contains("serverTime")) reply.Set("serverTime", Now());
   return reply;

@@ -133,10 +133,10 @@ BonDocument Proposals(World& world) {
   return world.Marriages().EnsureBonDocument("proposals");
 }
 
-BonDocument Propose(Request& ask, const BonDocument& from, const BonDocument& to, const String& message,
+BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, const String& message,
                     int ring) {
   constexpr int kInvitation = 5;  // of the system messages
-  BonDocument marriages = ask.world.Marriages();
+  BonDocument marriages = call.world.Marriages();
   int id = marriages.GetInt("lastProposal") + 1;
   marriages.Set("lastProposal", id);
   BonDocument proposal{{"Id", id},
@@ -152,8 +152,8 @@ BonDocument Propose(Request& ask, const BonDocument& from, const BonDocument& to
                        {"msg", message},
                        {"state", int(kUnanswered)},
                        {"ring", ring}};
-  Proposals(ask.world).Set(Concat(id), proposal);
-  TellAll(ask.world, "Propose", from, to, {{"ring", ring - 1}});
+  Proposals(call.world).Set(Concat(id), proposal);
+  TellAll(call.world, "Propose", from, to, {{"ring", ring - 1}});
   if (!IsNeighbour(to))
     Tell(to, Concat(from.GetString("uName"), "想和你结为爱心伙伴。"), kInvitation, {{"id", id}});
   return proposal;

@@ -28,7 +28,7 @@ int GuestsOf(const BonDocument& couple);
 // --- proposals, by their numbers ---
 BonDocument Proposals(World& world);
 enum ProposalState { kUnanswered, kRefused, kTaken };
-BonDocument Propose(Request& ask, const BonDocument& from, const BonDocument& to, const String& message,
+BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, const String& message,
                     int ring);
 void Agree(World& world, BonDocument proposal);
 void Refuse(World& world, BonDocument proposal);  // the ring's price goes back
@@ -37,14 +37,14 @@ void Refuse(World& world, BonDocument proposal);  // the ring's price goes back
 // `who` did `what` with `other`: "Propose", "AgreePropose", "RefusePropose", "RemoveEngagement", "Divorce".
 void TellAll(World& world, const char* what, const BonDocument& who, const BonDocument& other,
              const BonDocument& more = BonDocument());
-BonArray MarriageNews(Request& ask);  // since the player asked last, and the weddings that are held now
+BonArray MarriageNews(Call& call);  // since the player asked last, and the weddings that are held now
 
 // Whatever was due since the last time: neighbours' answers and proposals, weddings.
-void LetCouplesLive(Request& ask);
+void LetCouplesLive(Call& call);
 
 // --- pets ---
-BonArray CouplePets(World& world, int uId);      // as they are by now; none for a single
-BonDocument CouplePetOf(Request& ask, int pId);  // refuses what the couple does not have
+BonArray CouplePets(World& world, int uId);    // as they are by now; none for a single
+BonDocument CouplePetOf(Call& call, int pId);  // refuses what the couple does not have
 BonDocument NewCouplePet(World& world, BonDocument couple, int pId);
 void FeedCouplePet(BonDocument couple, BonDocument pet, int uId);
 void GrowCouplePet(BonDocument pet, int points);

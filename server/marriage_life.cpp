@@ -41,21 +41,21 @@ static BonDocument Invitation(World& world, const BonDocument& couple) {
   return {{"Id", 0}, {"cTime", start}, {"eTime", end}, {"type", "Wedding"}, {"args", args}};
 }
 
-BonArray MarriageNews(Request& ask) {
+BonArray MarriageNews(Call& call) {
   constexpr int kStale = 600;  // what happened to others meanwhile is no news any more
-  BonDocument marriages = ask.world.Marriages(), social = Social(ask.player);
+  BonDocument marriages = call.world.Marriages(), social = Social(call.me);
   int seen = social.GetInt("marriageNews");
   social.Set("marriageNews", marriages.GetInt("lastNews"));
   BonArray news;
   for (const BonValue& each : marriages["news"].AsBonArray()) {
     BonValue args = each["args"];
-    bool isMine = args["uId1"].AsInt() == ask.uId() || args["uId2"].AsInt() == ask.uId();
+    bool isMine = args["uId1"].AsInt() == call.uId() || args["uId2"].AsInt() == call.uId();
     if (each["Id"].AsInt() > seen && (isMine || each["cTime"].AsInt() + kStale > Now())) news.Add(each);
   }
-  for (const BonElement& element : Couples(ask.world)) {
+  for (const BonElement& element : Couples(call.world)) {
     BonDocument couple = element.value.AsBonDocument();
-    if (couple.GetInt("wState") == kHeld && IsInvited(ask.player, couple))
-      news.Add(Invitation(ask.world, couple));
+    if (couple.GetInt("wState") == kHeld && IsInvited(call.me, couple))
+      news.Add(Invitation(call.world, couple));
   }
   return news;
 }
@@ -65,46 +65,46 @@ BonArray MarriageNews(Request& ask) {
 namespace {
 
 // A friend says yes; a stranger wants to see gold.
-void AnswerProposals(Request& ask) {
+void AnswerProposals(Call& call) {
   constexpr int kThinks = 15, kGold = 2;
   std::vector<BonDocument> due;
-  for (const BonElement& element : Proposals(ask.world)) {
+  for (const BonElement& element : Proposals(call.world)) {
     BonDocument proposal = element.value.AsBonDocument();
     bool isOpen = proposal.GetInt("state") == kUnanswered && proposal.GetInt("time") + kThinks <= Now();
-    if (isOpen && IsNeighbour(PlayerBy(ask.world, proposal.GetInt("uId2")))) due.push_back(proposal);
+    if (isOpen && IsNeighbour(PlayerBy(call.world, proposal.GetInt("uId2")))) due.push_back(proposal);
   }
   for (const BonDocument& proposal : due) {
     if (proposal.GetInt("state") != kUnanswered) continue;  // another one was accepted just now
-    bool isFriend = Has(PlayerBy(ask.world, proposal.GetInt("uId2")), "friends", proposal.GetInt("uId1"));
-    isFriend || proposal.GetInt("ring") >= kGold ? Agree(ask.world, proposal) : Refuse(ask.world, proposal);
+    bool isFriend = Has(PlayerBy(call.world, proposal.GetInt("uId2")), "friends", proposal.GetInt("uId1"));
+    isFriend || proposal.GetInt("ring") >= kGold ? Agree(call.world, proposal) : Refuse(call.world, proposal);
   }
 }
 
-std::vector<int> SinglesFor(Request& ask, int leastLevel) {
+std::vector<int> SinglesFor(Call& call, int leastLevel) {
   std::vector<int> found;
-  for (int uId : ask.world.Players()) {
-    BonDocument other = ask.world.Player(uId);
+  for (int uId : call.world.Players()) {
+    BonDocument other = call.world.Player(uId);
     if (IsNeighbour(other) && other.GetInt("level") >= leastLevel &&
-        other.GetInt("sex") != ask.player.GetInt("sex") && CoupleOf(ask.world, uId).IsNone())
+        other.GetInt("sex") != call.me.GetInt("sex") && CoupleOf(call.world, uId).IsNone())
       found.push_back(uId);
   }
   return found;
 }
 
 // Once a day somebody plucks up courage, for the first time soon after the player has come of age.
-void LetSomebodyPropose(Request& ask) {
+void LetSomebodyPropose(Call& call) {
   constexpr int kDay = 86400, kSoon = 300, kRings = 3;
-  int age = ask.world.Tables()["couple"]["reqLv"].AsInt();
-  bool isWooed = ask.player.GetInt("level") >= age && ask.player.GetInt("sex") > 0;
-  if (!isWooed || !CoupleOf(ask.world, ask.uId()).IsNone()) return;
-  BonDocument social = Social(ask.player);
+  int age = call.world.Tables()["couple"]["reqLv"].AsInt();
+  bool isWooed = call.me.GetInt("level") >= age && call.me.GetInt("sex") > 0;
+  if (!isWooed || !CoupleOf(call.world, call.uId()).IsNone()) return;
+  BonDocument social = Social(call.me);
   if (!social.Contains("wooedAt")) social.Set("wooedAt", Now() - kDay + kSoon);
   if (social.GetInt("wooedAt") + kDay > Now()) return;
   social.Set("wooedAt", Now());
-  std::vector<int> singles = SinglesFor(ask, age);
+  std::vector<int> singles = SinglesFor(call, age);
   if (singles.empty()) return;
-  BonDocument suitor = PlayerBy(ask.world, singles[size_t(Now() / kDay) % singles.size()]);
-  Propose(ask, suitor, ask.player, Concat(suitor.GetString("greeting"), "愿意和我结为爱心伙伴吗？"),
+  BonDocument suitor = PlayerBy(call.world, singles[size_t(Now() / kDay) % singles.size()]);
+  Propose(call, suitor, call.me, Concat(suitor.GetString("greeting"), "愿意和我结为爱心伙伴吗？"),
           std::min(kRings, 1 + suitor.GetInt("level") / 25));
 }
 
@@ -165,10 +165,10 @@ void HoldWeddings(World& world) {
 
 }  // namespace
 
-void LetCouplesLive(Request& ask) {
-  AnswerProposals(ask);
-  LetSomebodyPropose(ask);
-  HoldWeddings(ask.world);
+void LetCouplesLive(Call& call) {
+  AnswerProposals(call);
+  LetSomebodyPropose(call);
+  HoldWeddings(call.world);
 }
 
 }  // namespace server

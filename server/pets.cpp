@@ -8,16 +8,16 @@
 
 namespace server {
 
-BonDocument WinPet(Request& ask, int pId, int count) {
-  String once = ask.player.GetString("myPetsOnce", "");
+BonDocument WinPet(Call& call, int pId, int count) {
+  String once = call.me.GetString("myPetsOnce", "");
   std::string id = game::Concat(pId);
   bool hadOne = false;
-  for (const BonElement& element : ask.player["mypets"].AsBonDocument()) {
+  for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
     hadOne = hadOne || element.value["pId"].AsInt() == pId;
   }
-  BonDocument won = CopyOf(GainPet(ask, pId, count));
+  BonDocument won = CopyOf(GainPet(call, pId, count));
   if (!game::HasPiece(once, ',', id))
-    ask.player.Set("myPetsOnce", once.IsEmpty() ? id : game::Concat(once, ",", id));
+    call.me.Set("myPetsOnce", once.IsEmpty() ? id : game::Concat(once, ",", id));
   won.Set("isNew", hadOne ? 1 : 0);
   won.Set("deltaNum", count);
   return won;
@@ -28,18 +28,18 @@ int PetExperience(const World& world, int level) {
   return world.Row("petLevel", "pLevel", level).GetInt("upLevelExp");
 }
 
-void CheckPetLevel(Request& ask, const BonDocument& pet, int level) {
-  if (level > std::max(pet.GetInt("pLevel"), ask.player.GetInt("level")))
+void CheckPetLevel(Call& call, const BonDocument& pet, int level) {
+  if (level > std::max(pet.GetInt("pLevel"), call.me.GetInt("level")))
     throw Refusal(1, "怪兽等级不能超过你的等级");
 }
 
-void SettleHome(Request& ask, const BonDocument& pet) {
-  if (pet.GetInt("mybId") != 0) Settle(ask, BuildingOf(ask, pet.GetInt("mybId")));
+void SettleHome(Call& call, const BonDocument& pet) {
+  if (pet.GetInt("mybId") != 0) Settle(call, BuildingOf(call, pet.GetInt("mybId")));
 }
 
-BonDocument Raised(Request& ask, const BonDocument& pet) {
-  BonDocument reply{{"mypets", BonArray{pet}}, {"user", Purse(ask.player)}};
-  if (pet.GetInt("mybId") != 0) reply.Set("mybuildings", BonArray{BuildingOf(ask, pet.GetInt("mybId"))});
+BonDocument Raised(Call& call, const BonDocument& pet) {
+  BonDocument reply{{"mypets", BonArray{pet}}, {"user", Purse(call.me)}};
+  if (pet.GetInt("mybId") != 0) reply.Set("mybuildings", BonArray{BuildingOf(call, pet.GetInt("mybId"))});
   return reply;
 }
 

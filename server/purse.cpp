@@ -22,7 +22,7 @@ int NeededExperience(const World& world, int level) {
 
 }  // namespace
 
-void Pay(Request& ask, const Price& price) {
+void Pay(Call& call, const Price& price) {
   struct Part {
     const char* field;
     int count;
@@ -33,10 +33,10 @@ void Pay(Request& ask, const Price& price) {
                         {"goodsNum", price.food, "食物不足"},
                         {"YueLi", price.crystals, "魔晶不足"}};
   for (const Part& part : parts) {
-    if (part.count > 0 && ask.player.GetLong(part.field) < part.count) throw Refusal(1, part.missing);
+    if (part.count > 0 && call.me.GetLong(part.field) < part.count) throw Refusal(1, part.missing);
   }
   for (const Part& part : parts) {
-    if (part.count > 0) Gain(ask.player, part.field, -part.count);
+    if (part.count > 0) Gain(call.me, part.field, -part.count);
   }
 }
 
@@ -53,18 +53,18 @@ int HurryPrice(const World& world, const char* what, int seconds, bool hasFreeEn
   return 0;
 }
 
-void GainExperience(Request& ask, int points) {
-  int level = ask.player.GetInt("level"), held = ask.player.GetInt("levelExp") + points;
-  int highest = ask.world.Config().GetInt("userLevelMax"), needed = NeededExperience(ask.world, level);
+void GainExperience(Call& call, int points) {
+  int level = call.me.GetInt("level"), held = call.me.GetInt("levelExp") + points;
+  int highest = call.world.Config().GetInt("userLevelMax"), needed = NeededExperience(call.world, level);
   while (level < highest && needed > 0 && held >= needed) {
     held -= needed;
-    needed = NeededExperience(ask.world, ++level);
-    Gain(ask.player, "FBMoney", 10);
+    needed = NeededExperience(call.world, ++level);
+    Gain(call.me, "FBMoney", 10);
   }
-  if (level != ask.player.GetInt("level")) ask.player.Set("lvTime", Now());
-  ask.player.Set("level", level);
-  ask.player.Set("levelExp", held);
-  ask.player.Set("uplevelExp", needed);
+  if (level != call.me.GetInt("level")) call.me.Set("lvTime", Now());
+  call.me.Set("level", level);
+  call.me.Set("levelExp", held);
+  call.me.Set("uplevelExp", needed);
 }
 
 BonDocument Purse(const BonDocument& player, int experience) {

@@ -10,9 +10,9 @@ struct Price {
 };
 
 // Takes it all, or refuses and takes nothing.
-void Pay(Request& ask, const Price& price);
+void Pay(Call& call, const Price& price);
 void Gain(BonDocument player, const char* what, int count);  // "money", "goodsNum" and so on, never below 0
-void GainExperience(Request& ask, int points);               // and the levels that it brings
+void GainExperience(Call& call, int points);                 // and the levels that it brings
 
 // Diamonds for not waiting any longer; most waits have a free end. `what` is a kind in the list
 // TimeFBPrice.

@@ -29,8 +29,8 @@ int FirstAttribute(const World& world, int kind) {
   return 0;
 }
 
-void Give(Request& ask, const std::string& kind, int what, int count, BonDocument& reply) {
-  BonDocument player = ask.player;
+void Give(Call& call, const std::string& kind, int what, int count, BonDocument& reply) {
+  BonDocument player = call.me;
   for (const auto& [name, field] : kCounts) {
     if (kind == name) return Gain(player, field, what);
   }
@@ -41,7 +41,7 @@ void Give(Request& ask, const std::string& kind, int what, int count, BonDocumen
   if (kind == "stuff") {
     GainStuff(player, what, count);
   } else if (kind == "pet") {
-    add("mypets", GainPet(ask, what, count));
+    add("mypets", GainPet(call, what, count));
   } else if (kind == "gem") {
     int id = World::NextId(player, "gem");
     BonDocument gem{{"myGemId", id}, {"GemId", what}, {"gLevel", 1}, {"exp", 0}, {"mypId", 0}};
@@ -50,7 +50,7 @@ void Give(Request& ask, const std::string& kind, int what, int count, BonDocumen
   } else if (kind == "arti") {
     int id = World::NextId(player, "artifact");
     BonDocument artifact{{"myArtifactsId", id}, {"artifactsId", what}, {"artifactsLevel", 1}, {"mypId", 0}};
-    artifact.Set("AId", FirstAttribute(ask.world, what));
+    artifact.Set("AId", FirstAttribute(call.world, what));
     player.EnsureBonDocument("myArtifacts").Set(Concat(id), artifact);
     add("myArtifacts", artifact);
   } else if (kind == "build") {
@@ -63,19 +63,19 @@ void Give(Request& ask, const std::string& kind, int what, int count, BonDocumen
 
 }  // namespace
 
-BonDocument GainPet(Request& ask, int pId, int count) {
-  for (const BonElement& element : ask.player["mypets"].AsBonDocument()) {
+BonDocument GainPet(Call& call, int pId, int count) {
+  for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
     BonDocument pet = element.value.AsBonDocument();
     if (pet.GetInt("pId") != pId) continue;
     pet.Set("petNum", pet.GetInt("petNum") + count);
     return pet;
   }
-  if (ask.world.Row("pet", "pId", pId).IsNone()) throw Refusal(1, "没有这种怪兽");
-  int id = World::NextId(ask.player, "pet");
+  if (call.world.Row("pet", "pId", pId).IsNone()) throw Refusal(1, "没有这种怪兽");
+  int id = World::NextId(call.me, "pet");
   BonDocument pet{
       {"mypId", id},    {"pId", pId},          {"pLevel", 1}, {"pLevelExp", 0},
-      {"starLevel", 1}, {"petNum", count - 1}, {"mybId", 0},  {"petGift", FirstTalents(ask.world, pId)}};
-  ask.player.EnsureBonDocument("mypets").Set(Concat(id), pet);
+      {"starLevel", 1}, {"petNum", count - 1}, {"mybId", 0},  {"petGift", FirstTalents(call.world, pId)}};
+  call.me.EnsureBonDocument("mypets").Set(Concat(id), pet);
   return pet;
 }
 
@@ -86,14 +86,14 @@ void GainStuff(BonDocument player, int id, int count) {
   bag.Set(Concat(id), held);
 }
 
-BonDocument Grant(Request& ask, const String& rewards) {
+BonDocument Grant(Call& call, const String& rewards) {
   BonDocument reply;
   for (std::string_view entry : game::Split(rewards.view(), '|')) {
     auto parts = game::Split(entry, ':');
     if (parts.size() < 2) continue;
     auto numbers = game::SplitInts(parts[1], ',');
     if (numbers.empty()) continue;
-    Give(ask, game::ToLower(game::Trim(parts[0])), numbers[0], numbers.size() > 1 ? numbers[1] : 1, reply);
+    Give(call, game::ToLower(game::Trim(parts[0])), numbers[0], numbers.size() > 1 ? numbers[1] : 1, reply);
   }
   return reply;
 }

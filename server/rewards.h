@@ -7,10 +7,10 @@ namespace server {
 
 // Gives it all. The result names the new pets, gems, artifacts and buildings, for the reply; counts are left
 // to the caller: Purse, and "myGiftStuff" from the player.
-BonDocument Grant(Request& ask, const String& rewards);
+BonDocument Grant(Call& call, const String& rewards);
 
 // The pet, new or one copy more.
-BonDocument GainPet(Request& ask, int pId, int count = 1);
+BonDocument GainPet(Call& call, int pId, int count = 1);
 void GainStuff(BonDocument player, int id, int count);  // refuses to take what is not there
 
 }  // namespace server

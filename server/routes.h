@@ -1,7 +1,7 @@
 // What the servers answer. One route is a few lines:
 //
-//   ROUTE(guild_join, "gs", "villagecp/guild/join", [](Request& ask) {
-//     ask.player.Set("gId", ask.p.GetInt("gId"));
+//   ROUTE(guild_join, "gs", "villagecp/guild/join", [](Call& call) {
+//     call.me.Set("gId", call.p.GetInt("gId"));
 //     return BonDocument{{"myGuild", …}};          // "code" 0 is added
 //   })
 //
@@ -16,12 +16,12 @@
 
 namespace server {
 
-struct Request {
+struct Call {
   World& world;
-  BonDocument p;       // what the client sent
-  BonDocument player;  // who asks; none at the user centre
-  String host;         // of this server, as the client reaches it
-  int uId() const { return player.GetInt("uId"); }
+  BonDocument p;   // what the client sent
+  BonDocument me;  // who asks; none at the user centre
+  String host;     // of this server, as the client reaches it
+  int uId() const { return me.GetInt("uId"); }
 };
 
 // The reply is this code and this message for the player.
@@ -30,7 +30,7 @@ struct Refusal : std::runtime_error {
   int code;
 };
 
-using Answer = std::function<BonDocument(Request&)>;
+using Answer = std::function<BonDocument(Call&)>;
 
 struct RouteRegistration {
   RouteRegistration(const char* server, const char* route, Answer answer);

@@ -122,35 +122,35 @@ void Expect(BonDocument player, const char* what, int uId) {
                                                   BonDocument{{"what", what}, {"uId", uId}, {"time", Now()}});
 }
 
-void Welcome(Request& ask) {
-  if (Social(ask.player).Contains("invites")) return;
-  for (int uId : {502, 505, 508}) Put(ask.player, "invites", uId);
+void Welcome(Call& call) {
+  if (Social(call.me).Contains("invites")) return;
+  for (int uId : {502, 505, 508}) Put(call.me, "invites", uId);
   for (int uId : {501, 503}) {
-    BonDocument guest = PlayerBy(ask.world, uId);
-    WriteOnBoard(ask.world, ask.player, guest, guest.GetString("greeting"));
+    BonDocument guest = PlayerBy(call.world, uId);
+    WriteOnBoard(call.world, call.me, guest, guest.GetString("greeting"));
   }
 }
 
-void LetNeighboursAnswer(Request& ask) {
+void LetNeighboursAnswer(Call& call) {
   constexpr int kPause = 15;
-  BonDocument waiting = Social(ask.player).EnsureBonDocument("waiting");
+  BonDocument waiting = Social(call.me).EnsureBonDocument("waiting");
   std::vector<BonElement> due;
   for (const BonElement& element : waiting) {
     if (element.value["time"].AsInt() + kPause <= Now()) due.push_back(element);
   }
   for (const BonElement& element : due) {
     waiting.Remove(element.name.view());
-    BonDocument neighbour = PlayerBy(ask.world, element.value["uId"].AsInt());
+    BonDocument neighbour = PlayerBy(call.world, element.value["uId"].AsInt());
     String what = element.value["what"].AsString(), name = neighbour.GetString("uName");
     if (what == "friend") {
-      Befriend(ask.player, neighbour);
-      Tell(ask.player, Concat(name, "接受了你的好友邀请。"));
+      Befriend(call.me, neighbour);
+      Tell(call.me, Concat(name, "接受了你的好友邀请。"));
     } else if (what == "message") {
-      WriteOnBoard(ask.world, ask.player, neighbour, neighbour.GetString("greeting"));
+      WriteOnBoard(call.world, call.me, neighbour, neighbour.GetString("greeting"));
     } else if (what == "flower") {
-      GiveFlowers(ask.world, ask.player, neighbour, 1 + neighbour.GetInt("level") / 20);
+      GiveFlowers(call.world, call.me, neighbour, 1 + neighbour.GetInt("level") / 20);
     } else if (what == "guild") {
-      AcceptInto(ask.world, ask.player, neighbour.GetInt("uId"));
+      AcceptInto(call.world, call.me, neighbour.GetInt("uId"));
     }
   }
 }

@@ -31,11 +31,11 @@ void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int
 // Neighbours answer after a while: to "friend", an invitation, a "message" on their board, a "flower",
 // "guild", an application.
 void Expect(BonDocument player, const char* what, int uId);
-void LetNeighboursAnswer(Request& ask);
-void Welcome(Request& ask);  // once, to a newcomer
+void LetNeighboursAnswer(Call& call);
+void Welcome(Call& call);  // once, to a newcomer
 
 // The player's trade caravan, with its rules.
-BonDocument Caravan(Request& ask);
+BonDocument Caravan(Call& call);
 
 // The pets of the defence formation with their numbers for battle.
 BonDocument FightInfo(const World& world, const BonDocument& player);

@@ -14,7 +14,7 @@ void LetSomebodyAnswer(World& world, BonDocument channel);
 BonArray Since(const BonDocument& channel, int64_t lastId);
 
 // Private messages that somebody has written to the player; each is handed over once.
-BonArray LettersFrom(Request& ask, int uId);
+BonArray LettersFrom(Call& call, int uId);
 
 String SmallTalk(const World& world, int number);
 

@@ -48,21 +48,21 @@ BonDocument NeighboursConvoy(const World& world, BonDocument owner) {
 }
 
 // Half of the player's ships meet somebody on the way.
-void MeetRobber(Request& ask, BonDocument convoy) {
-  BonDocument raids = ask.player.EnsureBonDocument("raids");
+void MeetRobber(Call& call, BonDocument convoy) {
+  BonDocument raids = call.me.EnsureBonDocument("raids");
   int at = raids.GetInt("ship");
   if (at == 0 || at > Now()) return;
   raids.Set("ship", 0);
-  BonDocument robber = PickRival(ask);
-  bool held = !IsWon(Fight(PlayersLineUp(ask.world, robber, robber.GetString("myformation", "")),
-                           PlayersLineUp(ask.world, ask.player, ask.player.GetString("myformation", ""))));
+  BonDocument robber = PickRival(call);
+  bool held = !IsWon(Fight(PlayersLineUp(call.world, robber, robber.GetString("myformation", "")),
+                           PlayersLineUp(call.world, call.me, call.me.GetString("myformation", ""))));
   convoy.Set("robedTimes", convoy.GetInt("robedTimes") + 1);
   String name = robber.GetString("uName");
-  if (held) return Tell(ask.player, Concat(name, "想拦截你的商船，被你的怪兽赶跑了。"));
-  int rate = ask.world.Tables()["escort"]["rob"]["baseProfitRate"].AsInt();
+  if (held) return Tell(call.me, Concat(name, "想拦截你的商船，被你的怪兽赶跑了。"));
+  int rate = call.world.Tables()["escort"]["rob"]["baseProfitRate"].AsInt();
   for (const char* load : {"foodRemnant", "moneyRemnant"})
     Gain(convoy, load, -convoy.GetInt(load) * rate / 100);
-  Tell(ask.player, Concat(name, "拦截了你的商船，抢走了一部分货物。"));
+  Tell(call.me, Concat(name, "拦截了你的商船，抢走了一部分货物。"));
 }
 
 }  // namespace
@@ -74,41 +74,41 @@ int AnyShip(const World& world) {
   return std::max(0, Draw(weights));
 }
 
-BonDocument Convoy(Request& ask) {
-  BonDocument convoy = ask.player.EnsureBonDocument("myEscort");
+BonDocument Convoy(Call& call) {
+  BonDocument convoy = call.me.EnsureBonDocument("myEscort");
   if (!convoy.Contains("uId")) {
     for (const char* field :
          {"escortDateline", "robDateline", "money", "food", "moneyRemnant", "foodRemnant"})
       convoy.Set(field, 0);
-    convoy.Set("uId", ask.uId());
-    convoy.Set("NPCId", AnyShip(ask.world));
+    convoy.Set("uId", call.uId());
+    convoy.Set("NPCId", AnyShip(call.world));
   }
-  if (convoy.GetInt("lastDateline") < ask.world.StartOfToday()) {
-    convoy.Set("lastDateline", ask.world.StartOfToday());
+  if (convoy.GetInt("lastDateline") < call.world.StartOfToday()) {
+    convoy.Set("lastDateline", call.world.StartOfToday());
     convoy.Set("escortTimes", 0);
     convoy.Set("robTimes", 0);
   }
-  MeetRobber(ask, convoy);
+  MeetRobber(call, convoy);
   return convoy;
 }
 
-BonArray Convoys(Request& ask) {
+BonArray Convoys(Call& call) {
   BonArray convoys;
-  for (int uId : ask.world.Players()) {
-    BonDocument owner = ask.world.Player(uId);
+  for (int uId : call.world.Players()) {
+    BonDocument owner = call.world.Player(uId);
     if (!IsNeighbour(owner)) continue;
-    BonDocument convoy = NeighboursConvoy(ask.world, owner);
+    BonDocument convoy = NeighboursConvoy(call.world, owner);
     if (convoy.GetInt("escortDateline") > Now()) convoys.Add(Shown(owner, convoy));
   }
-  BonDocument own = Convoy(ask);
-  if (own.GetInt("money") > 0) convoys.Add(Shown(ask.player, own));
+  BonDocument own = Convoy(call);
+  if (own.GetInt("money") > 0) convoys.Add(Shown(call.me, own));
   return convoys;
 }
 
-BonDocument ConvoyOf(Request& ask, int uId) {
-  BonDocument owner = PlayerBy(ask.world, uId);
+BonDocument ConvoyOf(Call& call, int uId) {
+  BonDocument owner = PlayerBy(call.world, uId);
   if (!IsNeighbour(owner)) throw Refusal(1, "这艘船已经走远了");
-  BonDocument convoy = NeighboursConvoy(ask.world, owner);
+  BonDocument convoy = NeighboursConvoy(call.world, owner);
   if (convoy.GetInt("escortDateline") <= Now()) throw Refusal(1, "这艘船已经到港了");
   return convoy;
 }

@@ -66,19 +66,19 @@ std::vector<BonDocument> Ranking(World& world, int tier) {
   return ranking;
 }
 
-static int PlaceOf(Request& ask, int tier) {
-  auto ranking = Ranking(ask.world, tier);
-  auto own = std::ranges::find(ranking, ask.uId(), [](auto& player) { return player.GetInt("uId"); });
+static int PlaceOf(Call& call, int tier) {
+  auto ranking = Ranking(call.world, tier);
+  auto own = std::ranges::find(ranking, call.uId(), [](auto& player) { return player.GetInt("uId"); });
   return int(own - ranking.begin()) + 1;
 }
 
-BonDocument PickRival(Request& ask) {
+BonDocument PickRival(Call& call) {
   constexpr size_t kNearest = 5;
-  int own = Ladder(ask).GetInt("cup");
-  std::vector<BonDocument> rivals = Ranking(ask.world, 0);
+  int own = Ladder(call).GetInt("cup");
+  std::vector<BonDocument> rivals = Ranking(call.world, 0);
   std::erase_if(rivals, [&](const BonDocument& player) {
-    return player.GetInt("uId") == ask.uId() ||
-           PlayersLineUp(ask.world, player, player.GetString("myformation", "")).Count() == 0;
+    return player.GetInt("uId") == call.uId() ||
+           PlayersLineUp(call.world, player, player.GetString("myformation", "")).Count() == 0;
   });
   if (rivals.empty()) throw Refusal(1, "现在没有对手");
   std::ranges::stable_sort(rivals, {}, [own](const BonDocument& player) {
@@ -89,16 +89,16 @@ BonDocument PickRival(Request& ask) {
 
 // --- days and seasons ---
 
-static void BeginDay(Request& ask, BonDocument ladder) {
-  if (ladder.GetInt("resetDateline") >= ask.world.StartOfToday()) return;
-  ladder.Set("resetDateline", ask.world.StartOfToday());
+static void BeginDay(Call& call, BonDocument ladder) {
+  if (ladder.GetInt("resetDateline") >= call.world.StartOfToday()) return;
+  ladder.Set("resetDateline", call.world.StartOfToday());
   ladder.Set("times", kAttacks);
   ladder.Set("buyTimes", 0);
 }
 
-static void EndSeason(Request& ask, BonDocument ladder) {
+static void EndSeason(Call& call, BonDocument ladder) {
   int end = ladder["leagueTime"]["eTime"].AsInt(), tier = ladder.GetInt("ladderId");
-  int place = PlaceOf(ask, tier);
+  int place = PlaceOf(call, tier);
   String date = game::TimeUtil::GetDateText_YYMMDD(end - 1);
   String old = ladder.GetString("leagueHistory", "");
   ladder.Set("leagueHistory",
@@ -107,11 +107,11 @@ static void EndSeason(Request& ask, BonDocument ladder) {
   ladder.Set("status", kRewardWaits);
 }
 
-static void BeginSeason(Request& ask, BonDocument ladder) {
+static void BeginSeason(Call& call, BonDocument ladder) {
   int start = StartOfWeek();
   BonDocument season = ladder.EnsureBonDocument("leagueTime");
   if (season.GetInt("sTime") != start + kBreak) {
-    if (ladder.GetInt("isEntry") == 1) EndSeason(ask, ladder);
+    if (ladder.GetInt("isEntry") == 1) EndSeason(call, ladder);
     season.Set("sTime", start + kBreak);
     season.Set("eTime", start + kWeek);
     for (const char* field : {"isEntry", "leagueATimes", "leagueDTimes"}) ladder.Set(field, 0);
@@ -120,15 +120,15 @@ static void BeginSeason(Request& ask, BonDocument ladder) {
     ladder.Set("status", Now() < start + kBreak ? kCounting : kRunning);
 }
 
-BonDocument Ladder(Request& ask) {
-  BonDocument ladder = RecordOf(ask.world, ask.player);
+BonDocument Ladder(Call& call) {
+  BonDocument ladder = RecordOf(call.world, call.me);
   if (!ladder.Contains("ladderStar"))
-    ladder.Set("ladderStar", BonDocument{{"uId", ask.uId()}, {"sTime", 0}, {"fStar", 0}, {"status", 0}});
-  BeginDay(ask, ladder);
-  BeginSeason(ask, ladder);
-  ladder.Set("lv", ask.player["level"]);
+    ladder.Set("ladderStar", BonDocument{{"uId", call.uId()}, {"sTime", 0}, {"fStar", 0}, {"status", 0}});
+  BeginDay(call, ladder);
+  BeginSeason(call, ladder);
+  ladder.Set("lv", call.me["level"]);
   if (ladder.GetInt("status") != kRewardWaits)
-    ladder.Set("myLeagueNo", PlaceOf(ask, ladder.GetInt("ladderId")));
+    ladder.Set("myLeagueNo", PlaceOf(call, ladder.GetInt("ladderId")));
   return ladder;
 }
 

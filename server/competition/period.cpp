@@ -25,11 +25,11 @@ BonDocument FightWithLuck(World& world, int a, int b, int luck) {
 }
 
 // Neighbours, those of about the player's level first.
-static std::vector<int> Rivals(Request& ask) {
+static std::vector<int> Rivals(Call& call) {
   std::vector<std::pair<int, int>> rivals;
-  for (int uId : ask.world.Players()) {
-    BonDocument player = ask.world.Player(uId);
-    int distance = std::abs(player.GetInt("level") - ask.player.GetInt("level"));
+  for (int uId : call.world.Players()) {
+    BonDocument player = call.world.Player(uId);
+    int distance = std::abs(player.GetInt("level") - call.me.GetInt("level"));
     if (IsNeighbour(player)) rivals.push_back({distance, uId});
   }
   std::ranges::sort(rivals);
@@ -61,24 +61,24 @@ int Period::Losses() const {
 void Period::Select(int now) {
   int first = times_.GetInt("MassShow"), step = Table()["Mass"]["step"].AsInt() * 60;
   BonArray fights = record_["fights"].AsBonArray();
-  std::vector<int> rivals = Rivals(ask_);
+  std::vector<int> rivals = Rivals(call_);
   while (fights.Count() < kFights && Losses() < kOut && now >= first + fights.Count() * step) {
     int number = fights.Count() + 1, rival = rivals[size_t((no_ + number) % 12)];
     bool won = IsWon(
-        Fight(DefendersOf(ask_.world, ask_.player), DefendersOf(ask_.world, PlayerBy(ask_.world, rival))));
+        Fight(DefendersOf(call_.world, call_.me), DefendersOf(call_.world, PlayerBy(call_.world, rival))));
     fights.Add(BonDocument{{"uId", rival}, {"win", won}});
     if (!won) continue;
-    Gain(ask_.player, "money", number * Table()["NoN"]["Gold"].AsInt());
-    Gain(ask_.player, "reputation", number * Table()["NoN"]["reputation"].AsInt());
+    Gain(call_.me, "money", number * Table()["NoN"]["Gold"].AsInt());
+    Gain(call_.me, "reputation", number * Table()["NoN"]["reputation"].AsInt());
   }
 }
 
 std::vector<int> Period::PlayersOf(int round) {
   std::vector<int> players;
   if (round == kPlayers) {
-    players = Rivals(ask_);
+    players = Rivals(call_);
     players.resize(kPlayers);
-    if (IsIn()) players[size_t(no_ % kPlayers)] = ask_.uId();
+    if (IsIn()) players[size_t(no_ % kPlayers)] = call_.uId();
     return players;
   }
   int before = round == 1 ? 4 : round * 2;
@@ -92,10 +92,10 @@ void Period::FightRound(int round) {
   BonArray matches;
   for (size_t i = 0; i + 1 < players.size(); i += 2) {
     int id = round * 100 + int(i) / 2, a = players[i], b = players[i + 1];
-    BonDocument report = FightWithLuck(ask_.world, a, b, no_ * 10000 + id);
+    BonDocument report = FightWithLuck(call_.world, a, b, no_ * 10000 + id);
     matches.Add(BonDocument{{"a", a}, {"b", b}, {"id", id}, {"win", IsWon(report)}});
     // The player's pets change; so these are kept.
-    if (a == ask_.uId() || b == ask_.uId()) record_.EnsureBonDocument("reports").Set(Concat(id), report);
+    if (a == call_.uId() || b == call_.uId()) record_.EnsureBonDocument("reports").Set(Concat(id), report);
   }
   Finals().Set(Concat(round), matches);
 }
@@ -104,8 +104,8 @@ const char* Period::Prize() {
   const char* prize = nullptr;
   for (int round : kRounds) {
     for (const BonValue& match : Finals()[Concat(round)].AsBonArray()) {
-      if (match["a"].AsInt() != ask_.uId() && match["b"].AsInt() != ask_.uId()) continue;
-      bool won = (match["a"].AsInt() == ask_.uId()) == match["win"].AsBoolean();
+      if (match["a"].AsInt() != call_.uId() && match["b"].AsInt() != call_.uId()) continue;
+      bool won = (match["a"].AsInt() == call_.uId()) == match["win"].AsBoolean();
       prize = round == 16 ? "No16" : round == 8 ? "No8" : round == 4 ? "No3" : won ? "No1" : "No2";
     }
   }
@@ -120,11 +120,11 @@ void Period::Pay() {
   const BonValue reward = Table()[prize];
   int gold = reward["Gold"].AsInt(), reputation = reward["reputation"].AsInt(),
       diamonds = reward["Diamond"].AsInt();
-  Gain(ask_.player, "money", gold * 10000);
-  Gain(ask_.player, "reputation", reputation);
-  Gain(ask_.player, "FBMoney", diamonds);
-  Tell(ask_.player, Concat("你在第", no_, "届", cup_.title, "中获得", reward["shopDesc"].AsString(), "，奖励",
-                           gold, "万金币、", reputation, "声望、", diamonds, "钻石已经送到。"));
+  Gain(call_.me, "money", gold * 10000);
+  Gain(call_.me, "reputation", reputation);
+  Gain(call_.me, "FBMoney", diamonds);
+  Tell(call_.me, Concat("你在第", no_, "届", cup_.title, "中获得", reward["shopDesc"].AsString(), "，奖励",
+                        gold, "万金币、", reputation, "声望、", diamonds, "钻石已经送到。"));
 }
 
 }  // namespace server

@@ -15,8 +15,8 @@ BonDocument FightWithLuck(World& world, int a, int b, int luck);
 
 class Period {
  public:
-  Period(Request& ask, const Cup& cup, BonDocument record)
-      : ask_(ask),
+  Period(Call& call, const Cup& cup, BonDocument record)
+      : call_(call),
         cup_(cup),
         record_(record),
         times_(record["times"].AsBonDocument()),
@@ -27,7 +27,7 @@ class Period {
   bool IsIn() const;
   int Losses() const;
   int Time(int round, const char* end = "") const;
-  const BonValue Table() const { return ask_.world.Tables()[cup_.name]; }
+  const BonValue Table() const { return call_.world.Tables()[cup_.name]; }
   BonDocument Finals() { return record_.EnsureBonDocument("finals"); }
   void Select(int now);
   std::vector<int> PlayersOf(int round);
@@ -35,7 +35,7 @@ class Period {
   const char* Prize();  // for the best place that the player has reached; none without one
   void Pay();
 
-  Request& ask_;
+  Call& call_;
   const Cup& cup_;
   BonDocument record_, times_;
   int no_;

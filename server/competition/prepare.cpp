@@ -2,10 +2,10 @@
 
 namespace server {
 
-void PrepareCompetition(Request& ask, BonDocument reply) {
-  Ladder(ask);
-  Convoy(ask);
-  for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) reply.Set(cup->name, Tournament(ask, *cup));
+void PrepareCompetition(Call& call, BonDocument reply) {
+  Ladder(call);
+  Convoy(call);
+  for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) reply.Set(cup->name, Tournament(call, *cup));
 }
 
 }  // namespace server

@@ -37,10 +37,10 @@ void Keep(BonDocument player, const BonDocument& entry, const BonDocument& repor
 }
 
 // The cups that it brings the player, or costs.
-int Attack(Request& ask, const BonDocument& rival, bool isRevenge) {
-  BonDocument player = ask.player;
-  LineUp theirs = PlayersLineUp(ask.world, rival, rival.GetString("myformation", ""));
-  LineUp mine = PlayersLineUp(ask.world, player, player.GetString("myformation", ""));
+int Attack(Call& call, const BonDocument& rival, bool isRevenge) {
+  BonDocument player = call.me;
+  LineUp theirs = PlayersLineUp(call.world, rival, rival.GetString("myformation", ""));
+  LineUp mine = PlayersLineUp(call.world, player, player.GetString("myformation", ""));
   BonDocument report = Fight(theirs, mine);
   bool held = !IsWon(report);
   int change =
@@ -60,8 +60,8 @@ int Attack(Request& ask, const BonDocument& rival, bool isRevenge) {
         {"dateline", Now() - Between(60, 3000)},
         {"revenged", isRevenge ? kWasRevenge : kOpen}},
        report);
-  ChangeCups(ask.world, player, change);
-  ChangeCups(ask.world, rival, -change);
+  ChangeCups(call.world, player, change);
+  ChangeCups(call.world, rival, -change);
   if (held) Gain(player["myLadder"].AsBonDocument(), "leagueDTimes", 1);
   return change;
 }
@@ -72,24 +72,24 @@ void NoteBeaten(BonDocument player, int uId) {
   Raids(player).Set("beaten", uId);
 }
 
-void LetRivalsAttack(Request& ask) {
+void LetRivalsAttack(Call& call) {
   constexpr int kPause = 3 * 3600, kMost = 3, kShield = 3600;
-  BonDocument raids = Raids(ask.player), ladder = Ladder(ask);
+  BonDocument raids = Raids(call.me), ladder = Ladder(call);
   int last = raids.Contains("time") ? raids.GetInt("time") : Now() - kPause;
   int count = std::min(kMost, (Now() - last) / kPause);
-  bool hasDefence = !Species(ask.player).IsEmpty();
+  bool hasDefence = !Species(call.me).IsEmpty();
   if (count < 1 || !hasDefence) return;
   raids.Set("time", Now());
   for (int i = 0; i < count && ladder.GetInt("shieldDateline") <= Now(); ++i) {
     int beaten = raids.GetInt("beaten");
     raids.Set("beaten", 0);
-    int change = Attack(ask, beaten > 0 ? PlayerBy(ask.world, beaten) : PickRival(ask), beaten > 0);
+    int change = Attack(call, beaten > 0 ? PlayerBy(call.world, beaten) : PickRival(call), beaten > 0);
     if (change < 0) ladder.Set("shieldDateline", Now() + kShield);
   }
 }
 
-BonDocument Defence(Request& ask, int id) {
-  BonDocument report = Raids(ask.player)["reports"][Concat(id)].AsBonDocument();
+BonDocument Defence(Call& call, int id) {
+  BonDocument report = Raids(call.me)["reports"][Concat(id)].AsBonDocument();
   if (report.IsNone()) throw Refusal(1, "这场战斗的记录已经没有了");
   return report;
 }

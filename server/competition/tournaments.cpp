@@ -55,35 +55,35 @@ BonDocument Name(const BonDocument& player) {
           {"uAvatar", player["uAvatar"]}};
 }
 
-BonDocument Record(Request& ask, const Cup& cup) {
-  BonDocument cups = ask.player.EnsureBonDocument("cups"), record = cups[cup.name].AsBonDocument();
-  Plan plan = PlanOf(ask.world, cup);
+BonDocument Record(Call& call, const Cup& cup) {
+  BonDocument cups = call.me.EnsureBonDocument("cups"), record = cups[cup.name].AsBonDocument();
+  Plan plan = PlanOf(call.world, cup);
   if (!record.IsNone() && record.GetInt("no") != plan.no)
-    Period(ask, cup, record).Advance(record["times"]["end"].AsInt());  // nobody has looked since
+    Period(call, cup, record).Advance(record["times"]["end"].AsInt());  // nobody has looked since
   if (record.IsNone() || record.GetInt("no") != plan.no) {
     record = BonDocument{{"no", plan.no}, {"Enrolled", false}, {"fights", BonArray()}};
     cups.Set(cup.name, record);
   }
   record.Set("times", plan.times);
-  Period(ask, cup, record).Advance(Now());
+  Period(call, cup, record).Advance(Now());
   return record;
 }
 
 // --- for the client ---
 
-BonArray Selection(Request& ask, const BonDocument& record) {
+BonArray Selection(Call& call, const BonDocument& record) {
   BonArray fights;
   for (const BonValue& fight : record["fights"].AsBonArray()) {
-    BonDocument sides{{"A", Name(ask.player)}, {"B", Name(PlayerBy(ask.world, fight["uId"].AsInt()))}};
+    BonDocument sides{{"A", Name(call.me)}, {"B", Name(PlayerBy(call.world, fight["uId"].AsInt()))}};
     BonDocument report{{"Init", sides}, {"Result", BonDocument{{"Win", fight["win"]}}}};
-    fights.Add(
-        BonDocument{{"roundNo", fights.Count() + 1}, {"uIdA", ask.uId()}, {"report", report}, {"status", 1}});
+    fights.Add(BonDocument{
+        {"roundNo", fights.Count() + 1}, {"uIdA", call.uId()}, {"report", report}, {"status", 1}});
   }
   return fights;
 }
 
 // Rounds to come are named, too, so that those of yesterday go.
-BonDocument Bracket(Request& ask, const BonDocument& record) {
+BonDocument Bracket(Call& call, const BonDocument& record) {
   BonDocument rounds;
   for (int round : kRounds) {
     const BonValue matches = record["finals"][Concat(round)];
@@ -93,8 +93,8 @@ BonDocument Bracket(Request& ask, const BonDocument& record) {
     }
     BonArray reports;
     for (const BonValue& match : matches.AsBonArray()) {
-      reports.Add(BonDocument{{"A", Name(PlayerBy(ask.world, match["a"].AsInt()))},
-                              {"B", Name(PlayerBy(ask.world, match["b"].AsInt()))},
+      reports.Add(BonDocument{{"A", Name(PlayerBy(call.world, match["a"].AsInt()))},
+                              {"B", Name(PlayerBy(call.world, match["b"].AsInt()))},
                               {"win", match["win"].AsBoolean() ? 1 : 0},
                               {"frId", match["id"]},
                               {"gId", 0}});
@@ -120,12 +120,12 @@ BonValue GroupOf(const World& world, const Cup& cup, int level) {
 
 }  // namespace
 
-BonDocument Tournament(Request& ask, const Cup& cup) {
+BonDocument Tournament(Call& call, const Cup& cup) {
   constexpr int kSelecting = 1, kSelected = 2;
-  BonDocument record = Record(ask, cup), times = CopyOf(record["times"].AsBonDocument());
-  int fights = record["fights"].AsBonArray().Count(), level = ask.player.GetInt("level"),
+  BonDocument record = Record(call, cup), times = CopyOf(record["times"].AsBonDocument());
+  int fights = record["fights"].AsBonArray().Count(), level = call.me.GetInt("level"),
       start = times.GetInt("Enroll");
-  if (BonValue group = GroupOf(ask.world, cup, level)) times.Set("group", group);
+  if (BonValue group = GroupOf(call.world, cup, level)) times.Set("group", group);
   BonDocument last{{"periodId", record["no"]},
                    {"periodNo", record["no"]},
                    {"status", fights == kFights ? kSelected : kSelecting},
@@ -135,29 +135,29 @@ BonDocument Tournament(Request& ask, const Cup& cup) {
   return {{cup.times, times},
           {"Last", last},
           {"Enrolled", record["Enrolled"]},
-          {"Mass", Selection(ask, record)},
-          {"Finals", Bracket(ask, record)},
+          {"Mass", Selection(call, record)},
+          {"Finals", Bracket(call, record)},
           {"EligibilityTime", start}};
 }
 
-void Enrol(Request& ask, const Cup& cup) {
-  BonDocument record = Record(ask, cup);
-  int level = ask.player.GetInt("level");
+void Enrol(Call& call, const Cup& cup) {
+  BonDocument record = Record(call, cup);
+  int level = call.me.GetInt("level");
   if (level < cup.minLevel || level > cup.maxLevel)
     throw Refusal(1, Concat(cup.minLevel, "到", cup.maxLevel, "级才能参加"));
   if (record.GetBoolean("Enrolled")) throw Refusal(1, "你已经报名了");
   if (Now() > record["times"]["EnrollEnd"].AsInt()) throw Refusal(1, "报名已经截止");
-  if (DefendersOf(ask.world, ask.player).Count() == 0) throw Refusal(1, "请先布好防守阵型");
+  if (DefendersOf(call.world, call.me).Count() == 0) throw Refusal(1, "请先布好防守阵型");
   record.Set("Enrolled", true);
-  Gain(ask.player, "FBMoney", ask.world.Tables()[cup.name]["Enroll"]["Reward"]["Diamond"].AsInt());
+  Gain(call.me, "FBMoney", call.world.Tables()[cup.name]["Enroll"]["Reward"]["Diamond"].AsInt());
 }
 
-BonDocument MatchReport(Request& ask, const Cup& cup, int id) {
-  BonDocument record = Record(ask, cup);
+BonDocument MatchReport(Call& call, const Cup& cup, int id) {
+  BonDocument record = Record(call, cup);
   if (const BonValue kept = record["reports"][Concat(id)]) return kept.AsBonDocument();
   for (const BonValue& match : record["finals"][Concat(id / 100)].AsBonArray()) {
     if (match["id"].AsInt() == id)
-      return FightWithLuck(ask.world, match["a"].AsInt(), match["b"].AsInt(),
+      return FightWithLuck(call.world, match["a"].AsInt(), match["b"].AsInt(),
                            record.GetInt("no") * 10000 + id);
   }
   throw Refusal(1, "没有这场比赛");

@@ -19,8 +19,8 @@ std::string Field(const char* name, int cell) {
   return Concat(name, cell);
 }
 
-int CellOf(Request& ask) {
-  int cell = ask.p.GetInt("cellIndex");
+int CellOf(Call& call) {
+  int cell = call.p.GetInt("cellIndex");
   if (cell < 1 || cell > kCells) throw Refusal(1, "没有这个蛋位");
   return cell;
 }
@@ -43,26 +43,26 @@ int DrawOffspring(const World& world, const BonDocument& species, int least) {
   return drawn < 0 ? 0 : children[size_t(drawn)];
 }
 
-BonDocument Breed(Request& ask) {
-  int cell = CellOf(ask);
-  BonDocument hatchery = ask.player.EnsureBonDocument("myBreed");
+BonDocument Breed(Call& call) {
+  int cell = CellOf(call);
+  BonDocument hatchery = call.me.EnsureBonDocument("myBreed");
   if (hatchery.GetInt(Field("cell", cell)) == 0 || hatchery.GetInt(Field("status", cell)) != 0)
     throw Refusal(1, "这个蛋位不能用");
-  BonDocument parents[] = {PetOf(ask, ask.p.GetInt("id1")), PetOf(ask, ask.p.GetInt("id2"))};
-  int highest = ask.world.Tables()["Breed"]["breedLv"][hatchery["bLv"].AsString()].AsInt();
+  BonDocument parents[] = {PetOf(call, call.p.GetInt("id1")), PetOf(call, call.p.GetInt("id2"))};
+  int highest = call.world.Tables()["Breed"]["breedLv"][hatchery["bLv"].AsString()].AsInt();
   for (const BonDocument& parent : parents) {
-    if (ask.world.Row("pet", "pId", parent.GetInt("pId")).GetInt("rare") > highest)
+    if (call.world.Row("pet", "pId", parent.GetInt("pId")).GetInt("rare") > highest)
       throw Refusal(1, "繁殖中心的等级还不够");
   }
   int parent = parents[Between(0, 1)].GetInt("pId");
   int least = hatchery.GetInt("breedTimes") == 0 ? 2 : 0;  // the first egg is a pleasant surprise
-  int child = DrawOffspring(ask.world, ask.world.Row("pet", "pId", parent), least);
+  int child = DrawOffspring(call.world, call.world.Row("pet", "pId", parent), least);
   if (parents[0].GetInt("mypId") == parents[1].GetInt("mypId") || child == 0)
     throw Refusal(1, "它们不能繁殖");
   hatchery.Set(Field("status", cell), 1);
   hatchery.Set(Field("pId", cell), child);
   hatchery.Set(Field("pIdParent", cell), parent);
-  hatchery.Set(Field("cdEndTime", cell), Now() + ask.world.Tables()["Breed"]["breedTime"].AsInt());
+  hatchery.Set(Field("cdEndTime", cell), Now() + call.world.Tables()["Breed"]["breedTime"].AsInt());
   hatchery.Set("breedTimes", hatchery.GetInt("breedTimes") + 1);
   return BonDocument{{"pId", child}, {"myBreed", hatchery}};
 }
@@ -82,10 +82,9 @@ void NoteOffspring(BonDocument hatchery, int parent, int child) {
 }
 
 // Some eggs are empty and leave a blessing; with a full one the next egg is never empty.
-BonDocument Claim(Request& ask) {
-  int cell = CellOf(ask);
-  BonDocument hatchery = ask.player.EnsureBonDocument("myBreed"),
-              luck = ask.player.EnsureBonDocument("myLuck");
+BonDocument Claim(Call& call) {
+  int cell = CellOf(call);
+  BonDocument hatchery = call.me.EnsureBonDocument("myBreed"), luck = call.me.EnsureBonDocument("myLuck");
   bool isReady =
       hatchery.GetInt(Field("status", cell)) != 0 && hatchery.GetInt(Field("cdEndTime", cell)) <= Now();
   if (!isReady) throw Refusal(1, "还没有孵化");
@@ -95,8 +94,8 @@ BonDocument Claim(Request& ask) {
   hatchery.Set(Field("status", cell), 0);
   BonDocument reply{{"pIdParent", parent}};
   if (isFirst || isFull || Chance(60)) {
-    reply.Set("newPets", WinPet(ask, child));
-    reply.Set("myPetsOnce", ask.player["myPetsOnce"]);
+    reply.Set("newPets", WinPet(call, child));
+    reply.Set("myPetsOnce", call.me["myPetsOnce"]);
     if (isFull) luck.Set("breed", 0);
   } else {
     luck.Set("breed", std::min(kBlessed, blessing + Between(15, 30)));
@@ -108,28 +107,28 @@ BonDocument Claim(Request& ask) {
 }
 
 // The first egg ends its wait for nothing, so that a newcomer sees what comes out.
-BonDocument EndWait(Request& ask) {
-  std::string end = Field("cdEndTime", CellOf(ask));
-  BonDocument hatchery = ask.player.EnsureBonDocument("myBreed");
+BonDocument EndWait(Call& call) {
+  std::string end = Field("cdEndTime", CellOf(call));
+  BonDocument hatchery = call.me.EnsureBonDocument("myBreed");
   int left = hatchery.GetInt(end) - Now();
-  bool isShort = left <= ask.world.Tables()["freeCDTime"].AsInt() || hatchery.GetInt("breedTimes") <= 1;
-  if (ask.p["isFree"].AsBoolean() && !isShort) throw Refusal(1, "还要等一等");
-  if (!ask.p["isFree"].AsBoolean()) Pay(ask, {.diamonds = HurryPrice(ask.world, "breed", left, false)});
+  bool isShort = left <= call.world.Tables()["freeCDTime"].AsInt() || hatchery.GetInt("breedTimes") <= 1;
+  if (call.p["isFree"].AsBoolean() && !isShort) throw Refusal(1, "还要等一等");
+  if (!call.p["isFree"].AsBoolean()) Pay(call, {.diamonds = HurryPrice(call.world, "breed", left, false)});
   hatchery.Set(end, 0);
-  return BonDocument{{"myBreed", hatchery}, {"user", Purse(ask.player)}};
+  return BonDocument{{"myBreed", hatchery}, {"user", Purse(call.me)}};
 }
 
-BonDocument OpenCell(Request& ask) {
-  std::string wanted = Field("cell", CellOf(ask));
-  BonDocument hatchery = ask.player.EnsureBonDocument("myBreed");
+BonDocument OpenCell(Call& call) {
+  std::string wanted = Field("cell", CellOf(call));
+  BonDocument hatchery = call.me.EnsureBonDocument("myBreed");
   if (hatchery.GetInt(wanted) != 0) throw Refusal(1, "已经解锁了");
   int open = 0;
   for (int cell = 1; cell <= kCells; ++cell) open += hatchery.GetInt(Field("cell", cell)) != 0;
-  for (const BonValue& row : ask.world.Tables()["Breed"]["CellFBPrice"].AsBonArray()) {
-    if (row["index"].AsInt() == open + 1) Pay(ask, {.diamonds = row["FBMoney"].AsInt()});
+  for (const BonValue& row : call.world.Tables()["Breed"]["CellFBPrice"].AsBonArray()) {
+    if (row["index"].AsInt() == open + 1) Pay(call, {.diamonds = row["FBMoney"].AsInt()});
   }
   hatchery.Set(wanted, 1);
-  return BonDocument{{"myBreed", hatchery}, {"user", Purse(ask.player)}};
+  return BonDocument{{"myBreed", hatchery}, {"user", Purse(call.me)}};
 }
 
 // --- succession ---
@@ -146,46 +145,47 @@ BonDocument Talents(const BonDocument& from, const BonDocument& to, int lost) {
   return raised;
 }
 
-int ContractPlace(Request& ask, int mypId) {
-  int held = ask.player["myContract"][Concat(mypId)]["contractId"].AsInt(), place = 0;
-  for (const BonValue& row : ask.world.Tables()["Contract"].AsBonArray()) {
+int ContractPlace(Call& call, int mypId) {
+  int held = call.me["myContract"][Concat(mypId)]["contractId"].AsInt(), place = 0;
+  for (const BonValue& row : call.world.Tables()["Contract"].AsBonArray()) {
     if (row["contractId"].AsInt() == held) return place;
     ++place;
   }
   return 0;
 }
 
-void PassContract(Request& ask, int from, int to, int lost, BonDocument reply) {
-  int place = std::max(ContractPlace(ask, to), ContractPlace(ask, from) - lost);
-  BonValue id = ask.world.Tables()["Contract"][place]["contractId"];
-  BonDocument contract{{"uId", ask.uId()}, {"mypId", to}, {"contractId", id}};
-  ask.player.EnsureBonDocument("myContract").Set(Concat(to), contract);
+void PassContract(Call& call, int from, int to, int lost, BonDocument reply) {
+  int place = std::max(ContractPlace(call, to), ContractPlace(call, from) - lost);
+  BonValue id = call.world.Tables()["Contract"][place]["contractId"];
+  BonDocument contract{{"uId", call.uId()}, {"mypId", to}, {"contractId", id}};
+  call.me.EnsureBonDocument("myContract").Set(Concat(to), contract);
   reply.Set("ContractId_B", id);
 }
 
 // Diamonds for each started block of levels; gold and crystals for each whole one.
-void PayForSuccession(Request& ask, const BonDocument& rule, int level, bool isPaid, BonDocument reply) {
+void PayForSuccession(Call& call, const BonDocument& rule, int level, bool isPaid, BonDocument reply) {
   int block = std::max(1, rule.GetInt("M")), started = (level + block - 1) / block, whole = level / block;
   int diamonds = isPaid ? rule.GetInt("N") * started : 0;
   int gold = isPaid ? 0 : rule.GetInt("N") * whole, crystals = isPaid ? 0 : rule.GetInt("O") * whole;
-  Pay(ask, {.gold = gold, .diamonds = diamonds, .crystals = crystals});
+  Pay(call, {.gold = gold, .diamonds = diamonds, .crystals = crystals});
   reply.Set("FBAmt", diamonds);
   reply.Set("Amt", gold);
   reply.Set("YueLi", crystals);
 }
 
-BonDocument Succeed(Request& ask) {
-  BonDocument a = PetOf(ask, ask.p.GetInt("mypId_A")), b = PetOf(ask, ask.p.GetInt("mypId_B"));
-  BonDocument speciesA = ask.world.Row("pet", "pId", a.GetInt("pId")),
-              speciesB = ask.world.Row("pet", "pId", b.GetInt("pId"));
+BonDocument Succeed(Call& call) {
+  BonDocument a = PetOf(call, call.p.GetInt("mypId_A")), b = PetOf(call, call.p.GetInt("mypId_B"));
+  BonDocument speciesA = call.world.Row("pet", "pId", a.GetInt("pId")),
+              speciesB = call.world.Row("pet", "pId", b.GetInt("pId"));
   bool fits = a.GetInt("mypId") != b.GetInt("mypId") && a.GetInt("Succession") == 0 &&
               b.GetInt("Inherit") == 0 && speciesA.GetInt("ZhiYeId") == speciesB.GetInt("ZhiYeId");
   if (!fits) throw Refusal(1, "它们之间不能传承");
-  bool isPaid = ask.p.GetInt("FBAmt") > 0;
-  BonDocument rule = ask.world.Tables()["Succession"][isPaid ? "FBSuccession" : "Succession"].AsBonDocument();
+  bool isPaid = call.p.GetInt("FBAmt") > 0;
+  BonDocument rule =
+      call.world.Tables()["Succession"][isPaid ? "FBSuccession" : "Succession"].AsBonDocument();
   BonDocument reply{{"mypId_A", a["mypId"]}, {"mypId_B", b["mypId"]}};
   int level = a.GetInt("pLevel"), loss = rule.GetInt("pLevel_B");
-  PayForSuccession(ask, rule, level, isPaid, reply);
+  PayForSuccession(call, rule, level, isPaid, reply);
   int passed = isPaid ? level - loss : level * loss / 100;
   if (passed > b.GetInt("pLevel")) b.Set("pLevelExp", 0);
   b.Set("pLevel", std::max(passed, b.GetInt("pLevel")));
@@ -196,7 +196,7 @@ BonDocument Succeed(Request& ask) {
   }
   a.Set("Succession", b["pId"]);
   b.Set("Inherit", a["pId"]);
-  PassContract(ask, a.GetInt("mypId"), b.GetInt("mypId"), rule.GetInt("contract"), reply);
+  PassContract(call, a.GetInt("mypId"), b.GetInt("mypId"), rule.GetInt("contract"), reply);
   reply.Set("pLevel_B", b["pLevel"]);
   reply.Set("pLevelExp_B", b["pLevelExp"]);
   reply.Set("petGift_B", BonDocument{{"petGift", b["petGift"]}});

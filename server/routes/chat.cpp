@@ -19,50 +19,50 @@ BonDocument Line(World& world, const BonValue& message) {
           {"msg", message["text"]}};
 }
 
-BonDocument News(Request& ask) {
-  BonDocument hall = Channel(ask.world, "hall");
-  LetSomebodyAnswer(ask.world, hall);
+BonDocument News(Call& call) {
+  BonDocument hall = Channel(call.world, "hall");
+  LetSomebodyAnswer(call.world, hall);
   BonArray lines;
-  int guild = GuildIdOf(ask.world, ask.uId());
-  for (const BonValue& message : Since(hall, std::max(ask.p.GetInt("lastId"), ask.p.GetInt("lastCsId")))) {
-    if (message["gId"].IsNone() || message["gId"].AsInt() == guild) lines.Add(Line(ask.world, message));
+  int guild = GuildIdOf(call.world, call.uId());
+  for (const BonValue& message : Since(hall, std::max(call.p.GetInt("lastId"), call.p.GetInt("lastCsId")))) {
+    if (message["gId"].IsNone() || message["gId"].AsInt() == guild) lines.Add(Line(call.world, message));
   }
   int last = hall.GetInt("last");
   return {{"lastId", last}, {"lastCsId", last}, {"msgs", lines}};
 }
 
-BonDocument Speak(Request& ask, const String& channel) {
-  BonDocument message{{"text", ask.p["msg"]}, {"channel", channel}};
-  BonDocument chat = ask.player.EnsureBonDocument("mycschat");
+BonDocument Speak(Call& call, const String& channel) {
+  BonDocument message{{"text", call.p["msg"]}, {"channel", channel}};
+  BonDocument chat = call.me.EnsureBonDocument("mycschat");
   bool isGuild = channel == "guild";
-  if (isGuild) message.Set("gId", OwnGuild(ask)["gId"]);
+  if (isGuild) message.Set("gId", OwnGuild(call)["gId"]);
   if (!isGuild && chat.GetInt("hornCount") < 1) throw Refusal(1, "小喇叭不够了");
   if (!isGuild) chat.Set("hornCount", chat.GetInt("hornCount") - 1);
-  Say(Channel(ask.world, "hall"), ask.player, message);
-  BonDocument reply = News(ask);
+  Say(Channel(call.world, "hall"), call.me, message);
+  BonDocument reply = News(call);
   reply.Set("mycschat", chat);
   return reply;
 }
 
 ROUTE(chat_getMsg, "gs", "villagecp/chat/getMsg", News)
 ROUTE(chat_sendMsg, "gs", "villagecp/chat/sendMsg",
-      [](Request& ask) { return Speak(ask, ask.p.GetString("channel")); })
-ROUTE(chat_sendCsMsg, "gs", "villagecp/chat/sendCsMsg", [](Request& ask) { return Speak(ask, "cross"); })
+      [](Call& call) { return Speak(call, call.p.GetString("channel")); })
+ROUTE(chat_sendCsMsg, "gs", "villagecp/chat/sendCsMsg", [](Call& call) { return Speak(call, "cross"); })
 
 // --- private messages ---
 
 // Whoever is written to has an answer after a few seconds.
-ROUTE(pm_send, "gs", "villagecp/pm/send", [](Request& ask) {
+ROUTE(pm_send, "gs", "villagecp/pm/send", [](Call& call) {
   constexpr int kThinks = 3;
-  int to = ask.p.GetInt("touid");
-  PlayerBy(ask.world, to);
-  ask.player.EnsureBonDocument("letterAnswers").Set(Concat(to), Now() + kThinks);
+  int to = call.p.GetInt("touid");
+  PlayerBy(call.world, to);
+  call.me.EnsureBonDocument("letterAnswers").Set(Concat(to), Now() + kThinks);
   return BonDocument();
 })
 
-ROUTE(pm_usernewpm, "gs", "villagecp/pm/usernewpm", [](Request& ask) {
+ROUTE(pm_usernewpm, "gs", "villagecp/pm/usernewpm", [](Call& call) {
   BonArray writers;
-  for (const BonElement& answer : ask.player["letterAnswers"].AsBonDocument()) {
+  for (const BonElement& answer : call.me["letterAnswers"].AsBonDocument()) {
     if (answer.value.AsInt() <= Now()) writers.Add(BonDocument{{"uId", std::atoi(answer.name.c_str())}});
   }
   return BonDocument{{"usernewpm", writers}};
@@ -70,12 +70,12 @@ ROUTE(pm_usernewpm, "gs", "villagecp/pm/usernewpm", [](Request& ask) {
 
 }  // namespace
 
-BonArray LettersFrom(Request& ask, int uId) {
-  BonDocument answers = ask.player["letterAnswers"].AsBonDocument();
+BonArray LettersFrom(Call& call, int uId) {
+  BonDocument answers = call.me["letterAnswers"].AsBonDocument();
   int due = answers[Concat(uId)].AsInt();
   if (due == 0 || due > Now()) return BonArray();
   answers.Remove(Concat(uId));
-  String text = SmallTalk(ask.world, due + uId);
+  String text = SmallTalk(call.world, due + uId);
   return BonArray{
       BonDocument{{"fromuId", uId}, {"message", game::QVBase64::encode(text.view())}, {"dateline", due}}};
 }

@@ -20,18 +20,18 @@ String Of(const char* name, int difficulty) {
   return difficulty == 0 ? String(name) : Concat(name, difficulty);
 }
 
-int Difficulty(const Request& ask) {
-  int difficulty = ask.p.GetInt("dunDiff");
+int Difficulty(const Call& call) {
+  int difficulty = call.p.GetInt("dunDiff");
   if (difficulty < 0 || difficulty >= kDifficulties) throw Refusal(1, "没有这种难度");
   return difficulty;
 }
 
-BonArray Dungeons(const Request& ask, int difficulty) {
-  return ask.world.Tables()["Dungeon"][Of("dungeon", difficulty)].AsBonArray();
+BonArray Dungeons(const Call& call, int difficulty) {
+  return call.world.Tables()["Dungeon"][Of("dungeon", difficulty)].AsBonArray();
 }
 
-BonDocument Rule(const Request& ask, int difficulty) {
-  return ask.world.Tables()["Dungeon"]["dunDiff"].AsBonArray().At(difficulty).AsBonDocument();
+BonDocument Rule(const Call& call, int difficulty) {
+  return call.world.Tables()["Dungeon"]["dunDiff"].AsBonArray().At(difficulty).AsBonDocument();
 }
 
 BonArray Ensure(BonDocument record, const String& list) {
@@ -41,8 +41,8 @@ BonArray Ensure(BonDocument record, const String& list) {
 
 // --- stars ---
 
-BonDocument Score(Request& ask, int difficulty, int dungeon) {
-  BonArray scores = Ensure(ask.player.EnsureBonDocument("myDungeon"), Of("Dun", difficulty));
+BonDocument Score(Call& call, int difficulty, int dungeon) {
+  BonArray scores = Ensure(call.me.EnsureBonDocument("myDungeon"), Of("Dun", difficulty));
   for (const BonValue& score : scores) {
     if (score["DunId"].AsInt() == dungeon) return score.AsBonDocument();
   }
@@ -51,34 +51,34 @@ BonDocument Score(Request& ask, int difficulty, int dungeon) {
   return score;
 }
 
-ROUTE(star3Reward, "gs", "villagecp/dungeon/star3Reward", [](Request& ask) {
-  int difficulty = Difficulty(ask), area = ask.p.GetInt("AreaId"), dungeons = 0, stars = 0;
-  for (const BonValue& row : Dungeons(ask, difficulty)) {
+ROUTE(star3Reward, "gs", "villagecp/dungeon/star3Reward", [](Call& call) {
+  int difficulty = Difficulty(call), area = call.p.GetInt("AreaId"), dungeons = 0, stars = 0;
+  for (const BonValue& row : Dungeons(call, difficulty)) {
     if (row["AreaId"].AsInt() != area) continue;
     ++dungeons;
-    stars += Score(ask, difficulty, row["DunId"].AsInt()).GetInt("score");
+    stars += Score(call, difficulty, row["DunId"].AsInt()).GetInt("score");
   }
   if (dungeons == 0 || stars < dungeons * kFullScore) throw Refusal(1, "还没有拿到全部星星");
-  BonArray taken = Ensure(ask.player.EnsureBonDocument("myDungeon"), Of("star3Reward", difficulty));
+  BonArray taken = Ensure(call.me.EnsureBonDocument("myDungeon"), Of("star3Reward", difficulty));
   for (const BonValue& each : taken) {
     if (each.AsInt() == area) throw Refusal(1, "已经领过了");
   }
   taken.Add(area);
-  Gain(ask.player, "FBMoney", Rule(ask, difficulty).GetInt("star3Reward"));
-  return BonDocument{{"user", Purse(ask.player)}};
+  Gain(call.me, "FBMoney", Rule(call, difficulty).GetInt("star3Reward"));
+  return BonDocument{{"user", Purse(call.me)}};
 })
 
 // --- runs ---
 
-void PayStamina(Request& ask, int cost) {
-  int held = ask.player.GetInt("mana");
+void PayStamina(Call& call, int cost) {
+  int held = call.me.GetInt("mana");
   if (held < cost) throw Refusal(1, "体力不足");
-  if (held >= ask.player.GetInt("manaMax")) ask.player.Set("manaLastGetDate", Now());
-  ask.player.Set("mana", held - cost);
+  if (held >= call.me.GetInt("manaMax")) call.me.Set("manaLastGetDate", Now());
+  call.me.Set("mana", held - cost);
 }
 
-bool UseBlessing(Request& ask) {
-  BonDocument statue = ask.player["myWorship"].AsBonDocument();
+bool UseBlessing(Call& call) {
+  BonDocument statue = call.me["myWorship"].AsBonDocument();
   if (statue.GetInt("dunExpTimes") < 1) return false;
   statue.Set("dunExpTimes", statue.GetInt("dunExpTimes") - 1);
   return true;
@@ -86,27 +86,27 @@ bool UseBlessing(Request& ask) {
 
 constexpr const char* kCandies = "40,905,1,2|";  // in every dungeon while they are handed out
 
-BonDocument Win(Request& ask, const BonDocument& dungeon) {
-  int exp = dungeon.GetInt("Exp"), doubled = IsOn(ask.world, "dunExpDoub") ? exp : 0;
-  bool isBlessed = UseBlessing(ask);
+BonDocument Win(Call& call, const BonDocument& dungeon) {
+  int exp = dungeon.GetInt("Exp"), doubled = IsOn(call.world, "dunExpDoub") ? exp : 0;
+  bool isBlessed = UseBlessing(call);
   if (isBlessed) {
-    int level = ask.player["myWorship"]["wLevel"].AsInt();
-    for (const BonValue& row : ask.world.Tables()["Worship"]["Items"].AsBonArray()) {
+    int level = call.me["myWorship"]["wLevel"].AsInt();
+    for (const BonValue& row : call.world.Tables()["Worship"]["Items"].AsBonArray()) {
       if (row["wLevel"].AsInt() == level) exp += exp * row["dungeonExpRatio"].AsInt() / 100;
     }
   }
   exp += doubled;
-  GainExperience(ask, exp);
-  Gain(ask.player, "money", dungeon.GetInt("Money"));
-  Gain(ask.player, "goodsNum", dungeon.GetInt("Food"));
-  Gain(ask.player, "YueLi", dungeon.GetInt("YueLi"));
+  GainExperience(call, exp);
+  Gain(call.me, "money", dungeon.GetInt("Money"));
+  Gain(call.me, "goodsNum", dungeon.GetInt("Food"));
+  Gain(call.me, "YueLi", dungeon.GetInt("YueLi"));
   BonDocument won;
-  String drops = Concat(IsOn(ask.world, "dunStuffCandy") ? kCandies : "", dungeon["Drops"].AsString());
+  String drops = Concat(IsOn(call.world, "dunStuffCandy") ? kCandies : "", dungeon["Drops"].AsString());
   for (std::string_view entry : game::SplitFilled(drops.view(), '|')) {
     std::vector<int> drop = game::SplitInts(entry, ',');  // chance, thing, from, to
     if (drop.size() < 4 || !Chance(drop[0])) continue;
     int count = Between(drop[2], drop[3]);
-    GainStuff(ask.player, drop[1], count);
+    GainStuff(call.me, drop[1], count);
     won.Set(Concat(drop[1]), won.GetInt(Concat(drop[1])) + count);
   }
   return {{"exp", exp},
@@ -119,36 +119,36 @@ BonDocument Win(Request& ask, const BonDocument& dungeon) {
 }
 
 // Only what is won costs stamina.
-ROUTE(updatedun, "gs", "villagecp/dungeon/updatedun", [](Request& ask) {
-  int difficulty = Difficulty(ask), id = ask.p.GetInt("dunId");
+ROUTE(updatedun, "gs", "villagecp/dungeon/updatedun", [](Call& call) {
+  int difficulty = Difficulty(call), id = call.p.GetInt("dunId");
   BonDocument dungeon, reply;
-  for (const BonValue& row : Dungeons(ask, difficulty)) {
+  for (const BonValue& row : Dungeons(call, difficulty)) {
     if (row["DunId"].AsInt() == id) dungeon = row.AsBonDocument();
   }
   if (!dungeon.Contains("DunId")) throw Refusal(1, "没有这个副本");
-  bool isSweep = ask.p.GetInt("isSaoDang") != 0;
-  int times = isSweep ? std::clamp(ask.p.GetInt("times"), 1, 100) : 1;
-  int cost = Rule(ask, difficulty).GetInt("mana") * times;
-  BonDocument score = Score(ask, difficulty, id);
+  bool isSweep = call.p.GetInt("isSaoDang") != 0;
+  int times = isSweep ? std::clamp(call.p.GetInt("times"), 1, 100) : 1;
+  int cost = Rule(call, difficulty).GetInt("mana") * times;
+  BonDocument score = Score(call, difficulty, id);
   bool isWon = isSweep;
   if (isSweep) {
-    bool hasCard = ask.player["mymcard"]["endTime"].AsInt() >= Now();
+    bool hasCard = call.me["mymcard"]["endTime"].AsInt() >= Now();
     if (score.GetInt("score") < (hasCard ? 1 : kFullScore)) throw Refusal(1, "三星通关后才能扫荡");
   } else {
-    if (ask.player.GetInt("mana") < cost) throw Refusal(1, "体力不足");
-    LineUp mine = PlayersLineUp(ask.world, ask.player, ask.p.GetString("formation", ""));
+    if (call.me.GetInt("mana") < cost) throw Refusal(1, "体力不足");
+    LineUp mine = PlayersLineUp(call.world, call.me, call.p.GetString("formation", ""));
     if (mine.Count() == 0) throw Refusal(1, "请先布阵");
     BonDocument report =
-        Fight(mine, EnemiesLineUp(ask.world, "Dungeon.dunEnemy", dungeon.GetString("Enemys", "")));
+        Fight(mine, EnemiesLineUp(call.world, "Dungeon.dunEnemy", dungeon.GetString("Enemys", "")));
     reply.Set("report", report);
     isWon = IsWon(report);
     if (isWon) score.Set("score", std::max(score.GetInt("score"), report["Result"]["Score"].AsInt()));
   }
   BonArray records;
-  if (isWon) PayStamina(ask, cost);
-  for (int run = 0; isWon && run < times; ++run) records.Add(Win(ask, dungeon));
-  BonDocument user = Purse(ask.player);
-  user.Set("manaLastGetDate", ask.player["manaLastGetDate"]);
+  if (isWon) PayStamina(call, cost);
+  for (int run = 0; isWon && run < times; ++run) records.Add(Win(call, dungeon));
+  BonDocument user = Purse(call.me);
+  user.Set("manaLastGetDate", call.me["manaLastGetDate"]);
   reply.Set("record", records);
   reply.Set("user", user);
   return reply;
@@ -156,12 +156,12 @@ ROUTE(updatedun, "gs", "villagecp/dungeon/updatedun", [](Request& ask) {
 
 // --- who defends ---
 
-ROUTE(formation_update, "gs", "villagecp/formation/update", [](Request& ask) {
-  String formation = ask.p.GetString("myformation", "");
-  if (PlayersLineUp(ask.world, ask.player, formation).Count() == 0) throw Refusal(1, "至少要有一只怪兽上阵");
-  ask.player.Set("myformation", formation);
+ROUTE(formation_update, "gs", "villagecp/formation/update", [](Call& call) {
+  String formation = call.p.GetString("myformation", "");
+  if (PlayersLineUp(call.world, call.me, formation).Count() == 0) throw Refusal(1, "至少要有一只怪兽上阵");
+  call.me.Set("myformation", formation);
   std::vector<int> standing = game::SplitInts(formation.view(), ',');
-  for (const BonElement& element : ask.player["mypets"].AsBonDocument()) {
+  for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
     bool stands =
         std::find(standing.begin(), standing.end(), element.value["mypId"].AsInt()) != standing.end();
     element.value.AsBonDocument().Set("pStatusFormation", stands ? 1 : 0);
@@ -172,11 +172,11 @@ ROUTE(formation_update, "gs", "villagecp/formation/update", [](Request& ask) {
 }  // namespace
 
 // What the event drops now counts when the bag is nearly full.
-void PrepareDungeons(Request& ask) {
-  BonDocument record = ask.player.EnsureBonDocument("myDungeon");
+void PrepareDungeons(Call& call) {
+  BonDocument record = call.me.EnsureBonDocument("myDungeon");
   record.Remove("Activity");
-  if (!IsOn(ask.world, "dunStuffCandy")) return;
-  BonDocument event{{"startTime", EventStart(ask.world, "dunStuffCandy")}, {"Drops", kCandies}};
+  if (!IsOn(call.world, "dunStuffCandy")) return;
+  BonDocument event{{"startTime", EventStart(call.world, "dunStuffCandy")}, {"Drops", kCandies}};
   event.Set("endTime", event.GetInt("startTime") + 2 * 86400);
   record.Set("Activity", event);
 }

@@ -9,23 +9,24 @@ namespace server {
 namespace {
 
 // The client counts today's voyages and robberies itself.
-BonDocument Answer(Request& ask) {
-  BonDocument convoy = CopyOf(Convoy(ask));
+BonDocument Answer(Call& call) {
+  BonDocument convoy = CopyOf(Convoy(call));
   convoy.Remove("escortTimes");
   convoy.Remove("robTimes");
-  return {{"myEscort", convoy}, {"user", Purse(ask.player)}};
+  return {{"myEscort", convoy}, {"user", Purse(call.me)}};
 }
 
-const BonValue Rules(Request& ask) {
-  return ask.world.Tables()["escort"];
+const BonValue Rules(Call& call) {
+  return call.world.Tables()["escort"];
 }
 
-BonDocument Send(Request& ask) {
-  BonDocument convoy = Convoy(ask);
+BonDocument Send(Call& call) {
+  BonDocument convoy = Convoy(call);
   if (convoy.GetInt("money") > 0) throw Refusal(1, "上一艘商船的货款还没有收");
-  if (convoy.GetInt("escortTimes") >= Rules(ask)["escortTimes"].AsInt()) throw Refusal(1, "今天不能再护送了");
-  BonDocument ship = Rules(ask)["NPC"].AsBonArray().At(convoy.GetInt("NPCId")).AsBonDocument();
-  int level = ask.player.GetInt("level"), duration = ship.GetInt("duration");
+  if (convoy.GetInt("escortTimes") >= Rules(call)["escortTimes"].AsInt())
+    throw Refusal(1, "今天不能再护送了");
+  BonDocument ship = Rules(call)["NPC"].AsBonArray().At(convoy.GetInt("NPCId")).AsBonDocument();
+  int level = call.me.GetInt("level"), duration = ship.GetInt("duration");
   for (auto [load, left, base] :
        {std::tuple("money", "moneyRemnant", "baseMoney"), {"food", "foodRemnant", "baseFood"}}) {
     convoy.Set(load, ship.GetInt(base) * level);
@@ -34,28 +35,28 @@ BonDocument Send(Request& ask) {
   convoy.Set("robedTimes", 0);
   convoy.Set("escortDateline", Now() + duration);
   Gain(convoy, "escortTimes", 1);
-  ask.player.EnsureBonDocument("raids").Set("ship", Chance(50) ? Now() + duration / 2 : 0);
-  return Answer(ask);
+  call.me.EnsureBonDocument("raids").Set("ship", Chance(50) ? Now() + duration / 2 : 0);
+  return Answer(call);
 }
 
-BonDocument Collect(Request& ask) {
-  BonDocument convoy = Convoy(ask);
+BonDocument Collect(Call& call) {
+  BonDocument convoy = Convoy(call);
   if (convoy.GetInt("money") == 0 || convoy.GetInt("escortDateline") > Now())
     throw Refusal(1, "商船还没有到港");
-  Gain(ask.player, "money", convoy.GetInt("moneyRemnant"));
-  Gain(ask.player, "goodsNum", convoy.GetInt("foodRemnant"));
+  Gain(call.me, "money", convoy.GetInt("moneyRemnant"));
+  Gain(call.me, "goodsNum", convoy.GetInt("foodRemnant"));
   for (const char* field : {"money", "food", "moneyRemnant", "foodRemnant"}) convoy.Set(field, 0);
-  convoy.Set("NPCId", AnyShip(ask.world));
-  return Answer(ask);
+  convoy.Set("NPCId", AnyShip(call.world));
+  return Answer(call);
 }
 
-BonDocument BestShip(Request& ask) {
-  BonDocument vip = ask.world.Row("VipPrivilege", "vipLevel", ask.player.GetInt("vipLevel"));
+BonDocument BestShip(Call& call) {
+  BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
   if (vip.GetInt("buyNPCEscort") == 0) throw Refusal(1, "贵宾等级还不够");
-  if (Convoy(ask).GetInt("money") > 0) throw Refusal(1, "商船已经出发了");
-  Pay(ask, {.diamonds = Rules(ask)["MaxNPCFBPrice"].AsInt()});
-  Convoy(ask).Set("NPCId", Rules(ask)["NPC"].AsBonArray().Count() - 1);
-  return Answer(ask);
+  if (Convoy(call).GetInt("money") > 0) throw Refusal(1, "商船已经出发了");
+  Pay(call, {.diamonds = Rules(call)["MaxNPCFBPrice"].AsInt()});
+  Convoy(call).Set("NPCId", Rules(call)["NPC"].AsBonArray().Count() - 1);
+  return Answer(call);
 }
 
 // Less for each span of levels by which the robber stands above the owner.
@@ -65,57 +66,57 @@ int Share(const BonValue& rule, int load, int levelsAbove) {
   return std::max(0, share - spans * share * rule["decreaseProfitRate"].AsInt() / 100);
 }
 
-BonDocument Rob(Request& ask) {
-  const BonValue rule = Rules(ask)["rob"];
-  BonDocument mine = Convoy(ask), owner = PlayerBy(ask.world, ask.p.GetInt("oppuId"));
-  BonDocument theirs = ConvoyOf(ask, owner.GetInt("uId"));
+BonDocument Rob(Call& call) {
+  const BonValue rule = Rules(call)["rob"];
+  BonDocument mine = Convoy(call), owner = PlayerBy(call.world, call.p.GetInt("oppuId"));
+  BonDocument theirs = ConvoyOf(call, owner.GetInt("uId"));
   if (mine.GetInt("robTimes") >= rule["Times"].AsInt()) throw Refusal(1, "今天的拦截次数用完了");
   if (mine.GetInt("robDateline") + rule["CD"].AsInt() > Now()) throw Refusal(1, "休整一下再去拦截吧");
-  if (theirs.GetInt("robedTimes") >= Rules(ask)["robbedTimes"].AsInt()) throw Refusal(1, "手下留情吧");
-  LineUp attackers = PlayersLineUp(ask.world, ask.player, ask.p.GetString("formation", ""));
+  if (theirs.GetInt("robedTimes") >= Rules(call)["robbedTimes"].AsInt()) throw Refusal(1, "手下留情吧");
+  LineUp attackers = PlayersLineUp(call.world, call.me, call.p.GetString("formation", ""));
   if (attackers.Count() == 0) throw Refusal(1, "请先布阵");
-  BonDocument report = Fight(attackers, PlayersLineUp(ask.world, owner, owner.GetString("myformation", ""))),
+  BonDocument report = Fight(attackers, PlayersLineUp(call.world, owner, owner.GetString("myformation", ""))),
               reward;
   Gain(theirs, "robedTimes", 1);
   Gain(mine, "robTimes", 1);
   mine.Set("robDateline", Now());
-  int above = ask.player.GetInt("level") - owner.GetInt("level");
+  int above = call.me.GetInt("level") - owner.GetInt("level");
   for (auto [load, kind, field] :
        {std::tuple("moneyRemnant", "Gold", "money"), {"foodRemnant", "Food", "goodsNum"}}) {
     int won = IsWon(report) ? Share(rule, theirs.GetInt(load), above) : 0;
     Gain(theirs, load, -won);
-    Gain(ask.player, field, won);
+    Gain(call.me, field, won);
     reward.Set(kind, won);
   }
-  BonDocument reply = Answer(ask);
+  BonDocument reply = Answer(call);
   reply.Set("report", report);
   reply.Set("reward", reward);
   return reply;
 }
 
-ROUTE(escort_getMyEscort, "gs", "villagecp/escort/getMyEscort", [](Request& ask) {
-  return BonDocument{{"myEscort", Convoy(ask)}};
+ROUTE(escort_getMyEscort, "gs", "villagecp/escort/getMyEscort", [](Call& call) {
+  return BonDocument{{"myEscort", Convoy(call)}};
 })
-ROUTE(escort_getProcession, "gs", "villagecp/escort/getProcession", [](Request& ask) {
-  return BonDocument{{"escortProcession", Convoys(ask)}};
+ROUTE(escort_getProcession, "gs", "villagecp/escort/getProcession", [](Call& call) {
+  return BonDocument{{"escortProcession", Convoys(call)}};
 })
 ROUTE(escort_escort, "gs", "villagecp/escort/escort", Send)
 ROUTE(escort_finishEscort, "gs", "villagecp/escort/finishEscort", Collect)
 ROUTE(escort_refreshNPC, "gs", "villagecp/escort/refreshNPC", BestShip)
 ROUTE(escort_finishRob, "gs", "villagecp/escort/finishRob", Rob)
 
-ROUTE(escort_clearcdEscort, "gs", "villagecp/escort/clearcdEscort", [](Request& ask) {
-  BonDocument convoy = Convoy(ask);
-  Pay(ask, {.diamonds = HurryPrice(ask.world, "escort", convoy.GetInt("escortDateline") - Now())});
+ROUTE(escort_clearcdEscort, "gs", "villagecp/escort/clearcdEscort", [](Call& call) {
+  BonDocument convoy = Convoy(call);
+  Pay(call, {.diamonds = HurryPrice(call.world, "escort", convoy.GetInt("escortDateline") - Now())});
   convoy.Set("escortDateline", std::min(Now(), convoy.GetInt("escortDateline")));
-  return Answer(ask);
+  return Answer(call);
 })
-ROUTE(escort_clearcdRob, "gs", "villagecp/escort/clearcdRob", [](Request& ask) {
-  BonDocument convoy = Convoy(ask);
-  int rest = Rules(ask)["rob"]["CD"].AsInt();
-  Pay(ask, {.diamonds = HurryPrice(ask.world, "rob", convoy.GetInt("robDateline") + rest - Now())});
+ROUTE(escort_clearcdRob, "gs", "villagecp/escort/clearcdRob", [](Call& call) {
+  BonDocument convoy = Convoy(call);
+  int rest = Rules(call)["rob"]["CD"].AsInt();
+  Pay(call, {.diamonds = HurryPrice(call.world, "rob", convoy.GetInt("robDateline") + rest - Now())});
   convoy.Set("robDateline", std::min(Now() - rest, convoy.GetInt("robDateline")));
-  return Answer(ask);
+  return Answer(call);
 })
 
 }  // namespace

@@ -11,14 +11,14 @@ using game::Concat;
 constexpr int kSmithy = 3003;
 
 // Missing materials are paid for in diamonds, when the player wants that.
-BonDocument Forge(Request& ask) {
-  BonValue rules = ask.world.Tables()["Artifacts"];
+BonDocument Forge(Call& call) {
+  BonValue rules = call.world.Tables()["Artifacts"];
   BonDocument seed;
   for (const BonValue& row : rules["Forge"].AsBonArray()) {
-    if (row["id"].AsInt() == ask.p.GetInt("artifactsId")) seed = row.AsBonDocument();
+    if (row["id"].AsInt() == call.p.GetInt("artifactsId")) seed = row.AsBonDocument();
   }
   if (seed.GetInt("id") == 0) throw Refusal(1, "没有这种神器");
-  if (LevelOfBuilding(ask, kSmithy) < seed.GetInt("bLv")) throw Refusal(1, "铁匠铺的等级不够");
+  if (LevelOfBuilding(call, kSmithy) < seed.GetInt("bLv")) throw Refusal(1, "铁匠铺的等级不够");
   int gold = 0, missing = 0;
   std::vector<std::pair<int, int>> used;
   for (std::string_view part : game::SplitFilled(seed.GetString("stuff").view(), ';')) {
@@ -28,20 +28,20 @@ BonDocument Forge(Request& ask) {
       gold = count;
       continue;
     }
-    int held = std::min(count, ask.player["myGiftStuff"][Concat(what)].AsInt());
+    int held = std::min(count, call.me["myGiftStuff"][Concat(what)].AsInt());
     missing += count - held;
     used.emplace_back(what, held);
   }
-  if (missing > 0 && ask.p.GetInt("useFB") == 0) throw Refusal(1, "材料不够");
-  Pay(ask, {.gold = gold, .diamonds = missing * rules["StuffFBPrice"].AsInt()});
+  if (missing > 0 && call.p.GetInt("useFB") == 0) throw Refusal(1, "材料不够");
+  Pay(call, {.gold = gold, .diamonds = missing * rules["StuffFBPrice"].AsInt()});
   BonDocument bag;
   for (auto [what, count] : used) {
-    GainStuff(ask.player, what, -count);
-    bag.Set(Concat(what), ask.player["myGiftStuff"][Concat(what)]);
+    GainStuff(call.me, what, -count);
+    bag.Set(Concat(what), call.me["myGiftStuff"][Concat(what)]);
   }
-  BonDocument reply = Grant(ask, Concat("arti:", seed.GetInt("id")));
+  BonDocument reply = Grant(call, Concat("arti:", seed.GetInt("id")));
   reply.Set("myGiftStuff", bag);
-  reply.Set("user", Purse(ask.player));
+  reply.Set("user", Purse(call.me));
   return reply;
 }
 

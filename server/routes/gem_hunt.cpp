@@ -28,8 +28,8 @@ const std::vector<Seeker> kSeekers = {{8000, {25, 25, 46, 4, 0, 0}, 60},
                                       {40000, {15, 20, 5, 38, 21, 1}, 45},
                                       {60000, {15, 15, 0, 25, 40, 5}, 0}};
 
-BonDocument Hunt(Request& ask) {
-  BonDocument hunt = ask.player.EnsureBonDocument("myGemFind");
+BonDocument Hunt(Call& call) {
+  BonDocument hunt = call.me.EnsureBonDocument("myGemFind");
   if (!hunt.Contains("NPCStatus")) hunt.Set("NPCStatus", "10000");
   if (!hunt.Contains("GemIds")) hunt.Set("GemIds", "");
   return hunt;
@@ -58,9 +58,9 @@ int WorthOf(const World& world, int gem) {
 }
 
 // A gem of that quality; 0 when the building is too low for it.
-int DrawGem(Request& ask, int quality, int buildingLevel) {
+int DrawGem(Call& call, int quality, int buildingLevel) {
   std::vector<int> kinds;
-  for (const BonValue& row : ask.world.Tables()["Gem"]["Item"].AsBonArray()) {
+  for (const BonValue& row : call.world.Tables()["Gem"]["Item"].AsBonArray()) {
     if (row["Quality"].AsInt() == quality && row["RequiredLevel"].AsInt() <= buildingLevel)
       kinds.push_back(row["GemId"].AsInt());
   }
@@ -68,49 +68,49 @@ int DrawGem(Request& ask, int quality, int buildingLevel) {
 }
 
 // Newcomers are lucky once, and then find what they can learn to dissolve.
-int Lesson(Request& ask, BonDocument hunt) {
+int Lesson(Call& call, BonDocument hunt) {
   constexpr int kLessons = 3, kAnyLevel = 99;
   int times = hunt.GetInt("times");
   hunt.Set("times", times + 1);
-  return times >= kLessons ? 0 : DrawGem(ask, times == 0 ? kPurple : 1, kAnyLevel);
+  return times >= kLessons ? 0 : DrawGem(call, times == 0 ? kPurple : 1, kAnyLevel);
 }
 
-std::string Send(Request& ask, BonDocument hunt, int place, bool dissolvesGreen) {
+std::string Send(Call& call, BonDocument hunt, int place, bool dissolvesGreen) {
   const Seeker& seeker = kSeekers[size_t(place)];
-  Pay(ask, {.gold = seeker.price});
+  Pay(call, {.gold = seeker.price});
   std::string lit = hunt.GetString("NPCStatus").str();
   if (place > 0) lit[size_t(place)] = '0';
   if (Chance(seeker.wakesNext)) lit[size_t(place) + 1] = '1';
   hunt.Set("NPCStatus", lit);
 
-  int gem = Lesson(ask, hunt), find = gem != 0 ? 2 : Draw(seeker.finds);
+  int gem = Lesson(call, hunt), find = gem != 0 ? 2 : Draw(seeker.finds);
   if (find == 0) {
     int gold = seeker.price / 100 * Between(30, 120);
-    Gain(ask.player, "money", gold);
+    Gain(call.me, "money", gold);
     return Concat(lit, ",", int(kGold), ",", gold, ",", place);
   }
-  if (gem == 0 && find > 1) gem = DrawGem(ask, find - 1, std::max(1, LevelOfBuilding(ask, kGemHunt)));
+  if (gem == 0 && find > 1) gem = DrawGem(call, find - 1, std::max(1, LevelOfBuilding(call, kGemHunt)));
   if (gem == 0) {
     hunt.Set("exp", hunt.GetInt("exp") + kCrystals);
     return Concat(lit, ",", int(kCrystal), ",0,", place);
   }
   std::vector<int> gems = Gems(hunt);
-  if (dissolvesGreen && KindOf(ask.world, gem).GetInt("Quality") == 1)
-    hunt.Set("exp", hunt.GetInt("exp") + WorthOf(ask.world, gem));
+  if (dissolvesGreen && KindOf(call.world, gem).GetInt("Quality") == 1)
+    hunt.Set("exp", hunt.GetInt("exp") + WorthOf(call.world, gem));
   else
     gems.push_back(gem);
   KeepGems(hunt, gems);
   return Concat(lit, ",", int(kGem), ",", gem, ",", place);
 }
 
-ROUTE(gem_findGem, "gs", "villagecp/gem/findGem", [](Request& ask) {
+ROUTE(gem_findGem, "gs", "villagecp/gem/findGem", [](Call& call) {
   constexpr int kAutoLevel = 70;
-  BonDocument hunt = Hunt(ask);
-  BonDocument vip = ask.world.Row("VipPrivilege", "vipLevel", ask.player.GetInt("vipLevel"));
-  bool isAuto = ask.p.GetInt("isAuto") == 1, dissolves = ask.p.GetInt("isSolution") == 1;
-  if (isAuto && !vip["autoGemFind"].AsBoolean() && ask.player.GetInt("level") < kAutoLevel)
+  BonDocument hunt = Hunt(call);
+  BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
+  bool isAuto = call.p.GetInt("isAuto") == 1, dissolves = call.p.GetInt("isSolution") == 1;
+  if (isAuto && !vip["autoGemFind"].AsBoolean() && call.me.GetInt("level") < kAutoLevel)
     throw Refusal(1, "还不能自动寻宝");
-  int place = ask.p.GetInt("NPC");
+  int place = call.p.GetInt("NPC");
   BonArray results;
   while (results.Count() < (isAuto ? kMostAtOnce : 1)) {
     std::string lit = hunt.GetString("NPCStatus").str();
@@ -118,20 +118,20 @@ ROUTE(gem_findGem, "gs", "villagecp/gem/findGem", [](Request& ask) {
     if (place < 0 || place >= int(lit.size()) || lit[size_t(place)] != '1')
       throw Refusal(1, "寻宝人还在休息");
     bool hasRoom = Gems(hunt).size() < kSpace;
-    bool canPay = ask.player.GetLong("money") >= kSeekers[size_t(place)].price;
+    bool canPay = call.me.GetLong("money") >= kSeekers[size_t(place)].price;
     if (results.Count() > 0 && (!hasRoom || !canPay)) break;
     if (!hasRoom) throw Refusal(1, "找到的宝石放不下了");
-    results.Add(Send(ask, hunt, place, dissolves));
+    results.Add(Send(call, hunt, place, dissolves));
   }
   BonDocument state;
   for (const char* field : {"NPCStatus", "GemIds", "exp", "times"}) state.Set(field, hunt[field]);
-  return BonDocument{{"record", results}, {"myGemFind", state}, {"user", Purse(ask.player)}};
+  return BonDocument{{"record", results}, {"myGemFind", state}, {"user", Purse(call.me)}};
 })
 
 // Takes the gem at the index that was sent.
-int TakeGem(Request& ask, BonDocument hunt) {
+int TakeGem(Call& call, BonDocument hunt) {
   std::vector<int> gems = Gems(hunt);
-  int index = ask.p.GetInt("index");
+  int index = call.p.GetInt("index");
   if (index < 0 || index >= int(gems.size())) throw Refusal(1, "找不到这颗宝石");
   int gem = gems[size_t(index)];
   gems.erase(gems.begin() + index);
@@ -144,30 +144,30 @@ BonDocument Dissolved(BonDocument hunt, int crystals) {
   return BonDocument{{"myGemFind", BonDocument{{"GemIds", hunt["GemIds"]}, {"changeExp", crystals}}}};
 }
 
-ROUTE(gem_packGem, "gs", "villagecp/gem/packGem", [](Request& ask) {
-  BonDocument hunt = Hunt(ask), reply = Grant(ask, Concat("gem:", TakeGem(ask, hunt)));
+ROUTE(gem_packGem, "gs", "villagecp/gem/packGem", [](Call& call) {
+  BonDocument hunt = Hunt(call), reply = Grant(call, Concat("gem:", TakeGem(call, hunt)));
   reply.Set("myGemFind", BonDocument{{"GemIds", hunt["GemIds"]}});
   return reply;
 })
 
-ROUTE(gem_solutionFind, "gs", "villagecp/gem/solutionFind", [](Request& ask) {
-  BonDocument hunt = Hunt(ask);
-  int gem = TakeGem(ask, hunt);
-  return Dissolved(hunt, WorthOf(ask.world, gem));
+ROUTE(gem_solutionFind, "gs", "villagecp/gem/solutionFind", [](Call& call) {
+  BonDocument hunt = Hunt(call);
+  int gem = TakeGem(call, hunt);
+  return Dissolved(hunt, WorthOf(call.world, gem));
 })
 
-ROUTE(gem_quickSolution, "gs", "villagecp/gem/quickSolution", [](Request& ask) {
-  BonDocument hunt = Hunt(ask);
+ROUTE(gem_quickSolution, "gs", "villagecp/gem/quickSolution", [](Call& call) {
+  BonDocument hunt = Hunt(call);
   int crystals = 0;
-  for (int gem : Gems(hunt)) crystals += WorthOf(ask.world, gem);
+  for (int gem : Gems(hunt)) crystals += WorthOf(call.world, gem);
   KeepGems(hunt, {});
   return Dissolved(hunt, crystals);
 })
 
 }  // namespace
 
-void PrepareGemHunt(Request& ask) {
-  Hunt(ask);
+void PrepareGemHunt(Call& call) {
+  Hunt(call);
 }
 
 }  // namespace server

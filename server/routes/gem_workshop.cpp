@@ -14,17 +14,17 @@ using game::Concat;
 
 constexpr int kJewellery = 3012;
 
-BonDocument FormulaOf(Request& ask, int gemId) {
-  for (const BonValue& row : ask.world.Tables()["gemCompose"]["formulas"].AsBonArray()) {
+BonDocument FormulaOf(Call& call, int gemId) {
+  for (const BonValue& row : call.world.Tables()["gemCompose"]["formulas"].AsBonArray()) {
     if (row["GemId"].AsInt() == gemId) return row.AsBonDocument();
   }
   throw Refusal(1, "没有这个配方");
 }
 
 // The plainest ones that no pet wears.
-std::vector<BonDocument> FreeGems(Request& ask, int kind, int count) {
+std::vector<BonDocument> FreeGems(Call& call, int kind, int count) {
   std::vector<BonDocument> found;
-  for (const BonElement& element : ask.player["myGems"].AsBonDocument()) {
+  for (const BonElement& element : call.me["myGems"].AsBonDocument()) {
     BonDocument gem = element.value.AsBonDocument();
     if (gem.GetInt("GemId") == kind && gem.GetInt("mypId") == 0) found.push_back(gem);
   }
@@ -35,26 +35,26 @@ std::vector<BonDocument> FreeGems(Request& ask, int kind, int count) {
 }
 
 // What had been put into the old gems comes back as crystals.
-BonDocument Compose(Request& ask) {
-  BonDocument formula = FormulaOf(ask, ask.p.GetInt("GemId"));
-  if (LevelOfBuilding(ask, kJewellery) < formula.GetInt("reqLv")) throw Refusal(1, "首饰殿的等级不够");
+BonDocument Compose(Call& call) {
+  BonDocument formula = FormulaOf(call, call.p.GetInt("GemId"));
+  if (LevelOfBuilding(call, kJewellery) < formula.GetInt("reqLv")) throw Refusal(1, "首饰殿的等级不够");
   std::vector<BonDocument> used;
   for (std::string_view part : game::SplitFilled(formula.GetString("formula").view(), '|')) {
     auto material = game::SplitInts(part, ',');
     if (material.size() < 2) continue;
-    for (const BonDocument& gem : FreeGems(ask, material[0], material[1])) used.push_back(gem);
+    for (const BonDocument& gem : FreeGems(call, material[0], material[1])) used.push_back(gem);
   }
   BonArray gone;
   int crystals = 0;
   for (const BonDocument& gem : used) {
     crystals += gem.GetInt("exp");
     gone.Add(gem["myGemId"]);
-    ask.player["myGems"].AsBonDocument().Remove(gem["myGemId"].AsString());
+    call.me["myGems"].AsBonDocument().Remove(gem["myGemId"].AsString());
   }
-  BonDocument reply = Grant(ask, Concat("gem:", formula.GetInt("GemId"))), hunt;
-  Gain(ask.player.EnsureBonDocument("myGemFind"), "exp", crystals);
+  BonDocument reply = Grant(call, Concat("gem:", formula.GetInt("GemId"))), hunt;
+  Gain(call.me.EnsureBonDocument("myGemFind"), "exp", crystals);
   hunt.Set("expDelta", crystals);
-  hunt.Set("exp", ask.player["myGemFind"]["exp"]);
+  hunt.Set("exp", call.me["myGemFind"]["exp"]);
   reply.Set("delGems", gone);
   reply.Set("myGemFind", hunt);
   return reply;
@@ -62,20 +62,20 @@ BonDocument Compose(Request& ask) {
 
 // --- the wheel ---
 
-BonDocument TierOf(Request& ask, int level) {
+BonDocument TierOf(Call& call, int level) {
   BonDocument tier;
-  for (const BonValue& row : ask.world.Tables()["GemMachineSeed"].AsBonArray()) {
+  for (const BonValue& row : call.world.Tables()["GemMachineSeed"].AsBonArray()) {
     if (row["Level"].AsInt() <= level) tier = row.AsBonDocument();
   }
   return tier;
 }
 
 // The client counts the draws too, so the reply says nothing of them.
-BonDocument Draw(Request& ask) {
+BonDocument Draw(Call& call) {
   constexpr int kDay = 86400;
-  BonDocument machine = ask.player["myGemMachine"].AsBonDocument();
-  BonDocument tier = TierOf(ask, machine.GetInt("createLevel"));
-  if (machine.GetInt("createDateline") + tier.GetInt("Day") * kDay < ask.world.StartOfToday())
+  BonDocument machine = call.me["myGemMachine"].AsBonDocument();
+  BonDocument tier = TierOf(call, machine.GetInt("createLevel"));
+  if (machine.GetInt("createDateline") + tier.GetInt("Day") * kDay < call.world.StartOfToday())
     throw Refusal(1, "宝石商人已经离开了");
   if (machine.GetInt("drawTimes") >= tier.GetInt("Times")) throw Refusal(1, "今天的次数用完了");
   std::vector<int> kinds, weights;
@@ -87,14 +87,14 @@ BonDocument Draw(Request& ask) {
   }
   int drawn = server::Draw(weights);
   if (drawn < 0) throw Refusal(1, "转盘是空的");
-  Pay(ask, {.diamonds = tier.GetInt("FBPrice")});
+  Pay(call, {.diamonds = tier.GetInt("FBPrice")});
   String known = machine.GetString("gems", ""), kind = Concat(kinds[size_t(drawn)]);
   machine.Set("gems", known.IsEmpty() ? kind : String(Concat(known, ",", kind)));
   machine.Set("drawTimes", machine.GetInt("drawTimes") + 1);
   machine.Set("drawTotalTimes", machine.GetInt("drawTotalTimes") + 1);
-  BonDocument reply = Grant(ask, Concat("gem:", kind));
+  BonDocument reply = Grant(call, Concat("gem:", kind));
   reply.Set("gem", reply["myGems"][0]);
-  reply.Set("user", Purse(ask.player));
+  reply.Set("user", Purse(call.me));
   return reply;
 }
 
@@ -104,15 +104,15 @@ ROUTE(gem_luckyDraw, "gs", "villagecp/gem/luckyDraw", Draw)
 }  // namespace
 
 // The merchant comes once for each tier of levels, when the visit before is over.
-void PrepareGemMachine(Request& ask) {
+void PrepareGemMachine(Call& call) {
   constexpr int kDay = 86400;
-  BonDocument machine = ask.player.EnsureBonDocument("myGemMachine");
-  int level = ask.player.GetInt("level"), today = ask.world.StartOfToday();
-  BonDocument tier = TierOf(ask, machine.GetInt("createLevel"));
+  BonDocument machine = call.me.EnsureBonDocument("myGemMachine");
+  int level = call.me.GetInt("level"), today = call.world.StartOfToday();
+  BonDocument tier = TierOf(call, machine.GetInt("createLevel"));
   bool isOver = machine.GetInt("createDateline") + tier.GetInt("Day") * kDay < today;
   if (machine.GetInt("createDateline") == 0 ||
-      (isOver && TierOf(ask, level).GetInt("Level") > tier.GetInt("Level"))) {
-    machine.Set("uId", ask.uId());
+      (isOver && TierOf(call, level).GetInt("Level") > tier.GetInt("Level"))) {
+    machine.Set("uId", call.uId());
     machine.Set("createDateline", Now());
     machine.Set("createLevel", level);
     machine.Set("gems", "");

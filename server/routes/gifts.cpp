@@ -12,9 +12,9 @@ namespace {
 using game::Concat;
 constexpr int kDay = 86400;
 
-BonDocument UserWith(Request& ask, std::initializer_list<const char*> fields) {
-  BonDocument user = Purse(ask.player);
-  for (const char* field : fields) user.Set(field, ask.player[field]);
+BonDocument UserWith(Call& call, std::initializer_list<const char*> fields) {
+  BonDocument user = Purse(call.me);
+  for (const char* field : fields) user.Set(field, call.me[field]);
   return user;
 }
 
@@ -40,90 +40,90 @@ bool IsSignedIn(const BonDocument& week) {
   return week.GetInt("startTime") + week.GetInt("days") * kDay >= Now();
 }
 
-BonDocument Week(Request& ask) {
-  BonDocument week = ask.player.EnsureBonDocument("mywreward");
+BonDocument Week(Call& call) {
+  BonDocument week = call.me.EnsureBonDocument("mywreward");
   if (week.GetInt("days") >= kWeek && !IsSignedIn(week)) week.Set("days", 0);
   return week;
 }
 
-ROUTE(wreward_getInfo, "gs", "villagecp/wreward/getInfo", [](Request& ask) {
-  BonDocument gifts{{"rewards", WeekRewards(ask.player.GetInt("vipLevel"))}};
-  return BonDocument{{"mywreward", Week(ask)}, {"wreward", gifts}};
+ROUTE(wreward_getInfo, "gs", "villagecp/wreward/getInfo", [](Call& call) {
+  BonDocument gifts{{"rewards", WeekRewards(call.me.GetInt("vipLevel"))}};
+  return BonDocument{{"mywreward", Week(call)}, {"wreward", gifts}};
 })
 
-ROUTE(wreward_getReward, "gs", "villagecp/wreward/getReward", [](Request& ask) {
-  BonDocument week = Week(ask);
+ROUTE(wreward_getReward, "gs", "villagecp/wreward/getReward", [](Call& call) {
+  BonDocument week = Week(call);
   if (IsSignedIn(week)) throw Refusal(1, "今天已经签过到了");
   int days = week.GetInt("days");
-  for (const BonElement& gift : WeekRewards(ask.player.GetInt("vipLevel")).At(days).AsBonDocument()) {
-    Gain(ask.player, gift.name.c_str(), gift.value.AsInt());
+  for (const BonElement& gift : WeekRewards(call.me.GetInt("vipLevel")).At(days).AsBonDocument()) {
+    Gain(call.me, gift.name.c_str(), gift.value.AsInt());
   }
   week.Set("days", days + 1);
-  week.Set("startTime", ask.world.StartOfToday() + kDay - 1 - (days + 1) * kDay);
-  return BonDocument{{"mywreward", week}, {"user", Purse(ask.player)}};
+  week.Set("startTime", call.world.StartOfToday() + kDay - 1 - (days + 1) * kDay);
+  return BonDocument{{"mywreward", week}, {"user", Purse(call.me)}};
 })
 
 // --- the first days ---
 
-ROUTE(loginReward, "gs", "villagecp/user/loginReward", [](Request& ask) {
-  int registered = ask.player.GetInt("registerDate"), today = ask.world.StartOfToday();
+ROUTE(loginReward, "gs", "villagecp/user/loginReward", [](Call& call) {
+  int registered = call.me.GetInt("registerDate"), today = call.world.StartOfToday();
   int day = registered >= today ? 0 : (today - registered + kDay - 1) / kDay;
-  BonArray table = ask.world.Config()["loginReward"].AsBonArray();
-  BonDocument taken = ask.player.EnsureBonDocument("loginGifts");
+  BonArray table = call.world.Config()["loginReward"].AsBonArray();
+  BonDocument taken = call.me.EnsureBonDocument("loginGifts");
   if (day >= table.Count() || taken.Contains(Concat(day))) throw Refusal(1, "今天没有可以领取的礼物");
   constexpr struct {
     const char *gift, *field;
   } kKinds[] = {{"Amt", "money"},          {"FBAmt", "FBMoney"},         {"goods", "goodsNum"},
                 {"monBall", "monBallNum"}, {"reputation", "reputation"}, {"mana", "mana"}};
   BonDocument gifts = table.At(day).AsBonDocument();
-  for (auto [gift, field] : kKinds) Gain(ask.player, field, gifts.GetInt(gift));
-  GainExperience(ask, gifts.GetInt("exp"));
+  for (auto [gift, field] : kKinds) Gain(call.me, field, gifts.GetInt(gift));
+  GainExperience(call, gifts.GetInt("exp"));
   taken.Set(Concat(day), Now());
-  return BonDocument{{"user", Purse(ask.player)}};
+  return BonDocument{{"user", Purse(call.me)}};
 })
 
 // --- stamina ---
 
 // The first pick-up time after the last one taken.
-int NextStamina(Request& ask) {
-  int last = ask.player.GetInt("manaLastReceiveDate"), today = last / kDay * kDay;
-  BonArray times = ask.world.Config()["manaSetting"]["receiveTime"].AsBonArray();
+int NextStamina(Call& call) {
+  int last = call.me.GetInt("manaLastReceiveDate"), today = last / kDay * kDay;
+  BonArray times = call.world.Config()["manaSetting"]["receiveTime"].AsBonArray();
   for (const BonValue& time : times) {
     if (today + time.AsInt() > last) return today + time.AsInt();
   }
   return today + kDay + (times.Count() > 0 ? times.At(0).AsInt() : 0);
 }
 
-ROUTE(manaReceive, "gs", "villagecp/user/manaReceive", [](Request& ask) {
-  if (NextStamina(ask) >= Now()) throw Refusal(1, "还没到领取体力的时间");
-  Gain(ask.player, "mana", ask.world.Config()["manaSetting"]["receiveNum"].AsInt());
-  ask.player.Set("manaLastReceiveDate", Now());
-  return BonDocument{{"user", UserWith(ask, {"manaLastReceiveDate"})}};
+ROUTE(manaReceive, "gs", "villagecp/user/manaReceive", [](Call& call) {
+  if (NextStamina(call) >= Now()) throw Refusal(1, "还没到领取体力的时间");
+  Gain(call.me, "mana", call.world.Config()["manaSetting"]["receiveNum"].AsInt());
+  call.me.Set("manaLastReceiveDate", Now());
+  return BonDocument{{"user", UserWith(call, {"manaLastReceiveDate"})}};
 })
 
 // --- the cards ---
 
-ROUTE(lottery, "gs", "villagecp/daylottery/lottery", [](Request& ask) {
-  BonDocument vip = ask.world.Row("VipPrivilege", "vipLevel", ask.player.GetInt("vipLevel"));
-  int times = std::max(1, ask.p.GetInt("times")), used = ask.player.GetInt("usedDayLTimes") + times;
+ROUTE(lottery, "gs", "villagecp/daylottery/lottery", [](Call& call) {
+  BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
+  int times = std::max(1, call.p.GetInt("times")), used = call.me.GetInt("usedDayLTimes") + times;
   if (used > vip.GetInt("DayLTimes")) throw Refusal(1, "今天的机会已经用完了");
-  BonArray prizes = ask.world.Config()["DayLottery"].AsBonArray(), drawn;
+  BonArray prizes = call.world.Config()["DayLottery"].AsBonArray(), drawn;
   for (int i = 0; i < times; ++i) {
     BonDocument prize = prizes.At(Between(0, prizes.Count() - 1)).AsBonDocument();
-    Gain(ask.player, prize.GetString("influence").c_str(), prize.GetInt("num"));
+    Gain(call.me, prize.GetString("influence").c_str(), prize.GetInt("num"));
     drawn.Add(prize);
   }
-  ask.player.Set("usedDayLTimes", used);
-  return BonDocument{{"lottery", drawn}, {"user", UserWith(ask, {"usedDayLTimes"})}};
+  call.me.Set("usedDayLTimes", used);
+  return BonDocument{{"lottery", drawn}, {"user", UserWith(call, {"usedDayLTimes"})}};
 })
 
 }  // namespace
 
-BonArray LoginRewards(Request& ask) {
+BonArray LoginRewards(Call& call) {
   constexpr int kTaken = 2;
   BonArray days;
-  BonDocument taken = ask.player["loginGifts"].AsBonDocument();
-  for (const BonValue& row : ask.world.Config()["loginReward"].AsBonArray()) {
+  BonDocument taken = call.me["loginGifts"].AsBonDocument();
+  for (const BonValue& row : call.world.Config()["loginReward"].AsBonArray()) {
     BonDocument day = CopyOf(row.AsBonDocument());
     day.Set("status", taken.Contains(Concat(days.Count())) ? kTaken : 0);
     days.Add(day);

@@ -29,16 +29,16 @@ std::vector<int> Arrived(World& world, const BonDocument& guild, const String& t
   return uIds;
 }
 
-int RewardOf(Request& ask, const BonDocument& guild, const char* table, const char* building,
+int RewardOf(Call& call, const BonDocument& guild, const char* table, const char* building,
              const char* what) {
-  BonValue rules = ask.world.Tables()["guild"][table];
+  BonValue rules = call.world.Tables()["guild"][table];
   return rules[Concat(what, "A")].AsInt() + LevelOf(guild, building) * rules[Concat(what, "B")].AsInt();
 }
 
 // --- banquets ---
 
-BonDocument Invite(Request& ask, BonDocument guild, int host) {
-  int lasts = ask.world.Tables()["guild"]["dinner"]["lastTime"].AsInt();
+BonDocument Invite(Call& call, BonDocument guild, int host) {
+  int lasts = call.world.Tables()["guild"]["dinner"]["lastTime"].AsInt();
   BonDocument dinner{
       {"uId", host}, {"gId", guild["gId"]}, {"uIds", ""}, {"sTime", Now()}, {"eTime", Now() + lasts}};
   guild.Set("dinner", dinner);
@@ -46,15 +46,15 @@ BonDocument Invite(Request& ask, BonDocument guild, int host) {
 }
 
 // Two hours after a banquet one of the neighbours invites.
-BonDocument Dinner(Request& ask, BonDocument guild) {
+BonDocument Dinner(Call& call, BonDocument guild) {
   constexpr int kBetween = 7200;
   if (!guild.Contains("dinner")) guild.Set("dinner", BonDocument{{"eTime", guild.GetInt("cTime")}});
   BonDocument dinner = guild["dinner"].AsBonDocument();
-  std::vector<int> neighbours = NeighboursIn(ask.world, guild);
+  std::vector<int> neighbours = NeighboursIn(call.world, guild);
   if (dinner.GetInt("eTime") + kBetween <= Now() && !neighbours.empty())
-    dinner = Invite(ask, guild, neighbours[0]);
+    dinner = Invite(call, guild, neighbours[0]);
   if (dinner.GetInt("eTime") <= Now()) return nullptr;
-  dinner.Set("uIds", Listed(Arrived(ask.world, guild, dinner.GetString("uIds"), dinner.GetInt("sTime"),
+  dinner.Set("uIds", Listed(Arrived(call.world, guild, dinner.GetString("uIds"), dinner.GetInt("sTime"),
                                     dinner.GetInt("uId"))));
   return dinner;
 }
@@ -63,32 +63,32 @@ BonDocument DinnerReply(const BonDocument& dinner) {
   return dinner.IsNone() ? BonDocument() : BonDocument{{"guildDinner", dinner}};
 }
 
-BonDocument Create(Request& ask) {
-  BonDocument guild = OwnGuild(ask);
-  BonValue rules = ask.world.Tables()["guild"]["dinner"];
-  NeedHall(ask, guild, "dinner");
-  if (!Dinner(ask, guild).IsNone()) throw Refusal(1, "宴席已经开始了");
-  if (ask.player.GetInt("vipLevel") < rules["reqVip"].AsInt()) throw Refusal(1, "VIP等级还不够");
-  Pay(ask, {.diamonds = rules["FB"].AsInt()});
-  BonDocument reply = DinnerReply(Invite(ask, guild, ask.uId()));
-  reply.Set("user", Purse(ask.player));
+BonDocument Create(Call& call) {
+  BonDocument guild = OwnGuild(call);
+  BonValue rules = call.world.Tables()["guild"]["dinner"];
+  NeedHall(call, guild, "dinner");
+  if (!Dinner(call, guild).IsNone()) throw Refusal(1, "宴席已经开始了");
+  if (call.me.GetInt("vipLevel") < rules["reqVip"].AsInt()) throw Refusal(1, "VIP等级还不够");
+  Pay(call, {.diamonds = rules["FB"].AsInt()});
+  BonDocument reply = DinnerReply(Invite(call, guild, call.uId()));
+  reply.Set("user", Purse(call.me));
   return reply;
 }
 
-BonDocument Eat(Request& ask) {
-  BonDocument guild = OwnGuild(ask), dinner = Dinner(ask, guild);
+BonDocument Eat(Call& call) {
+  BonDocument guild = OwnGuild(call), dinner = Dinner(call, guild);
   if (dinner.IsNone()) throw Refusal(1, "宴席已经结束了");
   std::vector<int> guests = game::SplitInts(dinner.GetString("uIds").view(), ',');
-  if (std::find(guests.begin(), guests.end(), ask.uId()) != guests.end()) throw Refusal(1, "你已经吃过了");
-  guests.push_back(ask.uId());
+  if (std::find(guests.begin(), guests.end(), call.uId()) != guests.end()) throw Refusal(1, "你已经吃过了");
+  guests.push_back(call.uId());
   dinner.Set("uIds", Listed(guests));
-  BonDocument reward{{"manaDelta", RewardOf(ask, guild, "dinner", "dinner", "mana")},
-                     {"repDelta", RewardOf(ask, guild, "dinner", "dinner", "rep")}};
-  Gain(ask.player, "mana", reward.GetInt("manaDelta"));
-  Gain(ask.player, "reputation", reward.GetInt("repDelta"));
+  BonDocument reward{{"manaDelta", RewardOf(call, guild, "dinner", "dinner", "mana")},
+                     {"repDelta", RewardOf(call, guild, "dinner", "dinner", "rep")}};
+  Gain(call.me, "mana", reward.GetInt("manaDelta"));
+  Gain(call.me, "reputation", reward.GetInt("repDelta"));
   BonDocument reply = DinnerReply(dinner);
   reply.Set("guildDinnerReward", reward);
-  reply.Set("user", Purse(ask.player));
+  reply.Set("user", Purse(call.me));
   return reply;
 }
 
@@ -98,11 +98,11 @@ constexpr size_t kPlaces = 7;
 constexpr int kBought = 1;
 
 // The first time of a day brings a gift.
-void Reward(Request& ask, const BonDocument& guild, int uId) {
-  BonDocument player = ask.world.Player(uId), member = MemberOf(guild, uId);
+void Reward(Call& call, const BonDocument& guild, int uId) {
+  BonDocument player = call.world.Player(uId), member = MemberOf(guild, uId);
   if (player.IsNone() || IsNeighbour(player) || member.GetString("dayTag", "") == "7") return;
   member.Set("dayTag", "7");
-  Gain(player, "reputation", RewardOf(ask, guild, "seven", "7", "rep"));
+  Gain(player, "reputation", RewardOf(call, guild, "seven", "7", "rep"));
   if (!player.Contains("myReward")) player.Set("myReward", BonArray());
   player["myReward"].AsBonArray().Add(
       BonDocument{{"id", World::NextId(player, "reward")},
@@ -112,51 +112,51 @@ void Reward(Request& ask, const BonDocument& guild, int uId) {
   player.Set("reward", 1);
 }
 
-BonDocument Rift(Request& ask, BonDocument guild, int added = 0) {
-  NeedHall(ask, guild, "7");
+BonDocument Rift(Call& call, BonDocument guild, int added = 0) {
+  NeedHall(call, guild, "7");
   if (!guild.Contains("rift")) guild.Set("rift", BonDocument{{"uIds", ""}, {"since", Now()}});
   BonDocument rift = guild["rift"].AsBonDocument();
-  std::vector<int> places = Arrived(ask.world, guild, rift.GetString("uIds"), rift.GetInt("since"), 0);
+  std::vector<int> places = Arrived(call.world, guild, rift.GetString("uIds"), rift.GetInt("since"), 0);
   if (places.size() > kPlaces) places.resize(kPlaces);
   if (added > 0 && places.size() < kPlaces) places.push_back(added);
   if (places.size() == kPlaces) {
     for (int uId : places) {
-      if (uId > kBought) Reward(ask, guild, uId);
+      if (uId > kBought) Reward(call, guild, uId);
     }
     places.clear();
     rift.Set("since", Now());
   }
   rift.Set("uIds", Listed(places));
-  return {{"myGuildMem", MemberCard(ask.world, guild, ask.uId())},
+  return {{"myGuildMem", MemberCard(call.world, guild, call.uId())},
           {"myGuildAct7", BonDocument{{"gId", guild["gId"]},
                                       {"uIds", rift["uIds"]},
-                                      {"repRward", RewardOf(ask, guild, "seven", "7", "rep")}}},
-          {"user", Purse(ask.player)}};
+                                      {"repRward", RewardOf(call, guild, "seven", "7", "rep")}}},
+          {"user", Purse(call.me)}};
 }
 
-bool IsInRift(Request& ask, const BonDocument& guild) {
-  return game::HasPiece(guild["rift"]["uIds"].AsString().view(), ',', Concat(ask.uId()));
+bool IsInRift(Call& call, const BonDocument& guild) {
+  return game::HasPiece(guild["rift"]["uIds"].AsString().view(), ',', Concat(call.uId()));
 }
 
 ROUTE(guild_dinnerCreate, "gs", "villagecp/guild/actDinnerCreate", Create)
 ROUTE(guild_dinnerEat, "gs", "villagecp/guild/actDinnerEat", Eat)
 ROUTE(guild_dinnerInfo, "gs", "villagecp/guild/actDinnerGetInfo",
-      [](Request& ask) { return DinnerReply(Dinner(ask, OwnGuild(ask))); })
+      [](Call& call) { return DinnerReply(Dinner(call, OwnGuild(call))); })
 
 ROUTE(guild_riftInfo, "gs", "villagecp/guild/act7getInfo",
-      [](Request& ask) { return Rift(ask, OwnGuild(ask)); })
+      [](Call& call) { return Rift(call, OwnGuild(call)); })
 
-ROUTE(guild_riftPartake, "gs", "villagecp/guild/act7Partake", [](Request& ask) {
-  BonDocument guild = OwnGuild(ask);
-  if (IsInRift(ask, guild)) throw Refusal(1, "你已经在里面了");
-  return Rift(ask, guild, ask.uId());
+ROUTE(guild_riftPartake, "gs", "villagecp/guild/act7Partake", [](Call& call) {
+  BonDocument guild = OwnGuild(call);
+  if (IsInRift(call, guild)) throw Refusal(1, "你已经在里面了");
+  return Rift(call, guild, call.uId());
 })
 
-ROUTE(guild_riftBuy, "gs", "villagecp/guild/act7Buy", [](Request& ask) {
-  BonDocument guild = OwnGuild(ask);
-  if (!IsInRift(ask, guild)) throw Refusal(1, "先参加才能填补人手");
-  Pay(ask, {.diamonds = ask.world.Tables()["guild"]["seven"]["buyFB"].AsInt()});
-  return Rift(ask, guild, kBought);
+ROUTE(guild_riftBuy, "gs", "villagecp/guild/act7Buy", [](Call& call) {
+  BonDocument guild = OwnGuild(call);
+  if (!IsInRift(call, guild)) throw Refusal(1, "先参加才能填补人手");
+  Pay(call, {.diamonds = call.world.Tables()["guild"]["seven"]["buyFB"].AsInt()});
+  return Rift(call, guild, kBought);
 })
 
 }  // namespace

@@ -16,14 +16,14 @@ const BonValue Rules(const World& world) {
   return world.Tables()["ladderOther"];
 }
 
-BonDocument Answer(Request& ask) {
-  return {{"myLadder", Ladder(ask)}, {"user", Purse(ask.player)}};
+BonDocument Answer(Call& call) {
+  return {{"myLadder", Ladder(call)}, {"user", Purse(call.me)}};
 }
 
 // --- fights ---
 
-int CollectStars(Request& ask, BonDocument ladder, int stars) {
-  int full = Rules(ask.world)["finishStarNum"].AsInt();
+int CollectStars(Call& call, BonDocument ladder, int stars) {
+  int full = Rules(call.world)["finishStarNum"].AsInt();
   BonDocument box = ladder["ladderStar"].AsBonDocument();
   if (box.GetInt("sTime") > Now()) return stars;
   stars = std::min(stars, full - box.GetInt("fStar"));
@@ -38,75 +38,75 @@ void CheckAttack(const BonDocument& ladder) {
   if (ladder["leagueTime"]["sTime"].AsInt() > Now()) throw Refusal(1, "新赛季还没有开始");
 }
 
-BonDocument FightAgainst(Request& ask, BonDocument rival) {
-  BonDocument ladder = Ladder(ask);
+BonDocument FightAgainst(Call& call, BonDocument rival) {
+  BonDocument ladder = Ladder(call);
   CheckAttack(ladder);
-  LineUp mine = PlayersLineUp(ask.world, ask.player, ask.p.GetString("formation", ""));
-  LineUp theirs = PlayersLineUp(ask.world, rival, rival.GetString("myformation", ""));
+  LineUp mine = PlayersLineUp(call.world, call.me, call.p.GetString("formation", ""));
+  LineUp theirs = PlayersLineUp(call.world, rival, rival.GetString("myformation", ""));
   if (mine.Count() == 0) throw Refusal(1, "请先布阵");
   BonDocument report = Fight(mine, theirs), result = report["Result"].AsBonDocument();
   bool won = IsWon(report);
   int cups =
       won ? CupsFor(mine.cups, theirs.cups) : -std::min(mine.cups, CupsFor(theirs.cups, mine.cups) / 2);
-  int gold = won ? 100 * ask.player.GetInt("level") : 0;
-  ChangeCups(ask.world, ask.player, cups);
-  ChangeCups(ask.world, rival, -cups);
-  Gain(ask.player, "money", gold);
+  int gold = won ? 100 * call.me.GetInt("level") : 0;
+  ChangeCups(call.world, call.me, cups);
+  ChangeCups(call.world, rival, -cups);
+  Gain(call.me, "money", gold);
   Gain(ladder, "times", -1);
   Gain(ladder, won ? "leagueATimes" : "defenseTimes", won ? 1 : 0);
-  ladder.Set("cdDateline", Now() + Rules(ask.world)["cdTime"].AsInt());
+  ladder.Set("cdDateline", Now() + Rules(call.world)["cdTime"].AsInt());
   ladder.Set("shieldDateline", 0);
   ladder.Set("isEntry", 1);
-  result.Set("crown", CollectStars(ask, ladder, result.GetInt("Score")));
-  if (won) NoteBeaten(ask.player, rival.GetInt("uId"));
-  BonDocument reply = Answer(ask);
+  result.Set("crown", CollectStars(call, ladder, result.GetInt("Score")));
+  if (won) NoteBeaten(call.me, rival.GetInt("uId"));
+  BonDocument reply = Answer(call);
   reply.Set("reward", BonDocument{{"cup", cups}, {"Gold", gold}});
   reply.Set("result", report);
   return reply;
 }
 
-BonDocument TakeRevenge(Request& ask) {
-  BonDocument raid = ask.player["myLadderAttack"][Concat(ask.p.GetInt("id"))].AsBonDocument();
+BonDocument TakeRevenge(Call& call) {
+  BonDocument raid = call.me["myLadderAttack"][Concat(call.p.GetInt("id"))].AsBonDocument();
   bool isOpen = !raid.IsNone() && !raid.GetBoolean("win") && raid.GetInt("revenged") == kOpen;
   if (!isOpen) throw Refusal(1, "这次不能复仇了");
-  BonDocument reply = FightAgainst(ask, PlayerBy(ask.world, raid.GetInt("fuId")));
+  BonDocument reply = FightAgainst(call, PlayerBy(call.world, raid.GetInt("fuId")));
   raid.Set("revenged", IsWon(reply["result"].AsBonDocument()) ? kAvenged : kFailed);
   reply.Set("myLadderAttack", BonArray{raid});
   return reply;
 }
 
-ROUTE(ladder_getMyLadder, "gs", "villagecp/ladder/getMyLadder", [](Request& ask) {
-  LetRivalsAttack(ask);
-  BonDocument reply = Answer(ask);
-  reply.Set("myLadderAttack", All(ask.player["myLadderAttack"].AsBonDocument()));
+ROUTE(ladder_getMyLadder, "gs", "villagecp/ladder/getMyLadder", [](Call& call) {
+  LetRivalsAttack(call);
+  BonDocument reply = Answer(call);
+  reply.Set("myLadderAttack", All(call.me["myLadderAttack"].AsBonDocument()));
   return reply;
 })
 ROUTE(ladder_attack, "gs", "villagecp/ladder/attack",
-      [](Request& ask) { return FightAgainst(ask, PickRival(ask)); })
+      [](Call& call) { return FightAgainst(call, PickRival(call)); })
 ROUTE(ladder_revenge, "gs", "villagecp/ladder/revenge", TakeRevenge)
-ROUTE(ladder_viewReport, "gs", "villagecp/ladder/viewReport", [](Request& ask) {
-  return BonDocument{{"result", Defence(ask, ask.p.GetInt("id"))}};
+ROUTE(ladder_viewReport, "gs", "villagecp/ladder/viewReport", [](Call& call) {
+  return BonDocument{{"result", Defence(call, call.p.GetInt("id"))}};
 })
 
-ROUTE(ladder_clearcd, "gs", "villagecp/ladder/clearcd", [](Request& ask) {
-  BonDocument ladder = Ladder(ask);
-  const BonValue rules = Rules(ask.world);
+ROUTE(ladder_clearcd, "gs", "villagecp/ladder/clearcd", [](Call& call) {
+  BonDocument ladder = Ladder(call);
+  const BonValue rules = Rules(call.world);
   int left = std::max(0, ladder.GetInt("cdDateline") - Now()),
       unit = std::max(1, rules["cdTimeUnit"].AsInt());
-  if (!HasMonthCard(ask.player))
-    Pay(ask, {.diamonds = rules["cdFBPrice"].AsInt() * ((left + unit - 1) / unit)});
+  if (!HasMonthCard(call.me))
+    Pay(call, {.diamonds = rules["cdFBPrice"].AsInt() * ((left + unit - 1) / unit)});
   ladder.Set("cdDateline", 0);
-  return Answer(ask);
+  return Answer(call);
 })
 
-ROUTE(ladder_buyTimes, "gs", "villagecp/ladder/buyTimes", [](Request& ask) {
-  BonDocument ladder = Ladder(ask);
-  const BonValue rules = Rules(ask.world);
+ROUTE(ladder_buyTimes, "gs", "villagecp/ladder/buyTimes", [](Call& call) {
+  BonDocument ladder = Ladder(call);
+  const BonValue rules = Rules(call.world);
   if (ladder.GetInt("buyTimes") >= rules["buyTimesMax"].AsInt()) throw Refusal(1, "今天不能再买挑战次数了");
-  Pay(ask, {.diamonds = rules["buyTimesFB"].AsInt()});
+  Pay(call, {.diamonds = rules["buyTimesFB"].AsInt()});
   Gain(ladder, "times", 1);
   Gain(ladder, "buyTimes", 1);
-  return Answer(ask);
+  return Answer(call);
 })
 
 // --- the star box ---
@@ -123,24 +123,24 @@ const Prize kPrizes[] = {{20, "Diamond", "5", "FBMoney", 0, 0},
                          {20, "Food", "0.1", "goodsNum", 10, 10000},
                          {10, "monBall", "3", "monBallNum", 0, 0}};
 
-BonDocument OpenBoxes(Request& ask) {
+BonDocument OpenBoxes(Call& call) {
   constexpr int kBoxes = 4;
-  BonDocument ladder = Ladder(ask), box = ladder["ladderStar"].AsBonDocument();
+  BonDocument ladder = Ladder(call), box = ladder["ladderStar"].AsBonDocument();
   if (box.GetInt("status") != 1 || box.GetInt("sTime") > Now()) throw Refusal(1, "星宝箱还没有集满");
   std::vector<int> weights;
   for (const Prize& prize : kPrizes) weights.push_back(prize.weight);
-  int level = ask.player.GetInt("level");
+  int level = call.me.GetInt("level");
   BonArray rewards;
   for (int i = 0; i < kBoxes; ++i) {
     const Prize& prize = kPrizes[Draw(weights)];
     double unit = prize.base > 0 ? double(level) * level * prize.perSquare + prize.base : 1;
-    Gain(ask.player, prize.field, int(BonValue(prize.amount).AsDouble() * unit + 0.5));
+    Gain(call.me, prize.field, int(BonValue(prize.amount).AsDouble() * unit + 0.5));
     rewards.Add(Concat(prize.kind, ":", prize.amount));
   }
   box.Set("fStar", 0);
   box.Set("status", 0);
-  box.Set("sTime", Now() + Rules(ask.world)["minStarTime"].AsInt());
-  BonDocument reply = Answer(ask);
+  box.Set("sTime", Now() + Rules(call.world)["minStarTime"].AsInt());
+  BonDocument reply = Answer(call);
   reply.Set("reward", rewards);
   return reply;
 }
@@ -156,18 +156,18 @@ int Diamonds(const BonDocument& row, int place) {
                                    : "other");
 }
 
-ROUTE(ladder_getLeagueReward, "gs", "villagecp/ladder/getLeagueReward", [](Request& ask) {
+ROUTE(ladder_getLeagueReward, "gs", "villagecp/ladder/getLeagueReward", [](Call& call) {
   constexpr int kOrangeFrom = 120;
-  BonDocument ladder = Ladder(ask);
+  BonDocument ladder = Ladder(call);
   if (ladder.GetInt("status") != kRewardWaits) throw Refusal(1, "没有可以领取的赛季奖励");
   int tier = ladder.GetInt("ladderId");
-  BonDocument row = ask.world.Row("ladder", "ladderId", tier);
-  Gain(ask.player, "FBMoney",
-       Diamonds(ask.world.Row("ladderLeague", "ladderId", tier), ladder.GetInt("myLeagueNo")));
-  Gain(ask.player, "money", row.GetInt("Gold") * 10000);
-  if (ask.player.GetInt("level") >= kOrangeFrom) Gain(ask.player, "Orange", row.GetInt("Orange"));
+  BonDocument row = call.world.Row("ladder", "ladderId", tier);
+  Gain(call.me, "FBMoney",
+       Diamonds(call.world.Row("ladderLeague", "ladderId", tier), ladder.GetInt("myLeagueNo")));
+  Gain(call.me, "money", row.GetInt("Gold") * 10000);
+  if (call.me.GetInt("level") >= kOrangeFrom) Gain(call.me, "Orange", row.GetInt("Orange"));
   ladder.Set("status", kRunning);
-  return Answer(ask);
+  return Answer(call);
 })
 
 BonDocument Place(const BonDocument& player) {
@@ -183,14 +183,14 @@ BonDocument Place(const BonDocument& player) {
           {"leagueDTimes", record["leagueDTimes"]}};
 }
 
-ROUTE(ladder_showRanking, "gs", "villagecp/ladder/showRanking", [](Request& ask) {
+ROUTE(ladder_showRanking, "gs", "villagecp/ladder/showRanking", [](Call& call) {
   enum { kTier = 1, kFriends = 3 };
-  int type = ask.p.GetInt("type"), tier = type == kTier ? Ladder(ask).GetInt("ladderId") : 0;
-  int most = Rules(ask.world)["topNum"].AsInt(), place = 0;
+  int type = call.p.GetInt("type"), tier = type == kTier ? Ladder(call).GetInt("ladderId") : 0;
+  int most = Rules(call.world)["topNum"].AsInt(), place = 0;
   BonDocument ranking;
-  for (const BonDocument& player : Ranking(ask.world, tier)) {
+  for (const BonDocument& player : Ranking(call.world, tier)) {
     int uId = player.GetInt("uId");
-    bool belongs = type != kFriends || uId == ask.uId() || Has(ask.player, "friends", uId);
+    bool belongs = type != kFriends || uId == call.uId() || Has(call.me, "friends", uId);
     if (belongs && place < most) ranking.Set(Concat(++place), Place(player));
   }
   return BonDocument{{"showRanking", ranking}};

@@ -6,26 +6,26 @@ namespace server {
 namespace {
 
 // fromuid: -1 asks for all that is new, 0 for the system messages, a player's id for what that player wrote.
-BonDocument News(Request& ask) {
+BonDocument News(Call& call) {
   constexpr int kHeartbeat = -1, kSystem = 0;
-  LetNeighboursAnswer(ask);
-  LetCouplesLive(ask);
-  BonDocument social = Social(ask.player);
-  int from = ask.p.GetInt("fromuid");
+  LetNeighboursAnswer(call);
+  LetCouplesLive(call);
+  BonDocument social = Social(call.me);
+  int from = call.p.GetInt("fromuid");
   if (from == kSystem) {
     BonArray letters = social["letters"].AsBonArray();
     social.Set("letters", BonArray());
     return {{"newpm", letters.IsNone() ? BonArray() : letters}};
   }
-  if (from != kHeartbeat) return {{"newpm", LettersFrom(ask, from)}};
+  if (from != kHeartbeat) return {{"newpm", LettersFrom(call, from)}};
   int flowers = 0;
-  for (const BonValue& log : Card(ask.world, ask.player)["logs"].AsBonArray())
+  for (const BonValue& log : Card(call.world, call.me)["logs"].AsBonArray())
     flowers += log["got"].AsInt() == 0;
   BonDocument reply{{"newpm", BonArray()},
                     {"newFlowerLogs", flowers},
-                    {"reward", ask.player["reward"]},
-                    {"csMsgs", MarriageNews(ask)},
-                    {"friends", Bases(ask.world, Others(ask.player, "friends"))}};
+                    {"reward", call.me["reward"]},
+                    {"csMsgs", MarriageNews(call)},
+                    {"friends", Bases(call.world, Others(call.me, "friends"))}};
   constexpr const char* kGuildNews = "newLsMsgs";
   if (social.Contains(kGuildNews)) reply.Set(kGuildNews, 1);
   social.Remove(kGuildNews);

@@ -15,31 +15,31 @@ using game::Concat;
 
 enum State { kOpen, kEarned, kTaken };
 
-BonDocument Earned(Request& ask) {
-  BonDocument earned = ask.player.EnsureBonDocument("myNoviceLvReward");
-  earned.Set("uId", ask.uId());
+BonDocument Earned(Call& call) {
+  BonDocument earned = call.me.EnsureBonDocument("myNoviceLvReward");
+  earned.Set("uId", call.uId());
   return earned;
 }
 
-ROUTE(getLvReward, "gs", "villagecp/user/getLvReward", [](Request& ask) {
-  NoteLevelRush(ask);
-  String key = ask.p["type"].AsString();
-  BonDocument row = ask.world.Tables()["LevelRush"][key.view()].AsBonDocument(), earned = Earned(ask);
+ROUTE(getLvReward, "gs", "villagecp/user/getLvReward", [](Call& call) {
+  NoteLevelRush(call);
+  String key = call.p["type"].AsString();
+  BonDocument row = call.world.Tables()["LevelRush"][key.view()].AsBonDocument(), earned = Earned(call);
   std::string reward = Concat("reward", key);
   if (row.IsNone() || earned.GetInt(reward) != kEarned) throw Refusal(1, "还不能领取这份奖励");
   earned.Set(reward, int(kTaken));
-  Gain(ask.player, "FBMoney", row["reward"]["Diamond"].AsInt());
-  BonDocument pet = WinPet(ask, game::SplitInts(row["reward"]["pet"].AsString().view(), ',').at(0));
+  Gain(call.me, "FBMoney", row["reward"]["Diamond"].AsInt());
+  BonDocument pet = WinPet(call, game::SplitInts(row["reward"]["pet"].AsString().view(), ',').at(0));
   return BonDocument{{"newPets", BonArray{pet}},
-                     {"myPetsOnce", ask.player["myPetsOnce"]},
+                     {"myPetsOnce", call.me["myPetsOnce"]},
                      {"myNoviceLvReward", earned},
-                     {"user", Purse(ask.player)}};
+                     {"user", Purse(call.me)}};
 })
 
-ROUTE(actRushLv_showRanking, "gs", "villagecp/actRushLv/showRanking", [](Request& ask) {
+ROUTE(actRushLv_showRanking, "gs", "villagecp/actRushLv/showRanking", [](Call& call) {
   constexpr int kHour = 3600, kShown = 50;
   std::vector<BonDocument> players;
-  for (int uId : ask.world.Players()) players.push_back(ask.world.Player(uId));
+  for (int uId : call.world.Players()) players.push_back(call.world.Player(uId));
   auto since = [](const BonDocument& player) {
     int date = player.GetInt("lvTime", player.GetInt("registerDate"));
     return date > 0 ? date : Now() / kHour * kHour - player.GetInt("uId") % 90 * kHour;
@@ -64,13 +64,13 @@ ROUTE(actRushLv_showRanking, "gs", "villagecp/actRushLv/showRanking", [](Request
 
 }  // namespace
 
-void NoteLevelRush(Request& ask) {
+void NoteLevelRush(Call& call) {
   constexpr int kDay = 86400;
-  BonDocument earned = Earned(ask);
-  for (const BonElement& row : ask.world.Tables()["LevelRush"].AsBonDocument()) {
+  BonDocument earned = Earned(call);
+  for (const BonElement& row : call.world.Tables()["LevelRush"].AsBonDocument()) {
     std::string reward = Concat("reward", row.name);
-    bool isInTime = Now() <= ask.player.GetInt("registerDate") + row.value["day"].AsInt() * kDay;
-    bool isHighEnough = ask.player.GetInt("level") >= row.value["lv"].AsInt();
+    bool isInTime = Now() <= call.me.GetInt("registerDate") + row.value["day"].AsInt() * kDay;
+    bool isHighEnough = call.me.GetInt("level") >= row.value["lv"].AsInt();
     if (earned.GetInt(reward) == kOpen && isInTime && isHighEnough) earned.Set(reward, int(kEarned));
   }
 }

@@ -12,16 +12,16 @@ namespace server {
 namespace {
 
 // Servers are told with "{host}" in their addresses.
-BonDocument Config(Request& ask) {
-  std::string text = ask.world.Config().ToJsonString();
-  for (size_t at; (at = text.find("{host}")) != text.npos;) text.replace(at, 6, ask.host.str());
+BonDocument Config(Call& call) {
+  std::string text = call.world.Config().ToJsonString();
+  for (size_t at; (at = text.find("{host}")) != text.npos;) text.replace(at, 6, call.host.str());
   return BonDocument::FromJsonString(text);
 }
 
-BonDocument AccountOf(Request& ask) {
-  String platform = ask.p.GetString("bp"), id = ask.p.GetString("bpaccount");
-  if (!IsSignedIn(ask.world, platform, id, ask.p.GetString("bpauth"))) throw Refusal(1, "请重新登录");
-  return ask.world.Account(platform, id);
+BonDocument AccountOf(Call& call) {
+  String platform = call.p.GetString("bp"), id = call.p.GetString("bpaccount");
+  if (!IsSignedIn(call.world, platform, id, call.p.GetString("bpauth"))) throw Refusal(1, "请重新登录");
+  return call.world.Account(platform, id);
 }
 
 BonArray Values(const BonDocument& byId) {
@@ -37,17 +37,17 @@ constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets",         "m
                                              "myTech",      "myArtifacts",    "myContract",    "myRoleSkill",
                                              "myVenation",  "myLadderAttack", "myMentorShip"};
 
-BonDocument SeeAll(Request& ask) {
-  ask.player.Set("lastLogin", Now());
+BonDocument SeeAll(Call& call) {
+  call.me.Set("lastLogin", Now());
   for (const char* field : {"uName", "uAvatar", "sex"}) {
-    String known = ask.p[field].AsString();
-    if (!known.IsEmpty() && !(known == "0")) ask.player.Set(field, ask.p[field]);
+    String known = call.p[field].AsString();
+    if (!known.IsEmpty() && !(known == "0")) call.me.Set(field, call.p[field]);
   }
-  Caravan(ask);
-  PrepareActivities(ask);
-  BonDocument reply{{"serverTime", Now()}, {"loginReward", LoginRewards(ask)}}, user;
-  PrepareCompetition(ask, reply);
-  for (const BonElement& element : ask.player) {
+  Caravan(call);
+  PrepareActivities(call);
+  BonDocument reply{{"serverTime", Now()}, {"loginReward", LoginRewards(call)}}, user;
+  PrepareCompetition(call, reply);
+  for (const BonElement& element : call.me) {
     const String& name = element.name;
     if (std::ranges::find(kNotSent, name.view()) != std::end(kNotSent)) continue;
     bool isList = std::ranges::find(kSentAsLists, name.view()) != std::end(kSentAsLists);
@@ -58,82 +58,82 @@ BonDocument SeeAll(Request& ask) {
     else
       user.Add(element);
   }
-  Welcome(ask);
-  user.Set("addFriendNum", int(Others(ask.player, "invites").size()));
-  BonDocument guild = GuildOf(ask.world, ask.uId());
-  if (!guild.IsNone()) reply.Set("myGuild", WholeGuild(ask.world, guild));
+  Welcome(call);
+  user.Set("addFriendNum", int(Others(call.me, "invites").size()));
+  BonDocument guild = GuildOf(call.world, call.uId());
+  if (!guild.IsNone()) reply.Set("myGuild", WholeGuild(call.world, guild));
   reply.Set("user", user);
-  reply.Set("myCouplePets", CouplePets(ask.world, ask.uId()));  // they may bring the couple closer
-  reply.Set("myCouple", CoupleSeenBy(ask.world, ask.player));
-  reply.Set("friends", Bases(ask.world, Others(ask.player, "friends")));
-  BonDocument card = Card(ask.world, ask.player);
-  reply.Set("myNameCard", BonDocument{{"uId", ask.player["uId"]}, {"blacklist", card["blacklist"]}});
-  reply.Set("myflower", BonDocument{{"uId", ask.player["uId"]}, {"times", SentToday(card)}});
+  reply.Set("myCouplePets", CouplePets(call.world, call.uId()));  // they may bring the couple closer
+  reply.Set("myCouple", CoupleSeenBy(call.world, call.me));
+  reply.Set("friends", Bases(call.world, Others(call.me, "friends")));
+  BonDocument card = Card(call.world, call.me);
+  reply.Set("myNameCard", BonDocument{{"uId", call.me["uId"]}, {"blacklist", card["blacklist"]}});
+  reply.Set("myflower", BonDocument{{"uId", call.me["uId"]}, {"times", SentToday(card)}});
   return reply;
 }
 
-ROUTE(getVer, "guc", "user/base/getVer", [](Request&) {
+ROUTE(getVer, "guc", "user/base/getVer", [](Call&) {
   return BonDocument{{"minVer", 30009}, {"newVer", 30009}, {"url", ""}};
 })
 
-ROUTE(getallmyroles, "guc", "user/base/getallmyroles", [](Request& ask) {
-  BonDocument account = AccountOf(ask), reply = Config(ask);
+ROUTE(getallmyroles, "guc", "user/base/getallmyroles", [](Call& call) {
+  BonDocument account = AccountOf(call), reply = Config(call);
   BonArray roles;
   for (const BonElement& role : account["roles"].AsBonDocument()) {
-    roles.Add(Base(ask.world.Player(role.value.AsInt())));
+    roles.Add(Base(call.world.Player(role.value.AsInt())));
   }
   reply.Set("myRoles", roles);
   return reply;
 })
 
-ROUTE(syncLoginInsId, "guc", "user/base/syncLoginInsId", [](Request& ask) {
-  BonDocument roles = AccountOf(ask).EnsureBonDocument("roles");
-  int server = ask.p.GetInt("sid");
+ROUTE(syncLoginInsId, "guc", "user/base/syncLoginInsId", [](Call& call) {
+  BonDocument roles = AccountOf(call).EnsureBonDocument("roles");
+  int server = call.p.GetInt("sid");
   String key = game::Concat(server);
-  if (!roles.Contains(key)) roles.Set(key, ask.world.NewPlayer(server)["uId"]);
-  BonDocument player = ask.world.Player(roles.GetInt(key));
+  if (!roles.Contains(key)) roles.Set(key, call.world.NewPlayer(server)["uId"]);
+  BonDocument player = call.world.Player(roles.GetInt(key));
   String auth = platform::NewGuid();
   player.Set("auth", auth);
   return BonDocument{{"userBase", Base(player)}, {"auth", auth}};
 })
 
-ROUTE(linkbpaccount, "guc", "user/base/linkbpaccount", [](Request& ask) {
-  BonDocument account = AccountOf(ask);
-  String platform = ask.p.GetString("bpOld"), id = ask.p.GetString("bpaccountOld");
-  if (!IsSignedIn(ask.world, platform, id, ask.p.GetString("bpauthOld"))) throw Refusal(1, "请重新登录");
-  BonDocument old = ask.world.Account(platform, id);
+ROUTE(linkbpaccount, "guc", "user/base/linkbpaccount", [](Call& call) {
+  BonDocument account = AccountOf(call);
+  String platform = call.p.GetString("bpOld"), id = call.p.GetString("bpaccountOld");
+  if (!IsSignedIn(call.world, platform, id, call.p.GetString("bpauthOld"))) throw Refusal(1, "请重新登录");
+  BonDocument old = call.world.Account(platform, id);
   if (old.Contains("roles")) account.Set("roles", old["roles"]);
   old.Remove("roles");
   return BonDocument();
 })
 
-ROUTE(getMyUserBaseInfo, "gw", "user/base/getMyUserBaseInfo", [](Request& ask) {
-  return BonDocument{{"userBase", Base(ask.player)}};
+ROUTE(getMyUserBaseInfo, "gw", "user/base/getMyUserBaseInfo", [](Call& call) {
+  return BonDocument{{"userBase", Base(call.me)}};
 })
 
-ROUTE(setSCode, "gw", "user/base/setSCode", [](Request& ask) {
-  if (ask.player.Contains("sCode") && ask.player["sCode"].AsString() != ask.p.GetString("sCodeOld"))
+ROUTE(setSCode, "gw", "user/base/setSCode", [](Call& call) {
+  if (call.me.Contains("sCode") && call.me["sCode"].AsString() != call.p.GetString("sCodeOld"))
     throw Refusal(1, "安全码错误");
-  ask.player.Set("sCode", ask.p["sCodeNew"]);
+  call.me.Set("sCode", call.p["sCodeNew"]);
   return BonDocument();
 })
 
-ROUTE(vaildateSCode, "gw", "user/base/vaildateSCode", [](Request& ask) {
-  if (ask.player["sCode"].AsString() != ask.p.GetString("sCode")) throw Refusal(1, "安全码错误");
+ROUTE(vaildateSCode, "gw", "user/base/vaildateSCode", [](Call& call) {
+  if (call.me["sCode"].AsString() != call.p.GetString("sCode")) throw Refusal(1, "安全码错误");
   return BonDocument();
 })
 
-ROUTE(updateBaseInfo, "gw", "user/base/updateBaseInfo", [](Request& ask) {
+ROUTE(updateBaseInfo, "gw", "user/base/updateBaseInfo", [](Call& call) {
   for (const char* field : {"uName", "sex", "nation", "lng", "lat"}) {
-    if (!ask.p[field].AsString().IsEmpty()) ask.player.Set(field, ask.p[field]);
+    if (!call.p[field].AsString().IsEmpty()) call.me.Set(field, call.p[field]);
   }
-  return BonDocument{{"userBase", Base(ask.player)}};
+  return BonDocument{{"userBase", Base(call.me)}};
 })
 
 ROUTE(index, "gs", "manor/index", SeeAll)
 
-ROUTE(allPet, "gs", "manor/pet/allPet", [](Request& ask) {
-  BonDocument tables = CopyOf(ask.world.Tables());
+ROUTE(allPet, "gs", "manor/pet/allPet", [](Call& call) {
+  BonDocument tables = CopyOf(call.world.Tables());
   // On the wire the packs of item 900 are called after it, which no field could be.
   BonDocument artifacts = tables["Artifacts"].AsBonDocument();
   artifacts.Set("900FBPrice", artifacts["_900FBPrice"]);

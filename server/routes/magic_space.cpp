@@ -11,20 +11,20 @@ using game::Concat;
 
 constexpr int kCells = 9;
 
-BonValue Rules(Request& ask) {
-  return ask.world.Tables()["MagicSpace"];
+BonValue Rules(Call& call) {
+  return call.world.Tables()["MagicSpace"];
 }
 
-BonDocument SpaceOf(Request& ask) {
-  BonDocument space = ask.player["myMagicSpace"].AsBonDocument();
+BonDocument SpaceOf(Call& call) {
+  BonDocument space = call.me["myMagicSpace"].AsBonDocument();
   if (space.IsNone()) throw Refusal(1, "还没有魔力空间");
   return space;
 }
 
 // One of the qualities above this one.
-int DrawQuality(Request& ask, int above) {
+int DrawQuality(Call& call, int above) {
   std::vector<int> ids, weights;
-  for (const BonValue& row : Rules(ask)["NPC"].AsBonArray()) {
+  for (const BonValue& row : Rules(call)["NPC"].AsBonArray()) {
     if (row["Id"].AsInt() <= above) continue;
     ids.push_back(row["Id"].AsInt());
     weights.push_back(row["probability"].AsInt());
@@ -33,75 +33,75 @@ int DrawQuality(Request& ask, int above) {
   return drawn < 0 ? above : ids[size_t(drawn)];
 }
 
-int CellOf(Request& ask, const BonDocument& space) {
-  int cell = ask.p.GetInt("cellIndex");
+int CellOf(Call& call, const BonDocument& space) {
+  int cell = call.p.GetInt("cellIndex");
   if (cell < 1 || cell > kCells || space.GetInt(Concat("cell", cell)) == 0)
     throw Refusal(1, "法阵还没有解锁");
   return cell;
 }
 
-int64_t ExperienceNow(Request& ask, const BonDocument& space) {
+int64_t ExperienceNow(Call& call, const BonDocument& space) {
   constexpr int kLowest = 166;
-  for (const BonValue& row : Rules(ask)["Items"].AsBonArray()) {
+  for (const BonValue& row : Rules(call)["Items"].AsBonArray()) {
     if (row["level"].AsInt() == space.GetInt("bLv"))
       return row[Concat("exp", space.GetInt("NPCId") - kLowest + 1)].AsLong();
   }
   return 0;
 }
 
-BonDocument Absorb(Request& ask) {
-  BonDocument space = SpaceOf(ask), pet = PetOf(ask, ask.p.GetInt("mypId"));
-  std::string wait = Concat("cdEndTime", CellOf(ask, space));
+BonDocument Absorb(Call& call) {
+  BonDocument space = SpaceOf(call), pet = PetOf(call, call.p.GetInt("mypId"));
+  std::string wait = Concat("cdEndTime", CellOf(call, space));
   if (space.GetInt(wait) > Now()) throw Refusal(1, "法阵还在恢复");
   int level = pet.GetInt("pLevel");
-  if (PetExperience(ask.world, level) == 0) throw Refusal(1, "已经达到最高等级");
-  int64_t held = pet.GetInt("pLevelExp") + ExperienceNow(ask, space);
-  for (int need; (need = PetExperience(ask.world, level)) > 0 && held >= need; ++level) held -= need;
-  CheckPetLevel(ask, pet, level);
-  SettleHome(ask, pet);
+  if (PetExperience(call.world, level) == 0) throw Refusal(1, "已经达到最高等级");
+  int64_t held = pet.GetInt("pLevelExp") + ExperienceNow(call, space);
+  for (int need; (need = PetExperience(call.world, level)) > 0 && held >= need; ++level) held -= need;
+  CheckPetLevel(call, pet, level);
+  SettleHome(call, pet);
   pet.Set("pLevel", level);
   pet.Set("pLevelExp", int(held));
-  space.Set(wait, Now() + Rules(ask)["CDTime"].AsInt());
-  space.Set("NPCId", DrawQuality(ask, 0));
-  BonDocument reply = Raised(ask, pet);
+  space.Set(wait, Now() + Rules(call)["CDTime"].AsInt());
+  space.Set("NPCId", DrawQuality(call, 0));
+  BonDocument reply = Raised(call, pet);
   reply.Set("myMagicSpace", space);
   return reply;
 }
 
-BonDocument Changed(Request& ask, const BonDocument& space) {
-  return BonDocument{{"myMagicSpace", space}, {"user", Purse(ask.player)}};
+BonDocument Changed(Call& call, const BonDocument& space) {
+  return BonDocument{{"myMagicSpace", space}, {"user", Purse(call.me)}};
 }
 
-BonDocument OpenCell(Request& ask) {
-  BonDocument space = SpaceOf(ask);
+BonDocument OpenCell(Call& call) {
+  BonDocument space = SpaceOf(call);
   int open = 0, next = 0;
   for (int cell = kCells; cell > 0; --cell) space.GetInt(Concat("cell", cell)) == 1 ? ++open : next = cell;
   if (next == 0) throw Refusal(1, "法阵已经全部解锁");
-  Pay(ask, {.diamonds = Rules(ask)["CellFBPrice"][open]["FBMoney"].AsInt()});
+  Pay(call, {.diamonds = Rules(call)["CellFBPrice"][open]["FBMoney"].AsInt()});
   space.Set(Concat("cell", next), 1);
-  return Changed(ask, space);
+  return Changed(call, space);
 }
 
-BonDocument EndWait(Request& ask) {
-  BonDocument space = SpaceOf(ask);
-  std::string wait = Concat("cdEndTime", CellOf(ask, space));
-  int price = HurryPrice(ask.world, "magicspace", space.GetInt(wait) - Now());
-  if (price > 0 && ask.p["isFree"].AsBoolean()) throw Refusal(1, "还要等一等");
-  Pay(ask, {.diamonds = price});
+BonDocument EndWait(Call& call) {
+  BonDocument space = SpaceOf(call);
+  std::string wait = Concat("cdEndTime", CellOf(call, space));
+  int price = HurryPrice(call.world, "magicspace", space.GetInt(wait) - Now());
+  if (price > 0 && call.p["isFree"].AsBoolean()) throw Refusal(1, "还要等一等");
+  Pay(call, {.diamonds = price});
   space.Set(wait, 0);
-  return Changed(ask, space);
+  return Changed(call, space);
 }
 
-BonDocument BetterMagic(Request& ask) {
-  BonDocument space = SpaceOf(ask);
-  int now = space.GetInt("NPCId"), better = DrawQuality(ask, now), times = space.GetInt("refNPCTimes");
+BonDocument BetterMagic(Call& call) {
+  BonDocument space = SpaceOf(call);
+  int now = space.GetInt("NPCId"), better = DrawQuality(call, now), times = space.GetInt("refNPCTimes");
   if (better == now) throw Refusal(1, "魔力已经是最好的了");
-  BonValue rule = Rules(ask)["RefreshNPC"];
+  BonValue rule = Rules(call)["RefreshNPC"];
   int price = rule["FBPrice"].AsInt() + times * rule["FBPriceSpan"].AsInt();
-  Pay(ask, {.diamonds = std::min(price, rule["FBPriceMax"].AsInt())});
+  Pay(call, {.diamonds = std::min(price, rule["FBPriceMax"].AsInt())});
   space.Set("NPCId", better);
   space.Set("refNPCTimes", times + 1);
-  return Changed(ask, space);
+  return Changed(call, space);
 }
 
 ROUTE(magic_addExp, "gs", "villagecp/magicspace2/addExpByMagic", Absorb)
@@ -111,17 +111,17 @@ ROUTE(magic_refresh, "gs", "villagecp/magicspace2/refreshNPC", BetterMagic)
 
 }  // namespace
 
-void PrepareMagicSpace(Request& ask) {
-  int level = LevelOfBuilding(ask, kMagicSpace);
+void PrepareMagicSpace(Call& call) {
+  int level = LevelOfBuilding(call, kMagicSpace);
   if (level == 0) return;
-  BonDocument space = ask.player.EnsureBonDocument("myMagicSpace");
+  BonDocument space = call.me.EnsureBonDocument("myMagicSpace");
   if (!space.Contains("NPCId")) {
-    space.Set("uId", ask.uId());
+    space.Set("uId", call.uId());
     space.Set("cell1", 1);
-    space.Set("NPCId", DrawQuality(ask, 0));
+    space.Set("NPCId", DrawQuality(call, 0));
   }
   space.Set("bLv", level);
-  if (space.GetInt("lastDateline") < ask.world.StartOfToday()) space.Set("refNPCTimes", 0);
+  if (space.GetInt("lastDateline") < call.world.StartOfToday()) space.Set("refNPCTimes", 0);
   space.Set("lastDateline", Now());
 }
 

@@ -19,25 +19,25 @@ BonDocument TakeOut(BonArray rewards, const char* idField, int id) {
   throw Refusal(1, "这份奖励已经不在了");
 }
 
-ROUTE(getmyreward, "gs", "villagecp/reward/getmyreward", [](Request& ask) {
-  ask.player.Set("reward", 0);
-  for (const BonValue& reward : ListOf(ask.player, "myReward")) {  // a newcomer's have no date yet
+ROUTE(getmyreward, "gs", "villagecp/reward/getmyreward", [](Call& call) {
+  call.me.Set("reward", 0);
+  for (const BonValue& reward : ListOf(call.me, "myReward")) {  // a newcomer's have no date yet
     BonDocument gift = reward.AsBonDocument();
-    if (gift.GetInt("dateline") == 0) gift.Set("dateline", ask.player["registerDate"]);
+    if (gift.GetInt("dateline") == 0) gift.Set("dateline", call.me["registerDate"]);
   }
-  return BonDocument{{"myReward", ListOf(ask.player, "myReward")},
-                     {"reward_entire", ListOf(ask.player, "reward_entire")}};
+  return BonDocument{{"myReward", ListOf(call.me, "myReward")},
+                     {"reward_entire", ListOf(call.me, "reward_entire")}};
 })
 
 // The client books the counts itself.
-ROUTE(rewardReceive, "gs", "villagecp/reward/receive", [](Request& ask) {
-  BonDocument reward = TakeOut(ListOf(ask.player, "myReward"), "id", ask.p.GetInt("id"));
-  return Grant(ask, reward.GetString("reward", ""));
+ROUTE(rewardReceive, "gs", "villagecp/reward/receive", [](Call& call) {
+  BonDocument reward = TakeOut(ListOf(call.me, "myReward"), "id", call.p.GetInt("id"));
+  return Grant(call, reward.GetString("reward", ""));
 })
 
-ROUTE(rewardReceiveEntire, "gs", "villagecp/reward/receiveEntire", [](Request& ask) {
-  BonDocument reward = TakeOut(ListOf(ask.player, "reward_entire"), "rId", ask.p.GetInt("id"));
-  return Grant(ask, game::Concat(reward.GetString("rewardNormal"), "|", reward.GetString("rewardEspecial")));
+ROUTE(rewardReceiveEntire, "gs", "villagecp/reward/receiveEntire", [](Call& call) {
+  BonDocument reward = TakeOut(ListOf(call.me, "reward_entire"), "rId", call.p.GetInt("id"));
+  return Grant(call, game::Concat(reward.GetString("rewardNormal"), "|", reward.GetString("rewardEspecial")));
 })
 
 }  // namespace

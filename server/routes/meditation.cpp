@@ -13,12 +13,12 @@ using game::Concat;
 
 constexpr int kKinds = 6, kGoodIdea = 0;
 
-BonValue Rules(Request& ask) {
-  return ask.world.Tables()["Meditation"];
+BonValue Rules(Call& call) {
+  return call.world.Tables()["Meditation"];
 }
 
-BonDocument RecordOf(Request& ask, bool isUnderWay) {
-  BonDocument record = ask.player["myMeditation"].AsBonDocument();
+BonDocument RecordOf(Call& call, bool isUnderWay) {
+  BonDocument record = call.me["myMeditation"].AsBonDocument();
   if (record.GetString("file", "").IsEmpty() == isUnderWay)
     throw Refusal(1, isUnderWay ? "还没有开始冥想" : "先完成这次冥想吧");
   return record;
@@ -35,46 +35,46 @@ void Throw(BonDocument record, std::vector<int> beads) {
   record.Set("file", file);
 }
 
-BonDocument Changed(Request& ask, const BonDocument& record) {
-  return BonDocument{{"myMeditation", record}, {"user", Purse(ask.player)}};
+BonDocument Changed(Call& call, const BonDocument& record) {
+  return BonDocument{{"myMeditation", record}, {"user", Purse(call.me)}};
 }
 
-BonDocument Meditate(Request& ask) {
-  BonDocument record = RecordOf(ask, false);
-  if (record.GetInt("meditationTimes") >= Rules(ask)["Times"].AsInt())
+BonDocument Meditate(Call& call) {
+  BonDocument record = RecordOf(call, false);
+  if (record.GetInt("meditationTimes") >= Rules(call)["Times"].AsInt())
     throw Refusal(1, "今天的冥想次数用完了");
   record.Set("meditationTimes", record.GetInt("meditationTimes") + 1);
   Throw(record, {});
-  return Changed(ask, record);
+  return Changed(call, record);
 }
 
-BonDocument Turn(Request& ask) {
-  BonDocument record = RecordOf(ask, true);
-  int free = game::ParseInt(Rules(ask)["FreeChangeTimes"].AsString()).value_or(0);
+BonDocument Turn(Call& call) {
+  BonDocument record = RecordOf(call, true);
+  int free = game::ParseInt(Rules(call)["FreeChangeTimes"].AsString()).value_or(0);
   int paid = record.GetInt("changeTimes") - free;
   if (paid >= 0)
-    Pay(ask,
-        {.diamonds = Rules(ask)["ChangeFBPrice"].AsInt() + paid * Rules(ask)["ChangeFBPriceSpan"].AsInt()});
+    Pay(call,
+        {.diamonds = Rules(call)["ChangeFBPrice"].AsInt() + paid * Rules(call)["ChangeFBPriceSpan"].AsInt()});
   record.Set("changeTimes", record.GetInt("changeTimes") + 1);
   Throw(record, game::SplitInts(record.GetString("file"), '|'));
-  return Changed(ask, record);
+  return Changed(call, record);
 }
 
-BonDocument Finish(Request& ask) {
-  BonDocument record = RecordOf(ask, true);
+BonDocument Finish(Call& call) {
+  BonDocument record = RecordOf(call, true);
   std::vector<int> beads = game::SplitInts(record.GetString("file"), '|');
   std::string won;
   for (int kind = 0; kind < kKinds; ++kind) {
     auto equal = std::ranges::count(beads, kind);
     if (equal >= 3)
-      won += Concat(won.empty() ? "" : ";", Rules(ask)["Items"][kind][Concat("reward", equal)].AsString());
+      won += Concat(won.empty() ? "" : ";", Rules(call)["Items"][kind][Concat("reward", equal)].AsString());
   }
-  if (won.empty()) won = Rules(ask)["reward"].AsString().str();
+  if (won.empty()) won = Rules(call)["reward"].AsString().str();
   std::ranges::replace(won, '|', ':');
   std::ranges::replace(won, ';', '|');
-  Grant(ask, won);
+  Grant(call, won);
   record.Set("file", "");
-  return Changed(ask, record);
+  return Changed(call, record);
 }
 
 ROUTE(meditation, "gs", "villagecp/meditation2/meditation", Meditate)
@@ -83,10 +83,10 @@ ROUTE(meditation_finish, "gs", "villagecp/meditation2/finishMeditation", Finish)
 
 }  // namespace
 
-void PrepareMeditation(Request& ask) {
-  BonDocument record = ask.player.EnsureBonDocument("myMeditation");
-  record.Set("uId", ask.uId());
-  if (record.GetInt("lastDateline") >= ask.world.StartOfToday()) return;
+void PrepareMeditation(Call& call) {
+  BonDocument record = call.me.EnsureBonDocument("myMeditation");
+  record.Set("uId", call.uId());
+  if (record.GetInt("lastDateline") >= call.world.StartOfToday()) return;
   record.Set("meditationTimes", 0);
   record.Set("changeTimes", 0);
   record.Set("lastDateline", Now());

@@ -12,28 +12,28 @@ using game::Concat;
 enum Status { kCurrent = 1, kGraduated };
 constexpr int kDay = 86400, kPlaces = 3;
 
-BonValue Rule(Request& ask) {
-  return ask.world.Tables()["Mentor"];
+BonValue Rule(Call& call) {
+  return call.world.Tables()["Mentor"];
 }
 
 BonDocument Ships(BonDocument player) {
   return Social(player).EnsureBonDocument("ships");
 }
 
-BonDocument ShipOf(Request& ask, int id) {
-  BonDocument ship = Ships(ask.player)[Concat(id)].AsBonDocument();
+BonDocument ShipOf(Call& call, int id) {
+  BonDocument ship = Ships(call.me)[Concat(id)].AsBonDocument();
   if (ship.IsNone()) throw Refusal(1, "这段师徒关系已经结束了");
   return ship;
 }
 
-BonDocument Partner(Request& ask, const BonDocument& ship) {
-  return PlayerBy(ask.world, ship.GetInt(ship.GetInt("uIdM") == ask.uId() ? "uIdA" : "uIdM"));
+BonDocument Partner(Call& call, const BonDocument& ship) {
+  return PlayerBy(call.world, ship.GetInt(ship.GetInt("uIdM") == call.uId() ? "uIdA" : "uIdM"));
 }
 
 // The other one's copy of it.
-void Both(Request& ask, BonDocument ship, const char* field, int value) {
+void Both(Call& call, BonDocument ship, const char* field, int value) {
   ship.Set(field, value);
-  Ships(Partner(ask, ship)).Set(ship["id"].AsString(), CopyOf(ship));
+  Ships(Partner(call, ship)).Set(ship["id"].AsString(), CopyOf(ship));
 }
 
 int Count(BonDocument player, const char* side, int status) {
@@ -44,10 +44,10 @@ int Count(BonDocument player, const char* side, int status) {
   return count;
 }
 
-void Bind(Request& ask, BonDocument master, BonDocument disciple) {
+void Bind(Call& call, BonDocument master, BonDocument disciple) {
   if (Count(disciple, "uIdA", kCurrent) > 0) throw Refusal(1, "已经有师父了");
   if (Count(master, "uIdM", kCurrent) >= kPlaces) throw Refusal(1, "徒弟已经满了");
-  int id = std::max(master.GetInt("uId"), disciple.GetInt("uId")) * 100 + World::NextId(ask.player, "ship");
+  int id = std::max(master.GetInt("uId"), disciple.GetInt("uId")) * 100 + World::NextId(call.me, "ship");
   BonDocument ship{{"id", id},
                    {"uIdM", master["uId"]},
                    {"sIdM", master["serverId"]},
@@ -65,12 +65,12 @@ void Bind(Request& ask, BonDocument master, BonDocument disciple) {
 }
 
 // Neighbours teach and learn without being asked.
-void LetNeighboursWork(Request& ask) {
-  int today = ask.world.StartOfToday();
-  for (const BonElement& element : Ships(ask.player)) {
+void LetNeighboursWork(Call& call) {
+  int today = call.world.StartOfToday();
+  for (const BonElement& element : Ships(call.me)) {
     BonDocument ship = element.value.AsBonDocument();
-    if (ship.GetInt("status") != kCurrent || !IsNeighbour(Partner(ask, ship))) continue;
-    bool isMaster = ship.GetInt("uIdM") == ask.uId(), isTaught = ship.GetInt("cgStartDateline") >= today;
+    if (ship.GetInt("status") != kCurrent || !IsNeighbour(Partner(call, ship))) continue;
+    bool isMaster = ship.GetInt("uIdM") == call.uId(), isTaught = ship.GetInt("cgStartDateline") >= today;
     if (!isMaster && !isTaught) ship.Set("cgStartDateline", Now());
     if (isMaster && isTaught && ship.GetInt("cgSuccDateline") < today) {
       ship.Set("cgSuccDateline", Now());
@@ -79,117 +79,117 @@ void LetNeighboursWork(Request& ask) {
   }
 }
 
-BonDocument Relations(Request& ask, BonDocument player) {
+BonDocument Relations(Call& call, BonDocument player) {
   BonArray ships, users;
   for (const BonElement& element : Ships(player)) {
     ships.Add(element.value);
     for (const char* side : {"uIdM", "uIdA"})
-      users.Add(Base(PlayerBy(ask.world, element.value[side].AsInt())));
+      users.Add(Base(PlayerBy(call.world, element.value[side].AsInt())));
   }
   return {{"myMentorShip", ships}, {"mentorUsers", users}};
 }
 
 // --- finding each other ---
 
-std::vector<int> OfLevel(Request& ask, int from, int to) {
+std::vector<int> OfLevel(Call& call, int from, int to) {
   std::vector<int> found;
-  for (int uId : ask.world.Players()) {
-    int level = ask.world.Player(uId).GetInt("level");
-    if (uId != ask.uId() && level >= from && level <= to) found.push_back(uId);
+  for (int uId : call.world.Players()) {
+    int level = call.world.Player(uId).GetInt("level");
+    if (uId != call.uId() && level >= from && level <= to) found.push_back(uId);
   }
   return found;
 }
 
-BonDocument FindMasters(Request& ask) {
+BonDocument FindMasters(Call& call) {
   constexpr size_t kMost = 6;
-  std::vector<int> all = OfLevel(ask, Rule(ask)["MLv"].AsInt(), 1000);
+  std::vector<int> all = OfLevel(call, Rule(call)["MLv"].AsInt(), 1000);
   std::rotate(all.begin(), all.begin() + size_t(Now() / 60) % std::max<size_t>(1, all.size()), all.end());
   all.resize(std::min(all.size(), kMost));
-  return {{"Master", Bases(ask.world, all)}};
+  return {{"Master", Bases(call.world, all)}};
 }
 
 // A request that neighbours grant at once, and players find among their messages.
-BonDocument Ask(Request& ask, const BonDocument& other, bool asMaster) {
+BonDocument Ask(Call& call, const BonDocument& other, bool asMaster) {
   if (IsNeighbour(other)) {
-    asMaster ? Bind(ask, ask.player, other) : Bind(ask, other, ask.player);
-    return Relations(ask, ask.player);
+    asMaster ? Bind(call, call.me, other) : Bind(call, other, call.me);
+    return Relations(call, call.me);
   }
   constexpr int kWantsMaster = 2, kWantsDisciple = 3;
-  BonDocument param{{asMaster ? "uIdM" : "uIdA", ask.player["uId"]},
-                    {asMaster ? "sIdM" : "sIdA", ask.player["serverId"]}};
-  String name = ask.player.GetString("uName");
+  BonDocument param{{asMaster ? "uIdM" : "uIdA", call.me["uId"]},
+                    {asMaster ? "sIdM" : "sIdA", call.me["serverId"]}};
+  String name = call.me.GetString("uName");
   Tell(other, Concat(name, asMaster ? "想收你为徒。" : "想拜你为师。"),
        asMaster ? kWantsDisciple : kWantsMaster, param);
   return BonDocument();
 }
 
-BonDocument FindDisciple(Request& ask) {
+BonDocument FindDisciple(Call& call) {
   constexpr int kLuck = 3;
-  std::vector<int> all = OfLevel(ask, Rule(ask)["ALv"][0].AsInt(), Rule(ask)["ALv"][1].AsInt());
+  std::vector<int> all = OfLevel(call, Rule(call)["ALv"][0].AsInt(), Rule(call)["ALv"][1].AsInt());
   std::erase_if(all, [&](int uId) {
-    BonDocument other = ask.world.Player(uId);
+    BonDocument other = call.world.Player(uId);
     return !IsNeighbour(other) || Count(other, "uIdA", kCurrent) > 0;
   });
-  bool isFull = Count(ask.player, "uIdM", kCurrent) >= kPlaces;
+  bool isFull = Count(call.me, "uIdM", kCurrent) >= kPlaces;
   if (isFull || all.empty() || std::rand() % kLuck != 0) return BonDocument();
-  Bind(ask, ask.player, ask.world.Player(all[size_t(std::rand()) % all.size()]));
-  return Relations(ask, ask.player);
+  Bind(call, call.me, call.world.Player(all[size_t(std::rand()) % all.size()]));
+  return Relations(call, call.me);
 }
 
 // --- every day ---
 
-BonDocument Teach(Request& ask) {
+BonDocument Teach(Call& call) {
   constexpr int kDone = 1;  // the client's sign of a lesson that counts
-  BonDocument ship = ShipOf(ask, ask.p.GetInt("id"));
-  if (ship.GetInt("cgStartDateline") >= ask.world.StartOfToday()) return {{"message", "今天已经传过道了"}};
-  Both(ask, ship, "cgStartDateline", Now());
-  Gain(ask.player, "usedCGTimes", 1);
+  BonDocument ship = ShipOf(call, call.p.GetInt("id"));
+  if (ship.GetInt("cgStartDateline") >= call.world.StartOfToday()) return {{"message", "今天已经传过道了"}};
+  Both(call, ship, "cgStartDateline", Now());
+  Gain(call.me, "usedCGTimes", 1);
   return {{"code", kDone}};
 }
 
-BonDocument Learn(Request& ask) {
-  BonDocument ship = ShipOf(ask, ask.p.GetInt("id"));
-  int today = ask.world.StartOfToday(), experience = 20 * ask.player.GetInt("level");
+BonDocument Learn(Call& call) {
+  BonDocument ship = ShipOf(call, call.p.GetInt("id"));
+  int today = call.world.StartOfToday(), experience = 20 * call.me.GetInt("level");
   if (ship.GetInt("cgStartDateline") < today || ship.GetInt("cgSuccDateline") >= today)
     throw Refusal(1, "现在不能受道");
   ship.Set("closeness", std::min(10, ship.GetInt("closeness") + 1));
-  Both(ask, ship, "cgSuccDateline", Now());
-  Gain(ask.player, "usedCGTimes", 1);
-  GainExperience(ask, experience);
-  BonDocument user = Purse(ask.player, experience);
-  user.Set("usedCGTimes", ask.player["usedCGTimes"]);
+  Both(call, ship, "cgSuccDateline", Now());
+  Gain(call.me, "usedCGTimes", 1);
+  GainExperience(call, experience);
+  BonDocument user = Purse(call.me, experience);
+  user.Set("usedCGTimes", call.me["usedCGTimes"]);
   return {{"reward", BonDocument{{"exp", experience}}}, {"myMentorShip", BonArray{ship}}, {"user", user}};
 }
 
 // One point for the number of each level that the disciple has reached since.
-BonDocument CollectMorality(Request& ask) {
-  BonDocument ship = ShipOf(ask, ask.p.GetInt("id"));
-  int level = Partner(ask, ship).GetInt("level"), last = ship.GetInt("levelLastMM");
+BonDocument CollectMorality(Call& call) {
+  BonDocument ship = ShipOf(call, call.p.GetInt("id"));
+  int level = Partner(call, ship).GetInt("level"), last = ship.GetInt("levelLastMM");
   int from = last > 0 ? last : ship.GetInt("levelStart"),
-      to = std::min(level, Rule(ask)["Chushi"]["Lv"].AsInt());
+      to = std::min(level, Rule(call)["Chushi"]["Lv"].AsInt());
   int points = 0;
   for (int i = from + 1; i <= to; ++i) points += i;
   if (points < 1) throw Refusal(1, "还没有新的师德");
   ship.Set("levelLastMM", level);
-  Gain(ask.player, "mentorMorality", points);
-  return {{"user", BonDocument{{"deltaMM", points}, {"mentorMorality", ask.player["mentorMorality"]}}}};
+  Gain(call.me, "mentorMorality", points);
+  return {{"user", BonDocument{{"deltaMM", points}, {"mentorMorality", call.me["mentorMorality"]}}}};
 }
 
-BonDocument Graduate(Request& ask) {
+BonDocument Graduate(Call& call) {
   constexpr int kLevel = 60;
-  BonDocument ship = ShipOf(ask, ask.p.GetInt("id"));
-  if (ask.player.GetInt("level") < kLevel || ship.GetInt("uIdA") != ask.uId()) throw Refusal(1, "还不能出师");
-  Both(ask, ship, "status", kGraduated);
-  int diamonds = Rule(ask)["Chushi"]["rewardA"]["Diamond"].AsInt();
-  Gain(ask.player, "FBMoney", diamonds);
+  BonDocument ship = ShipOf(call, call.p.GetInt("id"));
+  if (call.me.GetInt("level") < kLevel || ship.GetInt("uIdA") != call.uId()) throw Refusal(1, "还不能出师");
+  Both(call, ship, "status", kGraduated);
+  int diamonds = Rule(call)["Chushi"]["rewardA"]["Diamond"].AsInt();
+  Gain(call.me, "FBMoney", diamonds);
   return {{"reward", BonDocument{{"Diamond", diamonds}}}, {"myMentorShip", BonArray{ship}}};
 }
 
-BonDocument Part(Request& ask) {
-  BonDocument ship = ShipOf(ask, ask.p.GetInt("id"));
+BonDocument Part(Call& call) {
+  BonDocument ship = ShipOf(call, call.p.GetInt("id"));
   String key = ship["id"].AsString();
-  Ships(Partner(ask, ship)).Remove(key.view());
-  Ships(ask.player).Remove(key.view());
+  Ships(Partner(call, ship)).Remove(key.view());
+  Ships(call.me).Remove(key.view());
   return BonDocument();
 }
 
@@ -201,28 +201,28 @@ ROUTE(getMM, "gs", "villagecp/mentor/getMM", CollectMorality)
 ROUTE(chushi, "gs", "villagecp/mentor/chushi", Graduate)
 ROUTE(disengage, "gs", "villagecp/mentor/disengage", Part)
 
-ROUTE(getMyMentorShip, "gs", "villagecp/mentor/getMyMentorShip", [](Request& ask) {
-  LetNeighboursWork(ask);
-  return Relations(ask, ask.player);
+ROUTE(getMyMentorShip, "gs", "villagecp/mentor/getMyMentorShip", [](Call& call) {
+  LetNeighboursWork(call);
+  return Relations(call, call.me);
 })
 
 ROUTE(getUserMentorShip, "gs", "villagecp/mentor/getUserMentorShip",
-      [](Request& ask) { return Relations(ask, PlayerBy(ask.world, ask.p.GetInt("uidF"))); })
+      [](Call& call) { return Relations(call, PlayerBy(call.world, call.p.GetInt("uidF"))); })
 
 ROUTE(baishi, "gs", "villagecp/mentor/baishi",
-      [](Request& ask) { return Ask(ask, PlayerBy(ask.world, ask.p.GetInt("uIdM")), false); })
+      [](Call& call) { return Ask(call, PlayerBy(call.world, call.p.GetInt("uIdM")), false); })
 
 ROUTE(applyAsM, "gs", "villagecp/mentor/applyAsM",
-      [](Request& ask) { return Ask(ask, PlayerBy(ask.world, ask.p.GetInt("uIdA")), true); })
+      [](Call& call) { return Ask(call, PlayerBy(call.world, call.p.GetInt("uIdA")), true); })
 
-ROUTE(agreeAsA, "gs", "villagecp/mentor/agreeAsA", [](Request& ask) {
-  Bind(ask, PlayerBy(ask.world, ask.p.GetInt("uIdM")), ask.player);
-  return Relations(ask, ask.player);
+ROUTE(agreeAsA, "gs", "villagecp/mentor/agreeAsA", [](Call& call) {
+  Bind(call, PlayerBy(call.world, call.p.GetInt("uIdM")), call.me);
+  return Relations(call, call.me);
 })
 
-ROUTE(agreeAsM, "gs", "villagecp/mentor/agreeAsM", [](Request& ask) {
-  Bind(ask, ask.player, PlayerBy(ask.world, ask.p.GetInt("uIdA")));
-  return Relations(ask, ask.player);
+ROUTE(agreeAsM, "gs", "villagecp/mentor/agreeAsM", [](Call& call) {
+  Bind(call, call.me, PlayerBy(call.world, call.p.GetInt("uIdA")));
+  return Relations(call, call.me);
 })
 
 }  // namespace

@@ -14,16 +14,16 @@ namespace {
 
 using game::Concat;
 
-BonValue Rules(Request& ask) {
-  return ask.world.Tables()["Mine"];
+BonValue Rules(Call& call) {
+  return call.world.Tables()["Mine"];
 }
 
 // The ores of a new map in the order in which they come to light: "1:811,5;2:812,4".
-std::string NewOres(Request& ask) {
+std::string NewOres(Call& call) {
   std::vector<BonValue> rows;
-  for (const BonValue& row : Rules(ask)["Item"].AsBonArray()) rows.push_back(row);
+  for (const BonValue& row : Rules(call)["Item"].AsBonArray()) rows.push_back(row);
   std::string ores;
-  for (int number = 1; number <= Rules(ask)["mineNumMax"].AsInt() && !rows.empty(); ++number) {
+  for (int number = 1; number <= Rules(call)["mineNumMax"].AsInt() && !rows.empty(); ++number) {
     auto drawn = rows.begin() + Between(0, int(rows.size()) - 1);
     ores +=
         Concat(number == 1 ? "" : ";", number, ":", (*drawn)["mineId"].AsInt(), ",", (*drawn)["num"].AsInt());
@@ -32,21 +32,21 @@ std::string NewOres(Request& ask) {
   return ores;
 }
 
-void Renew(Request& ask, BonDocument mine) {
-  mine.Set("speStuff", NewOres(ask));
-  mine.Set("isDouble", Chance(Rules(ask)["doubleRate"].AsInt()));
+void Renew(Call& call, BonDocument mine) {
+  mine.Set("speStuff", NewOres(call));
+  mine.Set("isDouble", Chance(Rules(call)["doubleRate"].AsInt()));
   mine.Set("file", "");
   mine.Set("mineTimes", 0);
   mine.Set("mineNum", 0);
 }
 
-BonDocument MineOf(Request& ask) {
-  BonDocument mine = ask.player.EnsureBonDocument("myMine");
+BonDocument MineOf(Call& call) {
+  BonDocument mine = call.me.EnsureBonDocument("myMine");
   if (!mine.Contains("speStuff")) {
-    mine.Set("uId", ask.uId());
-    Renew(ask, mine);
+    mine.Set("uId", call.uId());
+    Renew(call, mine);
   }
-  if (mine.GetInt("resetMapDateline") < ask.world.StartOfToday()) mine.Set("resetMapTimes", 0);
+  if (mine.GetInt("resetMapDateline") < call.world.StartOfToday()) mine.Set("resetMapTimes", 0);
   return mine;
 }
 
@@ -74,61 +74,61 @@ std::vector<int> OresIn(const String& file, const String& speStuff) {
 }
 
 // Takes the new map, and gives what is no longer in it.
-int DigUp(Request& ask, BonDocument mine) {
+int DigUp(Call& call, BonDocument mine) {
   std::vector<int> before = OresIn(mine.GetString("file"), mine.GetString("speStuff")),
-                   after = OresIn(ask.p.GetString("file"), ""), dug;
+                   after = OresIn(call.p.GetString("file"), ""), dug;
   std::ranges::sort(before);
   std::ranges::sort(after);
   std::ranges::set_difference(before, after, std::back_inserter(dug));
   for (int ore : dug) {
     int count = 0;
-    for (const BonValue& row : Rules(ask)["Item"].AsBonArray()) {
+    for (const BonValue& row : Rules(call)["Item"].AsBonArray()) {
       if (row["mineId"].AsInt() == ore) count = row["num"].AsInt();
     }
-    GainStuff(ask.player, ore, mine.GetBoolean("isDouble") ? 2 * count : count);
+    GainStuff(call.me, ore, mine.GetBoolean("isDouble") ? 2 * count : count);
   }
-  mine.Set("file", ask.p["file"]);
+  mine.Set("file", call.p["file"]);
   mine.Set("mineNum", mine.GetInt("mineNum") + int(dug.size()));
   return int(dug.size());
 }
 
-ROUTE(mine_mine, "gs", "villagecp/mine/mine", [](Request& ask) {
-  BonDocument mine = MineOf(ask);
-  int paid = mine.GetInt("mineTimes") - Rules(ask)["freeMineTimes"].AsInt();
-  const BonValue price = Rules(ask)["buyMineTimes"];
-  if (paid >= 0) Pay(ask, {.diamonds = price["FBPrice"].AsInt() + price["FBPriceSpan"].AsInt() * paid});
-  DigUp(ask, mine);
+ROUTE(mine_mine, "gs", "villagecp/mine/mine", [](Call& call) {
+  BonDocument mine = MineOf(call);
+  int paid = mine.GetInt("mineTimes") - Rules(call)["freeMineTimes"].AsInt();
+  const BonValue price = Rules(call)["buyMineTimes"];
+  if (paid >= 0) Pay(call, {.diamonds = price["FBPrice"].AsInt() + price["FBPriceSpan"].AsInt() * paid});
+  DigUp(call, mine);
   mine.Set("mineTimes", mine.GetInt("mineTimes") + 1);
-  return BonDocument{{"user", Purse(ask.player)}};
+  return BonDocument{{"user", Purse(call.me)}};
 })
 
-ROUTE(mine_quickMine, "gs", "villagecp/mine/quickMine", [](Request& ask) {
+ROUTE(mine_quickMine, "gs", "villagecp/mine/quickMine", [](Call& call) {
   constexpr int kFreeLevel = 10;
-  if (ask.player.GetInt("level") < kFreeLevel) Pay(ask, {.diamonds = Rules(ask)["quickMineFB"].AsInt()});
-  BonDocument mine = MineOf(ask);
-  mine.Set("mineTimes", mine.GetInt("mineTimes") + DigUp(ask, mine));
-  return BonDocument{{"user", Purse(ask.player)}};
+  if (call.me.GetInt("level") < kFreeLevel) Pay(call, {.diamonds = Rules(call)["quickMineFB"].AsInt()});
+  BonDocument mine = MineOf(call);
+  mine.Set("mineTimes", mine.GetInt("mineTimes") + DigUp(call, mine));
+  return BonDocument{{"user", Purse(call.me)}};
 })
 
 // The client counts the resets of the day itself.
-ROUTE(mine_resetMap, "gs", "villagecp/mine/resetMap", [](Request& ask) {
-  BonDocument mine = MineOf(ask);
-  BonDocument vip = ask.world.Row("VipPrivilege", "vipLevel", ask.player.GetInt("vipLevel"));
+ROUTE(mine_resetMap, "gs", "villagecp/mine/resetMap", [](Call& call) {
+  BonDocument mine = MineOf(call);
+  BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
   int times = mine.GetInt("resetMapTimes");
   if (times >= vip.GetInt("resetMineTimes")) throw Refusal(1, "今天的次数已经用完了");
-  if (times >= Rules(ask)["freeResetMapTimes"].AsInt())
-    Pay(ask, {.diamonds = Rules(ask)["resetMapFBPrice"].AsInt()});
-  Renew(ask, mine);
+  if (times >= Rules(call)["freeResetMapTimes"].AsInt())
+    Pay(call, {.diamonds = Rules(call)["resetMapFBPrice"].AsInt()});
+  Renew(call, mine);
   mine.Set("resetMapTimes", times + 1);
   mine.Set("resetMapDateline", Now());
   BonDocument map{{"speStuff", mine["speStuff"]}, {"isDouble", mine["isDouble"]}};
-  return BonDocument{{"myMine", map}, {"user", Purse(ask.player)}};
+  return BonDocument{{"myMine", map}, {"user", Purse(call.me)}};
 })
 
 }  // namespace
 
-void PrepareMine(Request& ask) {
-  MineOf(ask);
+void PrepareMine(Call& call) {
+  MineOf(call);
 }
 
 }  // namespace server

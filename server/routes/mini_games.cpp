@@ -15,10 +15,10 @@ namespace {
 using game::Concat;
 
 // The client's report: numbers between bars. The last one may have a fraction.
-std::vector<int> Report(Request& ask, size_t count) {
+std::vector<int> Report(Call& call, size_t count) {
   std::vector<int> numbers;
   try {
-    String text = game::GameUtil::字符串解密(ask.p.GetString("record"));
+    String text = game::GameUtil::字符串解密(call.p.GetString("record"));
     for (std::string_view part : game::Split(text.view(), '|'))
       numbers.push_back(game::ParseInt(game::Split(part, '.')[0]).value_or(-1));
   } catch (const game::CodecError&) {
@@ -28,8 +28,8 @@ std::vector<int> Report(Request& ask, size_t count) {
   return numbers;
 }
 
-Standing StandingOf(Request& ask, const BonDocument& from) {
-  return {ask.uId(), from.GetInt("stage"), from.GetInt("steps"), from.GetInt("seconds")};
+Standing StandingOf(Call& call, const BonDocument& from) {
+  return {call.uId(), from.GetInt("stage"), from.GetInt("steps"), from.GetInt("seconds")};
 }
 
 // --- monsters ---
@@ -48,11 +48,11 @@ std::string PetsToCatch(const World& world) {
   return text;
 }
 
-BonDocument Chase(Request& ask) {
+BonDocument Chase(Call& call) {
   constexpr int kAttempts = 5;
-  BonDocument chase = EventRecord(ask, "catchCat", "myCatchCat");
+  BonDocument chase = EventRecord(call, "catchCat", "myCatchCat");
   if (chase.Contains("pets")) return chase;
-  chase.Set("pets", PetsToCatch(ask.world));
+  chase.Set("pets", PetsToCatch(call.world));
   chase.Set("maxStage", 1);
   chase.Set("rebornTimes", kAttempts);
   chase.Set("totalStep", 0);
@@ -63,29 +63,28 @@ BonDocument WithChase(const BonDocument& chase) {
   return BonDocument{{"myCatchCat", chase}};
 }
 
-ROUTE(catchcat_getInfo, "gs", "villagecp/catchcat/getInfo",
-      [](Request& ask) { return WithChase(Chase(ask)); })
+ROUTE(catchcat_getInfo, "gs", "villagecp/catchcat/getInfo", [](Call& call) { return WithChase(Chase(call)); })
 
-ROUTE(catchcat_start, "gs", "villagecp/catchcat/start", [](Request& ask) {
-  BonDocument chase = Chase(ask);
+ROUTE(catchcat_start, "gs", "villagecp/catchcat/start", [](Call& call) {
+  BonDocument chase = Chase(call);
   if (chase.GetInt("rebornTimes") < 1) throw Refusal(1, "没有剩余的机会了");
   chase.Set("isEntry", 1);
   return WithChase(chase);
 })
 
-ROUTE(catchcat_buyTimes, "gs", "villagecp/catchcat/buyTimes", [](Request& ask) {
-  BonDocument chase = Chase(ask);
-  BonValue price = ask.world.Tables()["catchCat"][chase["maxStage"].AsString()]["buyTimesPrice"];
+ROUTE(catchcat_buyTimes, "gs", "villagecp/catchcat/buyTimes", [](Call& call) {
+  BonDocument chase = Chase(call);
+  BonValue price = call.world.Tables()["catchCat"][chase["maxStage"].AsString()]["buyTimesPrice"];
   if (!price) throw Refusal(1, "已经全部通关了");
-  Pay(ask, {.diamonds = price.AsInt()});
+  Pay(call, {.diamonds = price.AsInt()});
   chase.Set("rebornTimes", chase.GetInt("rebornTimes") + 1);
-  return BonDocument{{"myCatchCat", chase}, {"user", Purse(ask.player)}};
+  return BonDocument{{"myCatchCat", chase}, {"user", Purse(call.me)}};
 })
 
 // "caught|steps|when|stage|seconds". A monster that got away costs an attempt.
-ROUTE(catchcat_end, "gs", "villagecp/catchcat/end", [](Request& ask) {
-  BonDocument chase = Chase(ask);
-  auto report = Report(ask, 5);
+ROUTE(catchcat_end, "gs", "villagecp/catchcat/end", [](Call& call) {
+  BonDocument chase = Chase(call);
+  auto report = Report(call, 5);
   int stage = chase.GetInt("maxStage");
   auto pets = game::Split(chase.GetString("pets").view(), '|');
   if (report[3] != stage || stage > int(pets.size())) throw Refusal(1, "这一关已经结束了");
@@ -97,22 +96,22 @@ ROUTE(catchcat_end, "gs", "villagecp/catchcat/end", [](Request& ask) {
   chase.Set("totalStep", chase.GetInt("totalStep") + report[1]);
   chase.Set("seconds", chase.GetInt("seconds") + report[4]);
   auto pet = game::SplitInts(pets[size_t(stage) - 1], ',');
-  return BonDocument{{"newPets", BonArray{WinPet(ask, pet.at(0), pet.at(1))}},
-                     {"myPetsOnce", ask.player["myPetsOnce"]},
+  return BonDocument{{"newPets", BonArray{WinPet(call, pet.at(0), pet.at(1))}},
+                     {"myPetsOnce", call.me["myPetsOnce"]},
                      {"myCatchCat", chase},
-                     {"user", Purse(ask.player)}};
+                     {"user", Purse(call.me)}};
 })
 
-ROUTE(catchcat_showRanking, "gs", "villagecp/catchcat/showRanking", [](Request& ask) {
-  BonDocument chase = Chase(ask);
-  Standing own{ask.uId(), chase.GetInt("maxStage") - 1, chase.GetInt("totalStep"), chase.GetInt("seconds")};
-  return WithChase(BonDocument{{"ranking", Ranking(ask, "catchCat", own)}});
+ROUTE(catchcat_showRanking, "gs", "villagecp/catchcat/showRanking", [](Call& call) {
+  BonDocument chase = Chase(call);
+  Standing own{call.uId(), chase.GetInt("maxStage") - 1, chase.GetInt("totalStep"), chase.GetInt("seconds")};
+  return WithChase(BonDocument{{"ranking", Ranking(call, "catchCat", own)}});
 })
 
 // --- treasures ---
 
-BonDocument Digging(Request& ask) {
-  return EventRecord(ask, "actMine", "myActMine");
+BonDocument Digging(Call& call) {
+  return EventRecord(call, "actMine", "myActMine");
 }
 
 std::vector<int> TreasuresByStage(const World& world) {
@@ -135,30 +134,30 @@ std::string DrawTreasure(int stage) {
   return Concat(drawn.name, ",", drawn.count * (2 + stage) / 3);
 }
 
-void Give(Request& ask, const std::string& treasure) {
+void Give(Call& call, const std::string& treasure) {
   auto parts = game::Split(treasure, ',');
   bool isThing = game::ParseInt(parts[0]).has_value();
-  Grant(ask, isThing ? Concat("stuff:", treasure) : Concat(parts[0], ":", parts[1]));
+  Grant(call, isThing ? Concat("stuff:", treasure) : Concat(parts[0], ":", parts[1]));
 }
 
 // Who begins anew keeps the place that he has reached.
-void NoteBest(Request& ask, BonDocument digging, const Standing& now) {
-  Standing best = StandingOf(ask, digging["best"].AsBonDocument());
+void NoteBest(Call& call, BonDocument digging, const Standing& now) {
+  Standing best = StandingOf(call, digging["best"].AsBonDocument());
   if (std::tuple(now.stage, -now.steps, -now.seconds) <= std::tuple(best.stage, -best.steps, -best.seconds))
     return;
   digging.Set("best", BonDocument{{"stage", now.stage}, {"steps", now.steps}, {"seconds", now.seconds}});
 }
 
-ROUTE(actMine_getInfo, "gs", "villagecp/actMine/getInfo", [](Request& ask) {
-  return BonDocument{{"myActMine", Digging(ask)}};
+ROUTE(actMine_getInfo, "gs", "villagecp/actMine/getInfo", [](Call& call) {
+  return BonDocument{{"myActMine", Digging(call)}};
 })
 
 // "stage|steps|seconds|when", for each treasure.
-ROUTE(actMine_digUp, "gs", "villagecp/actMine/digUp", [](Request& ask) {
-  BonDocument digging = Digging(ask);
-  auto report = Report(ask, 4);
+ROUTE(actMine_digUp, "gs", "villagecp/actMine/digUp", [](Call& call) {
+  BonDocument digging = Digging(call);
+  auto report = Report(call, 4);
   int found = digging.GetInt("found") + 1, passed = 0, needed = 0;
-  for (int treasures : TreasuresByStage(ask.world)) {
+  for (int treasures : TreasuresByStage(call.world)) {
     needed += treasures;
     passed += found >= needed;
   }
@@ -166,24 +165,24 @@ ROUTE(actMine_digUp, "gs", "villagecp/actMine/digUp", [](Request& ask) {
   digging.Set("found", found);
   digging.Set("isEntry", 1);
   digging.Set("totalStep", report[1]);
-  NoteBest(ask, digging, {ask.uId(), passed, report[1], report[2]});
+  NoteBest(call, digging, {call.uId(), passed, report[1], report[2]});
   std::string treasure = DrawTreasure(report[0]);
-  Give(ask, treasure);
+  Give(call, treasure);
   BonDocument state{{"isEntry", 1}, {"totalStep", report[1]}};
-  return BonDocument{{"reward", treasure}, {"myActMine", state}, {"user", Purse(ask.player)}};
+  return BonDocument{{"reward", treasure}, {"myActMine", state}, {"user", Purse(call.me)}};
 })
 
-ROUTE(actMine_reset, "gs", "villagecp/actMine/reset", [](Request& ask) {
-  BonDocument digging = Digging(ask);
-  Pay(ask, {.diamonds = ask.world.Tables()["actMine"]["rDiamond"].AsInt()});
+ROUTE(actMine_reset, "gs", "villagecp/actMine/reset", [](Call& call) {
+  BonDocument digging = Digging(call);
+  Pay(call, {.diamonds = call.world.Tables()["actMine"]["rDiamond"].AsInt()});
   digging.Set("found", 0);
   digging.Set("rTimes", digging.GetInt("rTimes") + 1);
-  return BonDocument{{"myActMine", BonDocument{{"rTimes", digging["rTimes"]}}}, {"user", Purse(ask.player)}};
+  return BonDocument{{"myActMine", BonDocument{{"rTimes", digging["rTimes"]}}}, {"user", Purse(call.me)}};
 })
 
-ROUTE(actMine_showRanking, "gs", "villagecp/actMine/showRanking", [](Request& ask) {
-  Standing own = StandingOf(ask, Digging(ask)["best"].AsBonDocument());
-  return BonDocument{{"myActMine", BonDocument{{"ranking", Ranking(ask, "actMine", own)}}}};
+ROUTE(actMine_showRanking, "gs", "villagecp/actMine/showRanking", [](Call& call) {
+  Standing own = StandingOf(call, Digging(call)["best"].AsBonDocument());
+  return BonDocument{{"myActMine", BonDocument{{"ranking", Ranking(call, "actMine", own)}}}};
 })
 
 }  // namespace

@@ -15,29 +15,29 @@ BonDocument ProductRow(const World& world, const char* field, const String& valu
   throw Refusal(1, "没有这种商品");
 }
 
-ROUTE(paylist, "gs", "villagecp/pay/paylist", [](Request& ask) {
-  return BonDocument{{"paylist", ask.world.Shop()["products"]}};
+ROUTE(paylist, "gs", "villagecp/pay/paylist", [](Call& call) {
+  return BonDocument{{"paylist", call.world.Shop()["products"]}};
 })
 
-ROUTE(getOrderInfo, "gs", "villagecp/pay/getOrderInfo", [](Request& ask) {
-  BonDocument product = ProductRow(ask.world, "id_bp", ask.p.GetString("productID"));
-  String order = game::Concat(ask.uId(), "-", World::NextId(ask.player, "order"));
-  ask.player.EnsureBonDocument("orders").Set(order, product["id"]);
+ROUTE(getOrderInfo, "gs", "villagecp/pay/getOrderInfo", [](Call& call) {
+  BonDocument product = ProductRow(call.world, "id_bp", call.p.GetString("productID"));
+  String order = game::Concat(call.uId(), "-", World::NextId(call.me, "order"));
+  call.me.EnsureBonDocument("orders").Set(order, product["id"]);
   return BonDocument{{"orderInfo", BonDocument{{"productId", product["id"]},
                                                {"productDesc", product["desc"]},
                                                {"price", product["price"]},
                                                {"buyNum", 1},
-                                               {"roleId", game::Concat(ask.uId())},
-                                               {"roleLevel", ask.player["level"]},
+                                               {"roleId", game::Concat(call.uId())},
+                                               {"roleLevel", call.me["level"]},
                                                {"orderID", order},
                                                {"extension", game::Concat("order:", order)}}}};
 })
 
 // The product that the receipt's order was for.
-BonDocument TakeOrder(Request& ask) {
-  BonDocument receipt, orders = ask.player.EnsureBonDocument("orders");
+BonDocument TakeOrder(Call& call) {
+  BonDocument receipt, orders = call.me.EnsureBonDocument("orders");
   try {
-    receipt = BonDocument::FromJsonString(ask.p.GetString("receipt", ""));
+    receipt = BonDocument::FromJsonString(call.p.GetString("receipt", ""));
   } catch (const std::exception&) {
     throw Refusal(5, "收据无法识别");
   }
@@ -46,43 +46,43 @@ BonDocument TakeOrder(Request& ask) {
     throw Refusal(5, "没有这笔订单");
   String product = orders.GetString(order);
   orders.Remove(order);
-  return ProductRow(ask.world, "id", product);
+  return ProductRow(call.world, "id", product);
 }
 
-void GainVip(Request& ask, int points) {
-  int level = ask.player.GetInt("vipLevel"), held = ask.player.GetInt("vipExp") + points;
-  BonArray rows = ask.world.Tables()["VipPrivilege"].AsBonArray();
+void GainVip(Call& call, int points) {
+  int level = call.me.GetInt("vipLevel"), held = call.me.GetInt("vipExp") + points;
+  BonArray rows = call.world.Tables()["VipPrivilege"].AsBonArray();
   while (level + 1 < rows.Count() && held >= rows.At(level)["vipExp"].AsInt()) ++level;
-  ask.player.Set("vipExp", held);
-  ask.player.Set("vipLevel", level);
+  call.me.Set("vipExp", held);
+  call.me.Set("vipLevel", level);
 }
 
 // After a login the client asks without a receipt whether anything is left to book.
-ROUTE(finishpay, "gs", "villagecp/pay/finishpay", [](Request& ask) {
-  if (ask.p.GetString("receipt", "").IsEmpty()) return BonDocument();
-  BonDocument product = TakeOrder(ask), first = ask.player.EnsureBonDocument("myPayMFirst");
+ROUTE(finishpay, "gs", "villagecp/pay/finishpay", [](Call& call) {
+  if (call.p.GetString("receipt", "").IsEmpty()) return BonDocument();
+  BonDocument product = TakeOrder(call), first = call.me.EnsureBonDocument("myPayMFirst");
   String range = product.GetString("pLv", "");
   int diamonds = product.GetInt("FBMoney");
   if (first.GetInt(range) == 0) diamonds += product.GetInt("mFirstExFB");
-  first.Set("uId", ask.uId());
+  first.Set("uId", call.uId());
   first.Set(range, first.GetInt(range) + 1);
-  Gain(ask.player, "FBMoney", diamonds);
-  GainVip(ask, product.GetInt("FBMoney"));
-  return BonDocument{{"user", Purse(ask.player)}, {"myPayMFirst", first}};
+  Gain(call.me, "FBMoney", diamonds);
+  GainVip(call, product.GetInt("FBMoney"));
+  return BonDocument{{"user", Purse(call.me)}, {"myPayMFirst", first}};
 })
 
 // --- the month card ---
 
-BonDocument CardOf(Request& ask) {
-  BonDocument card = ask.player.EnsureBonDocument("mymcard");
-  card.Set("uId", ask.uId());
+BonDocument CardOf(Call& call) {
+  BonDocument card = call.me.EnsureBonDocument("mymcard");
+  card.Set("uId", call.uId());
   return card;
 }
 
-ROUTE(buyMonth, "gs", "villagecp/mcard/buyMonth", [](Request& ask) {
-  BonDocument card = CardOf(ask);
-  if (ask.p.GetString("receipt", "").IsEmpty()) return BonDocument{{"mymcard", card}};
-  BonDocument product = TakeOrder(ask);
+ROUTE(buyMonth, "gs", "villagecp/mcard/buyMonth", [](Call& call) {
+  BonDocument card = CardOf(call);
+  if (call.p.GetString("receipt", "").IsEmpty()) return BonDocument{{"mymcard", card}};
+  BonDocument product = TakeOrder(call);
   if (product.GetInt("skinId") != kMonthCard) throw Refusal(5, "这不是兽神勋章");
   std::string days = card.GetString("days", "").str();
   if (card.GetInt("endTime") <= Now()) {
@@ -93,44 +93,44 @@ ROUTE(buyMonth, "gs", "villagecp/mcard/buyMonth", [](Request& ask) {
   }
   card.Set("endTime", card.GetInt("endTime") + 30 * kDay);
   card.Set("days", days + std::string(30, '0'));
-  Gain(ask.player, "FBMoney", product.GetInt("FBMoney"));
-  GainVip(ask, product.GetInt("FBMoney"));
-  return BonDocument{{"user", Purse(ask.player)}, {"mymcard", card}};
+  Gain(call.me, "FBMoney", product.GetInt("FBMoney"));
+  GainVip(call, product.GetInt("FBMoney"));
+  return BonDocument{{"user", Purse(call.me)}, {"mymcard", card}};
 })
 
-ROUTE(mcardInfo, "gs", "villagecp/mcard/getInfo", [](Request& ask) {
-  return BonDocument{{"paylist", ask.world.Shop()["products"]}, {"mymcard", CardOf(ask)}};
+ROUTE(mcardInfo, "gs", "villagecp/mcard/getInfo", [](Call& call) {
+  return BonDocument{{"paylist", call.world.Shop()["products"]}, {"mymcard", CardOf(call)}};
 })
 
-ROUTE(mcardReward, "gs", "villagecp/mcard/getReward", [](Request& ask) {
-  BonDocument card = CardOf(ask);
+ROUTE(mcardReward, "gs", "villagecp/mcard/getReward", [](Call& call) {
+  BonDocument card = CardOf(call);
   std::string days = card.GetString("days", "").str();
   size_t today = size_t((Now() - card.GetInt("startTime")) / kDay);
   if (Now() >= card.GetInt("endTime") || today >= days.size()) throw Refusal(1, "还没有兽神勋章");
   if (days[today] == '1') throw Refusal(1, "今天已经领取过了");
   days[today] = '1';
   card.Set("days", days);
-  Gain(ask.player, "FBMoney", kGift);
-  return BonDocument{{"user", Purse(ask.player)}, {"mymcard", card}};
+  Gain(call.me, "FBMoney", kGift);
+  return BonDocument{{"user", Purse(call.me)}, {"mymcard", card}};
 })
 
 // --- VIP levels ---
 
 // The client books the counts itself.
-ROUTE(vipReward, "gs", "villagecp/vipreward/receive", [](Request& ask) {
-  int level = ask.p.GetInt("vipLevel");
-  if (level < 1 || ask.player.GetInt("vipLevel") < level) throw Refusal(1, "VIP等级不够");
-  BonDocument taken = ask.player.EnsureBonDocument("vipRewards");
+ROUTE(vipReward, "gs", "villagecp/vipreward/receive", [](Call& call) {
+  int level = call.p.GetInt("vipLevel");
+  if (level < 1 || call.me.GetInt("vipLevel") < level) throw Refusal(1, "VIP等级不够");
+  BonDocument taken = call.me.EnsureBonDocument("vipRewards");
   if (taken.Contains(game::Concat(level))) throw Refusal(1, "已经领取过了");
   taken.Set(game::Concat(level), 1);
   std::string flags;
-  for (const BonValue& row : ask.world.Tables()["VipPrivilege"].AsBonArray()) {
+  for (const BonValue& row : call.world.Tables()["VipPrivilege"].AsBonArray()) {
     int other = row["vipLevel"].AsInt();
     if (other > 0) flags += game::Concat(other > 1 ? "," : "", taken.Contains(game::Concat(other)) ? 1 : 0);
   }
-  ask.player.Set("MyVipReward", flags);
+  call.me.Set("MyVipReward", flags);
   BonDocument granted =
-      Grant(ask, ask.world.Row("VipPrivilege", "vipLevel", level).GetString("vipReward", ""));
+      Grant(call, call.world.Row("VipPrivilege", "vipLevel", level).GetString("vipReward", ""));
   return BonDocument{{"newPets", granted["mypets"]}};
 })
 

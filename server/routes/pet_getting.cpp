@@ -25,9 +25,9 @@ int DayOf(const World& world, int time) {
   return (time + world.Config().GetInt("timeZone") * 3600) / kDay;
 }
 
-BonDocument Hunters(Request& ask) {
-  BonDocument hunters = ask.player.EnsureBonDocument("mygacha");
-  if (DayOf(ask.world, hunters.GetInt("fbDayRTime")) == DayOf(ask.world, Now())) return hunters;
+BonDocument Hunters(Call& call) {
+  BonDocument hunters = call.me.EnsureBonDocument("mygacha");
+  if (DayOf(call.world, hunters.GetInt("fbDayRTime")) == DayOf(call.world, Now())) return hunters;
   hunters.Set("fbDayRTime", Now());
   hunters.Set("fbDayCount1", 0);
   hunters.Set("fbDayCount3", 0);
@@ -36,41 +36,41 @@ BonDocument Hunters(Request& ask) {
   return hunters;
 }
 
-void TakeFreeHunt(Request& ask, BonDocument hunters, int hunter) {
+void TakeFreeHunt(Call& call, BonDocument hunters, int hunter) {
   std::string time = Concat("freeTime", hunter + 1);
   if (hunters.GetInt(time) > Now()) throw Refusal(1, "猎人还在休息");
   int next = Now() + kRest[hunter];
   if (hunter == 0) {
     int left = std::max(0, hunters.GetInt("freeTimes1") - 1);
     hunters.Set("freeTimes1", left);
-    int midnight = (DayOf(ask.world, Now()) + 1) * kDay - ask.world.Config().GetInt("timeZone") * 3600;
+    int midnight = (DayOf(call.world, Now()) + 1) * kDay - call.world.Config().GetInt("timeZone") * 3600;
     if (left == 0) next = midnight;
   }
   hunters.Set(time, next);
 }
 
 // True for the first time.
-bool PayHunter(Request& ask, BonDocument hunters, int hunter) {
-  BonDocument table = ask.world.Tables()["PetHunter"]["Gacha"].AsBonDocument();
+bool PayHunter(Call& call, BonDocument hunters, int hunter) {
+  BonDocument table = call.world.Tables()["PetHunter"]["Gacha"].AsBonDocument();
   BonValue cost = table[Concat(hunter + 1)]["Cost"];
-  int reputation = cost["reputation"].AsInt(), limit = ask.world.Config().GetInt("FBLotteryTimes");
+  int reputation = cost["reputation"].AsInt(), limit = call.world.Config().GetInt("FBLotteryTimes");
   std::string paid = Concat("fbCount", hunter + 1), today = Concat("fbDayCount", hunter + 1);
   bool isLimited = limit > 0 && cost["Diamond"].AsInt() > 0;
   if (isLimited && hunters.GetInt(today) >= limit) throw Refusal(1, "今天的次数用完了");
-  if (ask.player.GetInt("reputation") < reputation) throw Refusal(1, "声望不足");
-  Pay(ask, {.diamonds = cost["Diamond"].AsInt()});
-  Gain(ask.player, "reputation", -reputation);
+  if (call.me.GetInt("reputation") < reputation) throw Refusal(1, "声望不足");
+  Pay(call, {.diamonds = cost["Diamond"].AsInt()});
+  Gain(call.me, "reputation", -reputation);
   hunters.Set(paid, hunters.GetInt(paid) + 1);
   if (hunters.Contains(today)) hunters.Set(today, hunters.GetInt(today) + 1);
   return hunters.GetInt(paid) == 1;
 }
 
-BonDocument FragmentsOf(Request& ask, int rare) {
-  for (const BonValue& row : ask.world.Tables()["petFragment"].AsBonArray()) {
-    BonDocument species = ask.world.Row("pet", "pId", row["exchangepId"].AsInt());
+BonDocument FragmentsOf(Call& call, int rare) {
+  for (const BonValue& row : call.world.Tables()["petFragment"].AsBonArray()) {
+    BonDocument species = call.world.Row("pet", "pId", row["exchangepId"].AsInt());
     if (species.GetInt("rare") != rare || !Chance(40)) continue;
     int psId = row["psId"].AsInt(), count = Between(2, 5);
-    BonDocument held = ask.player.EnsureBonDocument("myPetFragment").EnsureBonDocument(Concat(psId));
+    BonDocument held = call.me.EnsureBonDocument("myPetFragment").EnsureBonDocument(Concat(psId));
     held.Set("psId", psId);
     held.Set("psNum", held.GetInt("psNum") + count);
     BonDocument won = CopyOf(held);
@@ -81,79 +81,79 @@ BonDocument FragmentsOf(Request& ask, int rare) {
 }
 
 // A pet, fragments of one, or universal fragments; always a pet when a rarity was promised.
-void Bring(Request& ask, int hunter, int promised, BonDocument reply) {
+void Bring(Call& call, int hunter, int promised, BonDocument reply) {
   std::vector<int> chances = kCatch[hunter];
   for (int rare = 0; rare < promised; ++rare) chances[size_t(rare)] = 0;
   int rare = Draw(chances), kind = promised > 0 ? 0 : Draw({60, 30, 10});
   if (kind == 2) {
     int count = Between(2, 6);
-    Gain(ask.player, "uniFrag", count);
-    reply["user"].AsBonDocument().Set("uniFrag", ask.player["uniFrag"]);
+    Gain(call.me, "uniFrag", count);
+    reply["user"].AsBonDocument().Set("uniFrag", call.me["uniFrag"]);
     reply["user"].AsBonDocument().Set("deltaNum", count);
     return;
   }
-  BonDocument fragments = kind == 1 ? FragmentsOf(ask, rare) : nullptr;
+  BonDocument fragments = kind == 1 ? FragmentsOf(call, rare) : nullptr;
   if (!fragments.IsNone()) return reply.Set("newPetFragments", BonArray{fragments});
-  reply.Set("newPets", BonArray{WinPet(ask, DrawSpecies(ask.world, rare))});
-  reply.Set("myPetsOnce", ask.player["myPetsOnce"]);
+  reply.Set("newPets", BonArray{WinPet(call, DrawSpecies(call.world, rare))});
+  reply.Set("myPetsOnce", call.me["myPetsOnce"]);
 }
 
-BonDocument Hunt(Request& ask) {
-  int hunter = ask.p.GetInt("type") - 1;
+BonDocument Hunt(Call& call) {
+  int hunter = call.p.GetInt("type") - 1;
   if (hunter < 0 || hunter > 2) throw Refusal(1, "没有这个猎人");
-  BonDocument hunters = Hunters(ask);
+  BonDocument hunters = Hunters(call);
   bool isFirst = false;
-  if (ask.p.GetInt("isFree") == 1)
-    TakeFreeHunt(ask, hunters, hunter);
+  if (call.p.GetInt("isFree") == 1)
+    TakeFreeHunt(call, hunters, hunter);
   else
-    isFirst = PayHunter(ask, hunters, hunter);
-  BonDocument reply{{"mygacha", hunters}, {"user", Purse(ask.player)}};
-  Bring(ask, hunter, isFirst ? kFirstRarity[hunter] : 0, reply);
+    isFirst = PayHunter(call, hunters, hunter);
+  BonDocument reply{{"mygacha", hunters}, {"user", Purse(call.me)}};
+  Bring(call, hunter, isFirst ? kFirstRarity[hunter] : 0, reply);
   return reply;
 }
 
 // --- fragments ---
 
-BonDocument Exchange(Request& ask) {
-  BonDocument row = ask.world.Row("petFragment", "psId", ask.p.GetInt("psId"));
-  BonDocument held = ask.player["myPetFragment"][ask.p["psId"].AsString()].AsBonDocument();
+BonDocument Exchange(Call& call) {
+  BonDocument row = call.world.Row("petFragment", "psId", call.p.GetInt("psId"));
+  BonDocument held = call.me["myPetFragment"][call.p["psId"].AsString()].AsBonDocument();
   int own = held.GetInt("psNum"), needed = row.GetInt("exchangeNum");
   int missing = std::max(0, needed - own);
-  bool isEnough = !row.IsNone() && own >= row.GetInt("minNum") && ask.player.GetInt("uniFrag") >= missing;
+  bool isEnough = !row.IsNone() && own >= row.GetInt("minNum") && call.me.GetInt("uniFrag") >= missing;
   if (!isEnough) throw Refusal(1, "碎片不够");
   held.Set("psNum", own - (needed - missing));
-  Gain(ask.player, "uniFrag", -missing);
-  BonDocument pet = WinPet(ask, row.GetInt("exchangepId"));
+  Gain(call.me, "uniFrag", -missing);
+  BonDocument pet = WinPet(call, row.GetInt("exchangepId"));
   BonDocument reply{{"mypets", BonArray{pet}},
                     {"myPetFragment", BonArray{CopyOf(held)}},
-                    {"myPetsOnce", ask.player["myPetsOnce"]},
-                    {"user", Purse(ask.player)}};
-  if (held.GetInt("psNum") < 1) ask.player["myPetFragment"].AsBonDocument().Remove(ask.p["psId"].AsString());
+                    {"myPetsOnce", call.me["myPetsOnce"]},
+                    {"user", Purse(call.me)}};
+  if (held.GetInt("psNum") < 1) call.me["myPetFragment"].AsBonDocument().Remove(call.p["psId"].AsString());
   return reply;
 }
 
-bool Wears(Request& ask, const char* things, int mypId) {
-  for (const BonElement& element : ask.player[things].AsBonDocument()) {
+bool Wears(Call& call, const char* things, int mypId) {
+  for (const BonElement& element : call.me[things].AsBonDocument()) {
     if (element.value["mypId"].AsInt() == mypId) return true;
   }
   return false;
 }
 
-BonDocument Decompose(Request& ask) {
-  BonDocument pet = PetOf(ask, ask.p.GetInt("mypId"));
+BonDocument Decompose(Call& call) {
+  BonDocument pet = PetOf(call, call.p.GetInt("mypId"));
   int mypId = pet.GetInt("mypId");
   bool isBusy = pet.GetInt("pStatusFormation") != 0 || pet.GetInt("mybId") != 0;
-  if (isBusy || Wears(ask, "myGems", mypId) || Wears(ask, "myArtifacts", mypId))
+  if (isBusy || Wears(call, "myGems", mypId) || Wears(call, "myArtifacts", mypId))
     throw Refusal(1, "这只怪兽还不能分解");
-  int rare = ask.world.Row("pet", "pId", pet.GetInt("pId")).GetInt("rare");
+  int rare = call.world.Row("pet", "pId", pet.GetInt("pId")).GetInt("rare");
   constexpr int kWorth[] = {1, 3, 8, 20, 45};
-  Gain(ask.player, "uniFrag", kWorth[std::clamp(rare, 0, 4)] * (1 + pet.GetInt("petNum")));
-  ask.player["mypets"].AsBonDocument().Remove(Concat(mypId));
-  return BonDocument{{"user", Purse(ask.player)}};
+  Gain(call.me, "uniFrag", kWorth[std::clamp(rare, 0, 4)] * (1 + pet.GetInt("petNum")));
+  call.me["mypets"].AsBonDocument().Remove(Concat(mypId));
+  return BonDocument{{"user", Purse(call.me)}};
 }
 
-ROUTE(gacha_getInfo, "gs", "villagecp/gacha/getInfo", [](Request& ask) {
-  return BonDocument{{"mygacha", Hunters(ask)}, {"user", Purse(ask.player)}};
+ROUTE(gacha_getInfo, "gs", "villagecp/gacha/getInfo", [](Call& call) {
+  return BonDocument{{"mygacha", Hunters(call)}, {"user", Purse(call.me)}};
 })
 ROUTE(gacha_getPet, "gs", "villagecp/gacha/getPet", Hunt)
 ROUTE(petfragment_exchange, "gs", "villagecp/petfragment/exchange", Exchange)

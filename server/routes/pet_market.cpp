@@ -13,21 +13,21 @@ using game::Concat;
 
 enum Status { kOnSale = 1, kSold };
 
-const BonValue Rules(Request& ask) {
-  return ask.world.Tables()["petExchange"];
+const BonValue Rules(Call& call) {
+  return call.world.Tables()["petExchange"];
 }
 
-int LeastPrice(Request& ask, const BonDocument& species) {
+int LeastPrice(Call& call, const BonDocument& species) {
   int price = 1;
-  for (const BonValue& row : Rules(ask)["petPrice"].AsBonArray()) {
+  for (const BonValue& row : Rules(call)["petPrice"].AsBonArray()) {
     if (row["rare"].AsInt() == species.GetInt("rare") && row["age"].AsInt() <= species.GetInt("age", 1))
       price = row["priceMin"].AsInt();
   }
   return price;
 }
 
-BonDocument Exchange(Request& ask) {
-  BonDocument exchange = ask.player.EnsureBonDocument("petExchange");
+BonDocument Exchange(Call& call) {
+  BonDocument exchange = call.me.EnsureBonDocument("petExchange");
   if (!exchange.Contains("mySellIds")) exchange.Set("mySellIds", "0,0");
   exchange.EnsureBonDocument("mySells");
   exchange.EnsureBonDocument("reSells");
@@ -36,19 +36,19 @@ BonDocument Exchange(Request& ask) {
 
 // --- other players' offers ---
 
-void Renew(Request& ask, BonDocument exchange) {
+void Renew(Call& call, BonDocument exchange) {
   constexpr size_t kOffers = 12;
-  int cycle = std::max(60, Rules(ask)["rCycle"].AsInt());
+  int cycle = std::max(60, Rules(call)["rCycle"].AsInt());
   if (Now() < exchange.GetInt("rTime") + cycle) return;
   exchange.Set("rTime", Now());
   BonDocument offers;
-  for (int uId : ask.world.Players()) {
-    BonDocument seller = ask.world.Player(uId);
-    BonArray pets = seller.IsNone() || uId == ask.uId() ? BonArray() : All(seller["mypets"].AsBonDocument());
+  for (int uId : call.world.Players()) {
+    BonDocument seller = call.world.Player(uId);
+    BonArray pets = seller.IsNone() || uId == call.uId() ? BonArray() : All(seller["mypets"].AsBonDocument());
     if (pets.Count() == 0 || std::rand() % 2 == 0) continue;
     int pId = pets.At(std::rand() % pets.Count())["pId"].AsInt();
-    int price = LeastPrice(ask, ask.world.Row("pet", "pId", pId)) * (12 + std::rand() % 12) / 10;
-    int id = World::NextId(ask.player, "sell");
+    int price = LeastPrice(call, call.world.Row("pet", "pId", pId)) * (12 + std::rand() % 12) / 10;
+    int id = World::NextId(call.me, "sell");
     offers.Set(Concat(id), BonDocument{{"sellId", id},
                                        {"uId", uId},
                                        {"sId", seller["serverId"]},
@@ -65,36 +65,36 @@ void Renew(Request& ask, BonDocument exchange) {
 }
 
 // A neighbour takes what costs at most twice the least, after ten minutes.
-void SellToNeighbours(Request& ask, const BonDocument& exchange) {
+void SellToNeighbours(Call& call, const BonDocument& exchange) {
   constexpr int kPatience = 600;
   for (const BonElement& element : exchange["mySells"].AsBonDocument()) {
     BonDocument offer = element.value.AsBonDocument();
-    int fair = 2 * LeastPrice(ask, ask.world.Row("pet", "pId", offer.GetInt("pId")));
+    int fair = 2 * LeastPrice(call, call.world.Row("pet", "pId", offer.GetInt("pId")));
     bool isTaken = offer.GetInt("price") <= fair && Now() - offer.GetInt("sTime") > kPatience;
     if (offer.GetInt("status") == kOnSale && isTaken) offer.Set("status", int(kSold));
   }
 }
 
-BonDocument Changed(Request& ask, BonDocument more = {}) {
-  more.Set("myPetExchange", Exchange(ask));
-  more.Set("user", Purse(ask.player));
+BonDocument Changed(Call& call, BonDocument more = {}) {
+  more.Set("myPetExchange", Exchange(call));
+  more.Set("user", Purse(call.me));
   return more;
 }
 
-ROUTE(exchangeInfo, "gs", "villagecp/petExchange/getInfo", [](Request& ask) {
-  BonDocument exchange = Exchange(ask);
-  Renew(ask, exchange);
-  SellToNeighbours(ask, exchange);
-  return Changed(ask);
+ROUTE(exchangeInfo, "gs", "villagecp/petExchange/getInfo", [](Call& call) {
+  BonDocument exchange = Exchange(call);
+  Renew(call, exchange);
+  SellToNeighbours(call, exchange);
+  return Changed(call);
 })
 
-ROUTE(exchangeBuy, "gs", "villagecp/petExchange/buyPet", [](Request& ask) {
-  BonDocument offer = Exchange(ask)["reSells"][Concat(ask.p.GetInt("sellId"))].AsBonDocument();
+ROUTE(exchangeBuy, "gs", "villagecp/petExchange/buyPet", [](Call& call) {
+  BonDocument offer = Exchange(call)["reSells"][Concat(call.p.GetInt("sellId"))].AsBonDocument();
   if (offer.GetInt("status") != kOnSale) throw Refusal(1, "已经卖掉了");
-  Pay(ask, {.diamonds = offer.GetInt("num") * offer.GetInt("price")});
+  Pay(call, {.diamonds = offer.GetInt("num") * offer.GetInt("price")});
   offer.Set("status", int(kSold));
-  BonDocument pet = GainPet(ask, offer.GetInt("pId"), offer.GetInt("num"));
-  return Changed(ask, BonDocument{{"newPets", BonArray{pet}}});
+  BonDocument pet = GainPet(call, offer.GetInt("pId"), offer.GetInt("num"));
+  return Changed(call, BonDocument{{"newPets", BonArray{pet}}});
 })
 
 // --- the player's own cells ---
@@ -109,40 +109,41 @@ void SetCells(BonDocument exchange, const std::vector<int>& cells) {
   exchange.Set("mySellIds", ids);
 }
 
-ROUTE(exchangeCell, "gs", "villagecp/petExchange/buyCell", [](Request& ask) {
-  BonDocument exchange = Exchange(ask);
+ROUTE(exchangeCell, "gs", "villagecp/petExchange/buyCell", [](Call& call) {
+  BonDocument exchange = Exchange(call);
   std::vector<int> cells = Cells(exchange);
-  if (int(cells.size()) >= Rules(ask)["cellMax"].AsInt()) throw Refusal(1, "货柜已经够多了");
-  Pay(ask, {.diamonds = Rules(ask)["cellPrice"][Concat("cell", cells.size() + 1)].AsInt()});
+  if (int(cells.size()) >= Rules(call)["cellMax"].AsInt()) throw Refusal(1, "货柜已经够多了");
+  Pay(call, {.diamonds = Rules(call)["cellPrice"][Concat("cell", cells.size() + 1)].AsInt()});
   cells.push_back(0);
   SetCells(exchange, cells);
-  return Changed(ask);
+  return Changed(call);
 })
 
-ROUTE(exchangeSell, "gs", "villagecp/petExchange/sellPet", [](Request& ask) {
-  BonDocument exchange = Exchange(ask), pet = PetOf(ask, ask.p.GetInt("mypId"));
+ROUTE(exchangeSell, "gs", "villagecp/petExchange/sellPet", [](Call& call) {
+  BonDocument exchange = Exchange(call), pet = PetOf(call, call.p.GetInt("mypId"));
   std::vector<int> cells = Cells(exchange);
-  size_t cell = size_t(ask.p.GetInt("index")) - 1;
-  int count = ask.p.GetInt("num"), price = ask.p.GetInt("price");
+  size_t cell = size_t(call.p.GetInt("index")) - 1;
+  int count = call.p.GetInt("num"), price = call.p.GetInt("price");
   if (cell >= cells.size() || cells[cell] != 0) throw Refusal(1, "这个货柜不能用");
   if (count < 1 || pet.GetInt("petNum") < count) throw Refusal(1, "怪兽不够");
-  if (price < LeastPrice(ask, ask.world.Row("pet", "pId", pet.GetInt("pId")))) throw Refusal(1, "价格太低了");
+  if (price < LeastPrice(call, call.world.Row("pet", "pId", pet.GetInt("pId"))))
+    throw Refusal(1, "价格太低了");
   pet.Set("petNum", pet.GetInt("petNum") - count);
-  int id = cells[cell] = World::NextId(ask.player, "sell");
+  int id = cells[cell] = World::NextId(call.me, "sell");
   SetCells(exchange, cells);
   exchange.EnsureBonDocument("mySells").Set(Concat(id), BonDocument{{"sellId", id},
-                                                                    {"uId", ask.uId()},
+                                                                    {"uId", call.uId()},
                                                                     {"pId", pet["pId"]},
                                                                     {"num", count},
                                                                     {"price", price},
                                                                     {"sTime", Now()},
                                                                     {"status", int(kOnSale)}});
-  return Changed(ask, BonDocument{{"mypets", BonArray{pet}}});
+  return Changed(call, BonDocument{{"mypets", BonArray{pet}}});
 })
 
-BonDocument TakeOut(Request& ask, Status expected) {
-  BonDocument exchange = Exchange(ask);
-  String key = Concat(ask.p.GetInt("sellId"));
+BonDocument TakeOut(Call& call, Status expected) {
+  BonDocument exchange = Exchange(call);
+  String key = Concat(call.p.GetInt("sellId"));
   BonDocument offer = exchange["mySells"][key].AsBonDocument();
   if (offer.IsNone() || offer.GetInt("status") != expected) throw Refusal(1, "现在还不行");
   std::vector<int> cells = Cells(exchange);
@@ -152,17 +153,17 @@ BonDocument TakeOut(Request& ask, Status expected) {
   return offer;
 }
 
-ROUTE(exchangeFinish, "gs", "villagecp/petExchange/finishSell", [](Request& ask) {
-  BonDocument offer = TakeOut(ask, kSold);
+ROUTE(exchangeFinish, "gs", "villagecp/petExchange/finishSell", [](Call& call) {
+  BonDocument offer = TakeOut(call, kSold);
   int total = offer.GetInt("num") * offer.GetInt("price");
-  Gain(ask.player, "FBMoney", total * (100 - Rules(ask)["commission"].AsInt()) / 100);
-  return Changed(ask);
+  Gain(call.me, "FBMoney", total * (100 - Rules(call)["commission"].AsInt()) / 100);
+  return Changed(call);
 })
 
-ROUTE(exchangeCancel, "gs", "villagecp/petExchange/cancelSell", [](Request& ask) {
-  BonDocument offer = TakeOut(ask, kOnSale);
-  BonDocument pet = GainPet(ask, offer.GetInt("pId"), offer.GetInt("num"));
-  return Changed(ask, BonDocument{{"mypets", BonArray{pet}}});
+ROUTE(exchangeCancel, "gs", "villagecp/petExchange/cancelSell", [](Call& call) {
+  BonDocument offer = TakeOut(call, kOnSale);
+  BonDocument pet = GainPet(call, offer.GetInt("pId"), offer.GetInt("num"));
+  return Changed(call, BonDocument{{"mypets", BonArray{pet}}});
 })
 
 }  // namespace

@@ -9,20 +9,20 @@ namespace {
 
 using game::Concat;
 
-BonDocument SpeciesOf(Request& ask, const BonDocument& pet) {
-  return ask.world.Row("pet", "pId", pet.GetInt("pId"));
+BonDocument SpeciesOf(Call& call, const BonDocument& pet) {
+  return call.world.Row("pet", "pId", pet.GetInt("pId"));
 }
 
 // --- meals ---
 
 // The meals of one level are all as large as its first one.
-BonDocument Feed(Request& ask) {
-  BonDocument pet = PetOf(ask, ask.p.GetInt("mypId"));
+BonDocument Feed(Call& call) {
+  BonDocument pet = PetOf(call, call.p.GetInt("mypId"));
   int level = pet.GetInt("pLevel"), experience = pet.GetInt("pLevelExp"), food = 0;
-  auto needed = [&](int at) { return PetExperience(ask.world, at); };
-  for (int meals = ask.p.GetInt("times"); meals > 0;) {
+  auto needed = [&](int at) { return PetExperience(call.world, at); };
+  for (int meals = call.p.GetInt("times"); meals > 0;) {
     if (needed(level) <= 0) throw Refusal(1, "已经达到最高等级");
-    BonDocument row = ask.world.Row("petLevel", "pLevel", level);
+    BonDocument row = call.world.Row("petLevel", "pLevel", level);
     int each = std::max(1, row.GetInt("feedExp"));
     int step = std::clamp((needed(level) - experience + each - 1) / each, 1, meals);
     meals -= step;
@@ -30,54 +30,53 @@ BonDocument Feed(Request& ask) {
     experience += step * each;
     for (int need; (need = needed(level)) > 0 && experience >= need; ++level) experience -= need;
   }
-  CheckPetLevel(ask, pet, level);
-  Pay(ask, {.food = food});
-  SettleHome(ask, pet);
+  CheckPetLevel(call, pet, level);
+  Pay(call, {.food = food});
+  SettleHome(call, pet);
   pet.Set("pLevel", level);
   pet.Set("pLevelExp", experience);
-  return Raised(ask, pet);
+  return Raised(call, pet);
 }
 
 // --- stars and forms ---
 
-BonDocument WinStar(Request& ask) {
-  BonDocument pet = PetOf(ask, ask.p.GetInt("mypId"));
-  BonDocument prices = ask.world.Row("petUpStar", "rare", SpeciesOf(ask, pet).GetInt("rare"));
+BonDocument WinStar(Call& call) {
+  BonDocument pet = PetOf(call, call.p.GetInt("mypId"));
+  BonDocument prices = call.world.Row("petUpStar", "rare", SpeciesOf(call, pet).GetInt("rare"));
   int star = std::max(1, pet.GetInt("starLevel")), copies = prices.GetInt(Concat("star", star));
   if (copies < 1) throw Refusal(1, "已经是最高星级");
   if (pet.GetInt("petNum") < copies) throw Refusal(1, "同类怪兽不够");
-  Pay(ask, {.crystals = prices.GetInt(Concat("YueLi", star))});
-  SettleHome(ask, pet);
+  Pay(call, {.crystals = prices.GetInt(Concat("YueLi", star))});
+  SettleHome(call, pet);
   pet.Set("petNum", pet.GetInt("petNum") - copies);
   pet.Set("starLevel", star + 1);
-  return Raised(ask, pet);
+  return Raised(call, pet);
 }
 
-BonDocument Evolve(Request& ask) {
-  BonDocument pet = PetOf(ask, ask.p.GetInt("mypId")), species = SpeciesOf(ask, pet), next;
+BonDocument Evolve(Call& call) {
+  BonDocument pet = PetOf(call, call.p.GetInt("mypId")), species = SpeciesOf(call, pet), next;
   int age = species.GetInt("age");
-  for (const BonValue& row : ask.world.Tables()["pet"].AsBonArray()) {
+  for (const BonValue& row : call.world.Tables()["pet"].AsBonArray()) {
     bool follows = row["pBase"].AsInt() == species.GetInt("pBase") && row["age"].AsInt() > age;
     if (follows && (next.GetInt("age") == 0 || row["age"].AsInt() < next.GetInt("age")))
       next = row.AsBonDocument();
   }
-  BonDocument step = ask.world.Tables()["petEvolution"][Concat(age)].AsBonDocument();
+  BonDocument step = call.world.Tables()["petEvolution"][Concat(age)].AsBonDocument();
   if (next.GetInt("pId") == 0 || step.IsNone() || species.GetInt("rare") != 4)
     throw Refusal(1, "它不能再进化了");
   if (pet.GetInt("starLevel") < step.GetInt("starLv")) throw Refusal(1, "星级还不够");
-  Pay(ask, {.gold = step.GetInt("Gold") * 10000, .crystals = step.GetInt("YueLi")});
-  SettleHome(ask, pet);
+  Pay(call, {.gold = step.GetInt("Gold") * 10000, .crystals = step.GetInt("YueLi")});
+  SettleHome(call, pet);
   pet.Set("pId", next["pId"]);
-  return Raised(ask, pet);
+  return Raised(call, pet);
 }
 
 // --- contracts ---
 
-BonDocument RaiseContract(Request& ask) {
-  BonDocument pet = PetOf(ask, ask.p.GetInt("mypId"));
-  BonDocument mine =
-      ask.player.EnsureBonDocument("myContract").EnsureBonDocument(Concat(pet.GetInt("mypId")));
-  BonArray rows = ask.world.Tables()["Contract"].AsBonArray();
+BonDocument RaiseContract(Call& call) {
+  BonDocument pet = PetOf(call, call.p.GetInt("mypId"));
+  BonDocument mine = call.me.EnsureBonDocument("myContract").EnsureBonDocument(Concat(pet.GetInt("mypId")));
+  BonArray rows = call.world.Tables()["Contract"].AsBonArray();
   int place = 0;
   for (int i = 0; i < rows.Count(); ++i) {
     if (rows.At(i)["contractId"].AsInt() == mine.GetInt("contractId")) place = i;
@@ -85,11 +84,11 @@ BonDocument RaiseContract(Request& ask) {
   if (place + 1 >= rows.Count()) throw Refusal(1, "已经是最高契约");
   BonDocument next = rows.At(place + 1).AsBonDocument();
   if (pet.GetInt("pLevel") < next.GetInt("level")) throw Refusal(1, "怪兽等级不够");
-  if (ask.player.GetInt("soul") < next.GetInt("soul")) throw Refusal(1, "灵识不够");
-  Gain(ask.player, "soul", -next.GetInt("soul"));
+  if (call.me.GetInt("soul") < next.GetInt("soul")) throw Refusal(1, "灵识不够");
+  Gain(call.me, "soul", -next.GetInt("soul"));
   mine.Set("mypId", pet["mypId"]);
   mine.Set("contractId", next["contractId"]);
-  return BonDocument{{"myContract", BonArray{mine}}, {"user", Purse(ask.player)}};
+  return BonDocument{{"myContract", BonArray{mine}}, {"user", Purse(call.me)}};
 }
 
 // --- training ---
@@ -97,58 +96,58 @@ BonDocument RaiseContract(Request& ask) {
 enum TrainingMode { kGold = 1, kSupreme = 5 };
 constexpr const char* kTrained[] = {"WuLi", "JueJi", "FaShu"};
 
-void PayRoll(Request& ask, int mode, int level) {
+void PayRoll(Call& call, int mode, int level) {
   constexpr int kDiamonds[] = {0, 0, 2, 10, 20, 100};
   if (mode < kGold || mode > kSupreme) throw Refusal(1, "没有这种培养");
   int tens = level / 10, gold = level <= 60 ? 200 << tens : 6000 * tens - 23600;
-  Pay(ask, {.gold = mode == kGold ? gold : 0, .diamonds = kDiamonds[mode]});
+  Pay(call, {.gold = mode == kGold ? gold : 0, .diamonds = kDiamonds[mode]});
 }
 
 // What the better modes offer is larger, and less often a loss.
-BonDocument Roll(Request& ask) {
-  BonDocument pet = PetOf(ask, ask.p.GetInt("mypId"));
-  int mode = ask.p.GetInt("type"), level = pet.GetInt("pLevel"), most = level * 4 + 20;
-  PayRoll(ask, mode, level);
-  int least = std::max(1, ask.world.Row("Train", "trainId", mode).GetInt("valueMin"));
+BonDocument Roll(Call& call) {
+  BonDocument pet = PetOf(call, call.p.GetInt("mypId"));
+  int mode = call.p.GetInt("type"), level = pet.GetInt("pLevel"), most = level * 4 + 20;
+  PayRoll(call, mode, level);
+  int least = std::max(1, call.world.Row("Train", "trainId", mode).GetInt("valueMin"));
   BonDocument offer{{"mypId", pet["mypId"]}};
   for (const char* value : kTrained) {
     int change = least + std::rand() % 4;
     if (std::rand() % 10 < kSupreme - mode) change = -change;
     offer.Set(Concat(value, 2), std::clamp(pet.GetInt(value) + change, 0, most));
   }
-  ask.player.EnsureBonDocument("training").Set(Concat(pet.GetInt("mypId")), offer);
+  call.me.EnsureBonDocument("training").Set(Concat(pet.GetInt("mypId")), offer);
   BonDocument reply = CopyOf(offer);
-  reply.Set("user", Purse(ask.player));
+  reply.Set("user", Purse(call.me));
   return reply;
 }
 
-BonDocument TakeOffer(Request& ask) {
-  BonDocument offers = ask.player.EnsureBonDocument("training");
-  String id = Concat(ask.p.GetInt("mypId"));
+BonDocument TakeOffer(Call& call) {
+  BonDocument offers = call.me.EnsureBonDocument("training");
+  String id = Concat(call.p.GetInt("mypId"));
   BonDocument offer = offers[id].AsBonDocument();
   if (offer.IsNone()) throw Refusal(1, "没有培养结果");
   offers.Remove(id);
   return offer;
 }
 
-BonDocument SaveOffer(Request& ask) {
-  BonDocument pet = PetOf(ask, ask.p.GetInt("mypId")), offer = TakeOffer(ask);
+BonDocument SaveOffer(Call& call) {
+  BonDocument pet = PetOf(call, call.p.GetInt("mypId")), offer = TakeOffer(call);
   for (const char* value : kTrained) pet.Set(value, offer[Concat(value, 2)]);
-  return BonDocument{{"mypets", BonArray{pet}}, {"user", Purse(ask.player)}};
+  return BonDocument{{"mypets", BonArray{pet}}, {"user", Purse(call.me)}};
 }
 
 ROUTE(feed, "gs", "manorcp/pet2/feed", Feed)
 ROUTE(upstar, "gs", "manorcp/pet2/upstar", WinStar)
 ROUTE(evolution, "gs", "manorcp/pet2/evolution", Evolve)
 ROUTE(contract, "gs", "villagecp/contract/upLevel", RaiseContract)
-ROUTE(trainInfo, "gs", "villagecp/pettrain2/getInfo", [](Request& ask) {
-  return BonDocument{{"mypetsTrain", All(ask.player.EnsureBonDocument("training"))}};
+ROUTE(trainInfo, "gs", "villagecp/pettrain2/getInfo", [](Call& call) {
+  return BonDocument{{"mypetsTrain", All(call.me.EnsureBonDocument("training"))}};
 })
 ROUTE(train, "gs", "villagecp/pettrain2/train", Roll)
 ROUTE(trainSave, "gs", "villagecp/pettrain2/save", SaveOffer)
-ROUTE(trainAbandon, "gs", "villagecp/pettrain2/abandon", [](Request& ask) {
-  TakeOffer(ask);
-  return BonDocument{{"user", Purse(ask.player)}};
+ROUTE(trainAbandon, "gs", "villagecp/pettrain2/abandon", [](Call& call) {
+  TakeOffer(call);
+  return BonDocument{{"user", Purse(call.me)}};
 })
 
 }  // namespace

@@ -7,42 +7,42 @@
 namespace server {
 namespace {
 
-ROUTE(refreshByDay, "gs", "manor/index/refreshByDay", [](Request& ask) {
-  BonDocument user = Purse(ask.player);
+ROUTE(refreshByDay, "gs", "manor/index/refreshByDay", [](Call& call) {
+  BonDocument user = Purse(call.me);
   for (const char* count :
        {"usedGoldTTimes", "usedGoodsTTimes", "usedManaTTimes", "usedDayLTimes", "usedCGTimes"}) {
-    ask.player.Set(count, 0);
+    call.me.Set(count, 0);
     user.Set(count, 0);
   }
   // The day's targets begin anew.
-  BonDocument day{{"uId", ask.uId()}, {"dateline", Now()}, {"rewardProgress", 0}};
-  for (const BonElement& count : ask.player["myDailyTarget"].AsBonDocument()) {
+  BonDocument day{{"uId", call.uId()}, {"dateline", Now()}, {"rewardProgress", 0}};
+  for (const BonElement& count : call.me["myDailyTarget"].AsBonDocument()) {
     if (!day.Contains(count.name.view())) day.Set(count.name, 0);
   }
-  ask.player.Set("myDailyTarget", day);
-  PrepareActivities(ask);
-  BonDocument mine{{"resetMapTimes", ask.player["myMine"]["resetMapTimes"]}};
+  call.me.Set("myDailyTarget", day);
+  PrepareActivities(call);
+  BonDocument mine{{"resetMapTimes", call.me["myMine"]["resetMapTimes"]}};
   BonDocument reply{{"user", user}, {"myDailyTarget", day}, {"myMine", mine}};
   for (const char* record : {"myMagicSpace", "myMeditation", "myFurnace"}) {
-    if (ask.player.Contains(record)) reply.Set(record, ask.player[record]);
+    if (call.me.Contains(record)) reply.Set(record, call.me[record]);
   }
   return reply;
 })
 
-ROUTE(save, "gs", "villagecp/user/save", [](Request& ask) {
-  ask.player.EnsureBonDocument("mysave").Set(game::Concat(ask.p.GetInt("k")), ask.p["v"]);
+ROUTE(save, "gs", "villagecp/user/save", [](Call& call) {
+  call.me.EnsureBonDocument("mysave").Set(game::Concat(call.p.GetInt("k")), call.p["v"]);
   return BonDocument();
 })
 
 // Stamina grows by the clock; the player's device says when to look.
-ROUTE(manaFree, "gs", "villagecp/user/manaFree", [](Request& ask) {
-  BonValue rule = ask.world.Config()["manaSetting"];
-  int pause = std::max(1, rule["spaceTime"].AsInt()), mana = ask.player.GetInt("mana");
-  int most = ask.player.GetInt("manaMax"), times = (Now() - ask.player.GetInt("manaLastGetDate")) / pause;
-  if (mana < most) ask.player.Set("mana", std::min(most, mana + times * rule["addNum"].AsInt()));
-  ask.player.Set("manaLastGetDate", ask.player.GetInt("manaLastGetDate") + times * pause);
-  BonDocument user = Purse(ask.player);
-  user.Set("manaLastGetDate", ask.player["manaLastGetDate"]);
+ROUTE(manaFree, "gs", "villagecp/user/manaFree", [](Call& call) {
+  BonValue rule = call.world.Config()["manaSetting"];
+  int pause = std::max(1, rule["spaceTime"].AsInt()), mana = call.me.GetInt("mana");
+  int most = call.me.GetInt("manaMax"), times = (Now() - call.me.GetInt("manaLastGetDate")) / pause;
+  if (mana < most) call.me.Set("mana", std::min(most, mana + times * rule["addNum"].AsInt()));
+  call.me.Set("manaLastGetDate", call.me.GetInt("manaLastGetDate") + times * pause);
+  BonDocument user = Purse(call.me);
+  user.Set("manaLastGetDate", call.me["manaLastGetDate"]);
   return BonDocument{{"user", user}};
 })
 

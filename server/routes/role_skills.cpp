@@ -34,18 +34,18 @@ Cards NewDeck(const CardGame& game) {
   return deck;
 }
 
-ROUTE(roleskill_start, "gs", "villagecp/roleskill/start", [](Request& ask) {
-  CardGame game(ask);
+ROUTE(roleskill_start, "gs", "villagecp/roleskill/start", [](Call& call) {
+  CardGame game(call);
   game.Need(game.Status() == CardGame::kNew && game.hold.empty());
   game.deck = NewDeck(game);
   game.Deal(size_t(game.rules.GetInt("HoldNum")));
   return game.Reply();
 })
 
-ROUTE(roleskill_change, "gs", "villagecp/roleskill/change", [](Request& ask) {
-  CardGame game(ask);
+ROUTE(roleskill_change, "gs", "villagecp/roleskill/change", [](Call& call) {
+  CardGame game(call);
   game.Need(game.Status() == CardGame::kNew && !game.hold.empty());
-  Cards returned = game.Take(ask.p.GetString("changes"));
+  Cards returned = game.Take(call.p.GetString("changes"));
   game.Deal(returned.size());
   for (const std::string& card : returned) {  // they do not come again soon
     int size = int(game.deck.size());
@@ -68,8 +68,8 @@ void TryLuck(CardGame& game) {
   }
 }
 
-ROUTE(roleskill_draw, "gs", "villagecp/roleskill/draw", [](Request& ask) {
-  CardGame game(ask);
+ROUTE(roleskill_draw, "gs", "villagecp/roleskill/draw", [](Call& call) {
+  CardGame game(call);
   game.NeedTurn();
   int times = game.record.GetInt("times");
   if (times < 1) throw Refusal(1, "今天的抽牌机会用完了");
@@ -81,11 +81,11 @@ ROUTE(roleskill_draw, "gs", "villagecp/roleskill/draw", [](Request& ask) {
   return game.Reply();
 })
 
-ROUTE(roleskill_out, "gs", "villagecp/roleskill/out", [](Request& ask) {
+ROUTE(roleskill_out, "gs", "villagecp/roleskill/out", [](Call& call) {
   constexpr int kEnergy = 5;
-  CardGame game(ask);
+  CardGame game(call);
   game.Need(game.HasDrawn());
-  Cards played = game.Take(ask.p.GetString("changes"));
+  Cards played = game.Take(call.p.GetString("changes"));
   game.Need(played.size() == 1);
   game.discard.push_back(played[0]);
   game.record.Set("energy", std::min(game.rules.GetInt("EnergyMax"), game.record.GetInt("energy") + kEnergy));
@@ -95,10 +95,10 @@ ROUTE(roleskill_out, "gs", "villagecp/roleskill/out", [](Request& ask) {
 
 // --- sets ---
 
-BonDocument Redeem(Request& ask, size_t count) {
-  CardGame game(ask);
+BonDocument Redeem(Call& call, size_t count) {
+  CardGame game(call);
   game.NeedTurn();
-  Cards set = game.Take(ask.p.GetString("changes"));
+  Cards set = game.Take(call.p.GetString("changes"));
   game.Need(set.size() == count);
   int skill = CardGame::SkillOf(set[0]);
   game.Need(CardGame::Missing(set, skill).size() == CardGame::kParts - count);
@@ -112,28 +112,28 @@ BonDocument Redeem(Request& ask, size_t count) {
 }
 
 ROUTE(roleskill_exchange, "gs", "villagecp/roleskill/exchange",
-      [](Request& ask) { return Redeem(ask, CardGame::kParts); })
+      [](Call& call) { return Redeem(call, CardGame::kParts); })
 ROUTE(roleskill_magic, "gs", "villagecp/roleskill/magic",
-      [](Request& ask) { return Redeem(ask, CardGame::kParts - 1); })
+      [](Call& call) { return Redeem(call, CardGame::kParts - 1); })
 
 // --- what diamonds buy ---
 
-ROUTE(roleskill_preview, "gs", "villagecp/roleskill/preview", [](Request& ask) {
-  CardGame game(ask);
+ROUTE(roleskill_preview, "gs", "villagecp/roleskill/preview", [](Call& call) {
+  CardGame game(call);
   game.NeedTurn();
   game.Need(game.pool.empty() && !game.deck.empty());
-  Pay(ask, {.diamonds = game.rules.GetInt("PreviewFBPrice")});
+  Pay(call, {.diamonds = game.rules.GetInt("PreviewFBPrice")});
   game.pool.assign(game.deck.begin(), game.deck.begin() + long(std::min<size_t>(kShown, game.deck.size())));
   game.record.Set("status", CardGame::kPreview);
   return game.Reply();
 })
 
-ROUTE(roleskill_buyTimes, "gs", "villagecp/roleskill/buyTimes", [](Request& ask) {
-  CardGame game(ask);
+ROUTE(roleskill_buyTimes, "gs", "villagecp/roleskill/buyTimes", [](Call& call) {
+  CardGame game(call);
   game.NeedTurn();
   BonDocument rule = game.rules["BuyTimes"].AsBonDocument();
   int bought = game.record.GetInt("buyTimes");
-  Pay(ask, {.diamonds = rule.GetInt("FBPrice") + rule.GetInt("FBPriceSpan") * bought});
+  Pay(call, {.diamonds = rule.GetInt("FBPrice") + rule.GetInt("FBPriceSpan") * bought});
   game.record.Set("buyTimes", bought + 1);
   game.record.Set("times", game.record.GetInt("times") + rule.GetInt("Times"));
   return game.Reply();
@@ -154,8 +154,8 @@ Cards ClosingCards(const CardGame& game) {
   return cards;
 }
 
-ROUTE(roleskill_HDLInit, "gs", "villagecp/roleskill/HDLInit", [](Request& ask) {
-  CardGame game(ask);
+ROUTE(roleskill_HDLInit, "gs", "villagecp/roleskill/HDLInit", [](Call& call) {
+  CardGame game(call);
   game.NeedTurn();
   game.Need(game.record.GetInt("times") < 1 || game.deck.empty());
   game.pool = ClosingCards(game);
@@ -164,14 +164,14 @@ ROUTE(roleskill_HDLInit, "gs", "villagecp/roleskill/HDLInit", [](Request& ask) {
   return game.Reply();
 })
 
-ROUTE(roleskill_HDL, "gs", "villagecp/roleskill/HDL", [](Request& ask) {
-  CardGame game(ask);
-  int index = ask.p.GetInt("index"), picks = game.record.GetInt("buyHDLTimes");
+ROUTE(roleskill_HDL, "gs", "villagecp/roleskill/HDL", [](Call& call) {
+  CardGame game(call);
+  int index = call.p.GetInt("index"), picks = game.record.GetInt("buyHDLTimes");
   std::vector<int> picked = game::SplitInts(game.record.GetString("HDLindex"), ',');
   game.Need(game.Status() == CardGame::kClosing && game.pool.size() == kShown && index >= 0 &&
             index < kShown && std::ranges::find(picked, index) == picked.end());
   BonDocument rule = game.rules["BuyHDL"].AsBonDocument();
-  if (picks > 0) Pay(ask, {.diamonds = rule.GetInt("FBPrice") + rule.GetInt("FBPriceSpan") * (picks - 1)});
+  if (picks > 0) Pay(call, {.diamonds = rule.GetInt("FBPrice") + rule.GetInt("FBPriceSpan") * (picks - 1)});
   Cards left = game.pool;  // the player saw them mixed
   for (const std::string& card : game.discard) left.erase(std::ranges::find(left, card));
   std::string card = left[size_t(Between(0, int(left.size()) - 1))];
@@ -188,17 +188,17 @@ ROUTE(roleskill_HDL, "gs", "villagecp/roleskill/HDL", [](Request& ask) {
 
 // --- skills for battle ---
 
-ROUTE(roleskill_rig, "gs", "villagecp/roleskill/rig", [](Request& ask) {
-  CardGame game(ask);
-  int slot = ask.p.GetInt("index");
-  BonDocument skill = ask.player["myRoleSkill"][Concat(ask.p.GetInt("id"))].AsBonDocument();
+ROUTE(roleskill_rig, "gs", "villagecp/roleskill/rig", [](Call& call) {
+  CardGame game(call);
+  int slot = call.p.GetInt("index");
+  BonDocument skill = call.me["myRoleSkill"][Concat(call.p.GetInt("id"))].AsBonDocument();
   game.Need(!skill.IsNone() && skill.GetInt("exp") > 0);
   bool isOpen = slot == 0;
   for (const BonValue& row : game.rules["RigLv"].AsBonArray())
-    isOpen |= row["num"].AsInt() == slot && row["lv"].AsInt() <= ask.player.GetInt("level");
+    isOpen |= row["num"].AsInt() == slot && row["lv"].AsInt() <= call.me.GetInt("level");
   if (!isOpen) throw Refusal(1, "等级不够，这个格子还没有开启");
   BonDocument other;  // changes places
-  for (const BonElement& each : ask.player["myRoleSkill"].AsBonDocument()) {
+  for (const BonElement& each : call.me["myRoleSkill"].AsBonDocument()) {
     BonDocument known = each.value.AsBonDocument();
     if (slot > 0 && known.GetInt("index") == slot) other = known;
   }
@@ -209,9 +209,9 @@ ROUTE(roleskill_rig, "gs", "villagecp/roleskill/rig", [](Request& ask) {
 
 }  // namespace
 
-void PrepareCards(Request& ask) {
-  ask.player.EnsureBonDocument("myRoleSkill");
-  CardGame game(ask);
+void PrepareCards(Call& call) {
+  call.me.EnsureBonDocument("myRoleSkill");
+  CardGame game(call);
 }
 
 }  // namespace server

@@ -18,91 +18,91 @@ struct Daily {
   const char* limit;  // in the row of the VIP level
 };
 
-BonDocument Trade(Request& ask, const Daily& daily, int price, const char* what, int amount) {
-  int bought = ask.player.GetInt(daily.count);
-  BonDocument vip = ask.world.Row("VipPrivilege", "vipLevel", ask.player.GetInt("vipLevel"));
+BonDocument Trade(Call& call, const Daily& daily, int price, const char* what, int amount) {
+  int bought = call.me.GetInt(daily.count);
+  BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
   if (bought >= vip.GetInt(daily.limit)) throw Refusal(1, "今天的次数已经用完了");
-  Pay(ask, {.diamonds = price});
-  Gain(ask.player, what, amount);
-  ask.player.Set(daily.count, bought + 1);
-  BonDocument user = Purse(ask.player);
+  Pay(call, {.diamonds = price});
+  Gain(call.me, what, amount);
+  call.me.Set(daily.count, bought + 1);
+  BonDocument user = Purse(call.me);
   user.Set(daily.count, bought + 1);
   return BonDocument{{"user", user}};
 }
 
-int Amount(Request& ask, const char* rule) {
-  const BonValue& trade = ask.world.Config()[rule];
-  int level = ask.player.GetInt("level");
+int Amount(Call& call, const char* rule) {
+  const BonValue& trade = call.world.Config()[rule];
+  int level = call.me.GetInt("level");
   return trade["A"].AsInt() + level * level * trade["B"].AsInt();
 }
 
-ROUTE(manaTrade, "gs", "villagecp/user/manaTrade", [](Request& ask) {
-  int price = game::ShopPrices::Mana(ask.player.GetInt("usedManaTTimes"));
-  return Trade(ask, {"usedManaTTimes", "ManaTTimes"}, price, "mana", game::ShopPrices::kMana);
+ROUTE(manaTrade, "gs", "villagecp/user/manaTrade", [](Call& call) {
+  int price = game::ShopPrices::Mana(call.me.GetInt("usedManaTTimes"));
+  return Trade(call, {"usedManaTTimes", "ManaTTimes"}, price, "mana", game::ShopPrices::kMana);
 })
 
-ROUTE(goldTrade, "gs", "villagecp/user/goldTrade", [](Request& ask) {
-  int price = game::ShopPrices::Gold(ask.player.GetInt("usedGoldTTimes"));
-  return Trade(ask, {"usedGoldTTimes", "GoldTTimes"}, price, "money", Amount(ask, "goldTrade"));
+ROUTE(goldTrade, "gs", "villagecp/user/goldTrade", [](Call& call) {
+  int price = game::ShopPrices::Gold(call.me.GetInt("usedGoldTTimes"));
+  return Trade(call, {"usedGoldTTimes", "GoldTTimes"}, price, "money", Amount(call, "goldTrade"));
 })
 
-ROUTE(goodsTrade, "gs", "villagecp/user/goodsTrade", [](Request& ask) {
-  int price = game::ShopPrices::Gold(ask.player.GetInt("usedGoodsTTimes"));
-  return Trade(ask, {"usedGoodsTTimes", "GoodsTTimes"}, price, "goodsNum", Amount(ask, "goodsTrade"));
+ROUTE(goodsTrade, "gs", "villagecp/user/goodsTrade", [](Call& call) {
+  int price = game::ShopPrices::Gold(call.me.GetInt("usedGoodsTTimes"));
+  return Trade(call, {"usedGoodsTTimes", "GoodsTTimes"}, price, "goodsNum", Amount(call, "goodsTrade"));
 })
 
 // --- in packs ---
 
-void PayPack(Request& ask, const BonValue& packs, int count, const char* price) {
+void PayPack(Call& call, const BonValue& packs, int count, const char* price) {
   for (const BonValue& pack : packs.AsBonArray()) {
-    if (pack["num"].AsInt() == count) return Pay(ask, {.diamonds = pack[price].AsInt()});
+    if (pack["num"].AsInt() == count) return Pay(call, {.diamonds = pack[price].AsInt()});
   }
   throw Refusal(1, "没有这种商品");
 }
 
-ROUTE(monBall, "gs", "villagecp/user/monBall", [](Request& ask) {
-  int count = ask.p.GetInt("income");
-  PayPack(ask, ask.world.Tables()["MonBall"], count, "FBPrice");
-  Gain(ask.player, "monBallNum", count);
-  return BonDocument{{"user", Purse(ask.player)}};
+ROUTE(monBall, "gs", "villagecp/user/monBall", [](Call& call) {
+  int count = call.p.GetInt("income");
+  PayPack(call, call.world.Tables()["MonBall"], count, "FBPrice");
+  Gain(call.me, "monBallNum", count);
+  return BonDocument{{"user", Purse(call.me)}};
 })
 
-ROUTE(buyRefineStone, "gs", "villagecp/artifacts2/buyRefineStone", [](Request& ask) {
+ROUTE(buyRefineStone, "gs", "villagecp/artifacts2/buyRefineStone", [](Call& call) {
   constexpr int kStone = 900;
-  int count = ask.p.GetInt("num");
-  PayPack(ask, ask.world.Tables()["Artifacts"]["_900FBPrice"], count, "FBPrice");
-  GainStuff(ask.player, kStone, count);
-  return BonDocument{{"user", Purse(ask.player)}, {"myGiftStuff", Bag(ask.player, kStone)}};
+  int count = call.p.GetInt("num");
+  PayPack(call, call.world.Tables()["Artifacts"]["_900FBPrice"], count, "FBPrice");
+  GainStuff(call.me, kStone, count);
+  return BonDocument{{"user", Purse(call.me)}, {"myGiftStuff", Bag(call.me, kStone)}};
 })
 
-ROUTE(buyHorn, "gs", "villagecp/chat/buyHorn", [](Request& ask) {
-  int count = ask.p.GetInt("num");
-  PayPack(ask, ask.world.Tables()["cschat"]["hornPrices"], count, "FBmoney");
-  BonDocument chat = ask.player.EnsureBonDocument("mycschat");
+ROUTE(buyHorn, "gs", "villagecp/chat/buyHorn", [](Call& call) {
+  int count = call.p.GetInt("num");
+  PayPack(call, call.world.Tables()["cschat"]["hornPrices"], count, "FBmoney");
+  BonDocument chat = call.me.EnsureBonDocument("mycschat");
   chat.Set("hornCount", chat.GetInt("hornCount") + count);
-  return BonDocument{{"user", Purse(ask.player)}, {"mycschat", chat}};
+  return BonDocument{{"user", Purse(call.me)}, {"mycschat", chat}};
 })
 
 // --- the bag ---
 
-ROUTE(buyStuffKnapsack, "gs", "villagecp/user/buyStuffKnapsack", [](Request& ask) {
-  const BonValue& rule = ask.world.Tables()["StuffKnapsack"];
-  int slots = ask.player.GetInt("stuffNumMax"), first = rule["FBPrice"].AsInt();
+ROUTE(buyStuffKnapsack, "gs", "villagecp/user/buyStuffKnapsack", [](Call& call) {
+  const BonValue& rule = call.world.Tables()["StuffKnapsack"];
+  int slots = call.me.GetInt("stuffNumMax"), first = rule["FBPrice"].AsInt();
   int price = first + rule["FBPriceSpan"].AsInt() * (slots - rule["freeNum"].AsInt());
-  Pay(ask, {.diamonds = std::max(first, std::min(price, rule["FBPriceMax"].AsInt()))});
-  ask.player.Set("stuffNumMax", slots + 1);
-  BonDocument user = Purse(ask.player);
+  Pay(call, {.diamonds = std::max(first, std::min(price, rule["FBPriceMax"].AsInt()))});
+  call.me.Set("stuffNumMax", slots + 1);
+  BonDocument user = Purse(call.me);
   user.Set("stuffNumMax", slots + 1);
   return BonDocument{{"user", user}};
 })
 
 // The client books the gold and the things itself.
-ROUTE(stuffSell, "gs", "villagecp/stuff/sell", [](Request& ask) {
-  int id = ask.p.GetInt("giftStuffId"), count = ask.p.GetInt("num");
-  int price = ask.world.Row("GiftStuff", "giftStuffId", id).GetInt("price");
+ROUTE(stuffSell, "gs", "villagecp/stuff/sell", [](Call& call) {
+  int id = call.p.GetInt("giftStuffId"), count = call.p.GetInt("num");
+  int price = call.world.Row("GiftStuff", "giftStuffId", id).GetInt("price");
   if (count < 1 || price < 1) throw Refusal(1, "这个不能卖");
-  GainStuff(ask.player, id, -count);
-  Gain(ask.player, "money", price * count);
+  GainStuff(call.me, id, -count);
+  Gain(call.me, "money", price * count);
   return BonDocument();
 })
 

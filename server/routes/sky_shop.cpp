@@ -9,10 +9,10 @@ namespace {
 
 constexpr int kDay = 86400;
 
-String Goods(Request& ask) {
+String Goods(Call& call) {
   std::string items;
-  BonArray things = ask.world.Tables()["GiftStuff"].AsBonArray();
-  for (int i = 0; i < ask.world.Tables()["dragonOther"]["ShopCeil"].AsInt(); ++i) {
+  BonArray things = call.world.Tables()["GiftStuff"].AsBonArray();
+  for (int i = 0; i < call.world.Tables()["dragonOther"]["ShopCeil"].AsInt(); ++i) {
     BonDocument thing = things.At(std::rand() % things.Count()).AsBonDocument();
     int count = 1 + std::rand() % 5, price = std::max(1, thing.GetInt("price") * count / 20);
     items += game::Concat(items.empty() ? "" : "|", thing.GetInt("giftStuffId"), ":", count, ",", price);
@@ -20,11 +20,11 @@ String Goods(Request& ask) {
   return items;
 }
 
-BonDocument SkyShopOf(Request& ask) {
-  BonDocument shop = ask.player.EnsureBonDocument("skyShop");
+BonDocument SkyShopOf(Call& call) {
+  BonDocument shop = call.me.EnsureBonDocument("skyShop");
   if (shop.GetInt("resetDateline") <= Now()) {
-    shop.Set("uId", ask.uId());
-    shop.Set("items", Goods(ask));
+    shop.Set("uId", call.uId());
+    shop.Set("items", Goods(call));
     shop.Set("itemsHad", "");
     shop.Set("refreshTimes", 0);
     shop.Set("resetDateline", Now() + kDay);
@@ -32,36 +32,36 @@ BonDocument SkyShopOf(Request& ask) {
   return shop;
 }
 
-ROUTE(getShopInfo, "gs", "villagecp/dragon/getShopInfo", [](Request& ask) {
-  return BonDocument{{"myDragonShop", SkyShopOf(ask)}};
+ROUTE(getShopInfo, "gs", "villagecp/dragon/getShopInfo", [](Call& call) {
+  return BonDocument{{"myDragonShop", SkyShopOf(call)}};
 })
 
-ROUTE(refreshShop, "gs", "villagecp/dragon/refreshShop", [](Request& ask) {
-  BonDocument shop = SkyShopOf(ask);
-  const BonValue rule = ask.world.Tables()["dragonOther"];
+ROUTE(refreshShop, "gs", "villagecp/dragon/refreshShop", [](Call& call) {
+  BonDocument shop = SkyShopOf(call);
+  const BonValue rule = call.world.Tables()["dragonOther"];
   int times = shop.GetInt("refreshTimes");
-  Pay(ask, {.diamonds = rule["ShopRefreshFB"].AsInt() + rule["ShopRefreshAddFB"].AsInt() * times});
+  Pay(call, {.diamonds = rule["ShopRefreshFB"].AsInt() + rule["ShopRefreshAddFB"].AsInt() * times});
   shop.Set("refreshTimes", times + 1);
-  shop.Set("items", Goods(ask));
+  shop.Set("items", Goods(call));
   shop.Set("itemsHad", "");
-  return BonDocument{{"myDragonShop", shop}, {"user", Purse(ask.player)}};
+  return BonDocument{{"myDragonShop", shop}, {"user", Purse(call.me)}};
 })
 
 // The client adds the things to the bag itself.
-ROUTE(buyShop, "gs", "villagecp/dragon/buyShop", [](Request& ask) {
-  BonDocument shop = SkyShopOf(ask);
-  String wanted = ask.p.GetString("item", "");
+ROUTE(buyShop, "gs", "villagecp/dragon/buyShop", [](Call& call) {
+  BonDocument shop = SkyShopOf(call);
+  String wanted = call.p.GetString("item", "");
   for (std::string_view entry : game::Split(shop.GetString("items").view(), '|')) {
     auto parts = game::Split(entry, ',');
     if (parts[0] != wanted.view()) continue;
     if (game::HasPiece(shop.GetString("itemsHad").view(), '|', entry)) throw Refusal(1, "已经兑换过了");
     int price = game::ParseInt(parts[1]).value_or(0);
-    if (ask.player.GetInt("Orange") < price) throw Refusal(1, "橙钻不足");
+    if (call.me.GetInt("Orange") < price) throw Refusal(1, "橙钻不足");
     auto thing = game::SplitInts(parts[0], ':');
-    Gain(ask.player, "Orange", -price);
-    GainStuff(ask.player, thing[0], thing[1]);
+    Gain(call.me, "Orange", -price);
+    GainStuff(call.me, thing[0], thing[1]);
     shop.Set("itemsHad", game::Concat(shop.GetString("itemsHad"), "|", entry));
-    return BonDocument{{"user", Purse(ask.player)},
+    return BonDocument{{"user", Purse(call.me)},
                        {"giftStuff", BonDocument{{game::Concat(thing[0]), thing[1]}}},
                        {"myDragonShop", shop}};
   }

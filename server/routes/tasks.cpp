@@ -10,7 +10,7 @@ namespace {
 using game::Concat;
 
 // "exp:20;gold:300": the result says how much experience it was.
-int GrantTask(Request& ask, const String& rewards, BonDocument& reply) {
+int GrantTask(Call& call, const String& rewards, BonDocument& reply) {
   int experience = 0;
   String others = "";
   for (std::string_view reward : game::SplitFilled(rewards.view(), ';')) {
@@ -20,8 +20,8 @@ int GrantTask(Request& ask, const String& rewards, BonDocument& reply) {
     else
       others = Concat(others, reward, "|");
   }
-  reply = Grant(ask, others);
-  GainExperience(ask, experience);
+  reply = Grant(call, others);
+  GainExperience(call, experience);
   return experience;
 }
 
@@ -37,8 +37,8 @@ int IndexOf(const BonArray& running, int id) {
   return -1;
 }
 
-String RewardOf(Request& ask, int id, int grade) {
-  const BonValue tables = ask.world.Tables()["Mission"];
+String RewardOf(Call& call, int id, int grade) {
+  const BonValue tables = call.world.Tables()["Mission"];
   for (const char* table : {"Mission", "MissionGuide", "MissionAchievement"}) {
     for (const BonValue& row : tables[table].AsBonArray()) {
       if (row["mId"].AsInt() != id) continue;
@@ -53,22 +53,22 @@ String RewardOf(Request& ask, int id, int grade) {
   throw Refusal(1, "没有这个任务");
 }
 
-ROUTE(finishMission, "gs", "villagecp/mission/finishMission", [](Request& ask) {
-  int id = ask.p.GetInt("mid"), grade = ask.p.GetInt("grade");
-  BonDocument mission = ask.player.EnsureBonDocument("myMission"), reply;
+ROUTE(finishMission, "gs", "villagecp/mission/finishMission", [](Call& call) {
+  int id = call.p.GetInt("mid"), grade = call.p.GetInt("grade");
+  BonDocument mission = call.me.EnsureBonDocument("myMission"), reply;
   String entry = grade > 0 ? Concat(id, ":", grade) : Concat(id),
          finished = mission.GetString("finished", "");
   if (game::HasPiece(finished.view(), ',', entry.view())) throw Refusal(1, "已经领过奖励了");
-  int experience = GrantTask(ask, RewardOf(ask, id, grade), reply);
+  int experience = GrantTask(call, RewardOf(call, id, grade), reply);
   mission.Set("finished", finished.IsEmpty() ? entry : String(Concat(finished, ",", entry)));
   if (int at = IndexOf(Running(mission), id); at >= 0 && grade == 0) Running(mission).RemoveAt(at);
-  reply.Set("user", Purse(ask.player, experience));
+  reply.Set("user", Purse(call.me, experience));
   return reply;
 })
 
-ROUTE(updateMission, "gs", "villagecp/mission/updateMission", [](Request& ask) {
-  BonArray running = Running(ask.player.EnsureBonDocument("myMission"));
-  for (const BonValue& change : ask.p["myMission"].AsBonArray()) {
+ROUTE(updateMission, "gs", "villagecp/mission/updateMission", [](Call& call) {
+  BonArray running = Running(call.me.EnsureBonDocument("myMission"));
+  for (const BonValue& change : call.p["myMission"].AsBonArray()) {
     int id = change["id"].AsInt(), at = IndexOf(running, id);
     if (at >= 0) running.RemoveAt(at);
     running.Add(BonDocument{{"mId", id}, {"isView", change["isView"]}, {"mFile", change["mFile"]}});
@@ -78,34 +78,33 @@ ROUTE(updateMission, "gs", "villagecp/mission/updateMission", [](Request& ask) {
 
 // --- the day's targets ---
 
-ROUTE(createTargets, "gs", "villagecp/dailytarget/create", [](Request& ask) {
-  BonDocument day{{"uId", ask.uId()}, {"dateline", Now()}, {"rewardProgress", 0}};
-  ask.player.Set("myDailyTarget", day);
+ROUTE(createTargets, "gs", "villagecp/dailytarget/create", [](Call& call) {
+  BonDocument day{{"uId", call.uId()}, {"dateline", Now()}, {"rewardProgress", 0}};
+  call.me.Set("myDailyTarget", day);
   return BonDocument{{"myDailyTarget", day}};
 })
 
-ROUTE(updateTargets, "gs", "villagecp/dailytarget/update", [](Request& ask) {
-  BonDocument day = ask.player.EnsureBonDocument("myDailyTarget");
-  for (const BonElement& count : ask.p["items"].AsBonDocument()) day.Set(count.name, count.value);
+ROUTE(updateTargets, "gs", "villagecp/dailytarget/update", [](Call& call) {
+  BonDocument day = call.me.EnsureBonDocument("myDailyTarget");
+  for (const BonElement& count : call.p["items"].AsBonDocument()) day.Set(count.name, count.value);
   return BonDocument();
 })
 
-ROUTE(takeTargetReward, "gs", "villagecp/dailytarget/getReward", [](Request& ask) {
+ROUTE(takeTargetReward, "gs", "villagecp/dailytarget/getReward", [](Call& call) {
   constexpr int kShare = 10000;  // of gold, see SD_DailyTarget
-  BonDocument day = ask.player.EnsureBonDocument("myDailyTarget");
-  int points = ask.p.GetInt("rewardProgress"), level = ask.player.GetInt("level");
+  BonDocument day = call.me.EnsureBonDocument("myDailyTarget");
+  int points = call.p.GetInt("rewardProgress"), level = call.me.GetInt("level");
   if (points <= day.GetInt("rewardProgress")) throw Refusal(1, "已经领过奖励了");
-  for (const BonValue& step : ask.world.Tables()["DailyTarget"]["reward"].AsBonArray()) {
+  for (const BonValue& step : call.world.Tables()["DailyTarget"]["reward"].AsBonArray()) {
     if (step["actPercent"].AsInt() != points) continue;
     for (std::string_view reward : game::SplitFilled(step["reward"].AsString().view(), ';')) {
       auto parts = game::Split(reward, ':');
       int value = parts.size() > 1 ? game::ParseInt(parts[1]).value_or(0) : 0;
-      if (parts[0] == "Gold")
-        Gain(ask.player, "money", (level * level * 40 + 50000) * value / kShare * kShare);
-      if (parts[0] == "YueLi") Gain(ask.player, "YueLi", value);
+      if (parts[0] == "Gold") Gain(call.me, "money", (level * level * 40 + 50000) * value / kShare * kShare);
+      if (parts[0] == "YueLi") Gain(call.me, "YueLi", value);
     }
     day.Set("rewardProgress", points);
-    return BonDocument{{"user", Purse(ask.player)}};
+    return BonDocument{{"user", Purse(call.me)}};
   }
   throw Refusal(1, "没有这份奖励");
 })

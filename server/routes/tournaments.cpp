@@ -5,17 +5,17 @@ namespace server {
 namespace {
 
 template <const Cup& cup>
-BonDocument State(Request& ask) {
-  return {{cup.name, Tournament(ask, cup)}, {"user", Purse(ask.player)}};
+BonDocument State(Call& call) {
+  return {{cup.name, Tournament(call, cup)}, {"user", Purse(call.me)}};
 }
 template <const Cup& cup>
-BonDocument TakePart(Request& ask) {
-  Enrol(ask, cup);
-  return State<cup>(ask);
+BonDocument TakePart(Call& call) {
+  Enrol(call, cup);
+  return State<cup>(call);
 }
 template <const Cup& cup>
-BonDocument Watch(Request& ask) {
-  return {{"report", MatchReport(ask, cup, ask.p.GetInt("id"))}};
+BonDocument Watch(Call& call) {
+  return {{"report", MatchReport(call, cup, call.p.GetInt("id"))}};
 }
 
 ROUTE(mfight_getmfInfo, "gs", "villagecp/mfight/getmfInfo", State<kMasterCup>)

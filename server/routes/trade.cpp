@@ -37,17 +37,17 @@ int AnyKind() {
 
 }  // namespace
 
-BonDocument Caravan(Request& ask) {
-  BonDocument trade = ask.player["myTrade"].AsBonDocument();
+BonDocument Caravan(Call& call) {
+  BonDocument trade = call.me["myTrade"].AsBonDocument();
   if (trade.IsNone()) {
     trade = BonDocument{
         {"tradeTimes", 0}, {"endDate", 0}, {"isAward", false}, {"NPCId", AnyKind()}, {"tradeuIds", ""}};
-    ask.player.Set("myTrade", trade);
+    call.me.Set("myTrade", trade);
   }
   int today = Now() / 86400;
   if (trade.GetInt("tradeInviteDateline") != today) trade.Set("tradeInviteTimes", 0);
   trade.Set("tradeInviteDateline", today);
-  for (const BonElement& building : ask.player["mybuildings"].AsBonDocument()) {
+  for (const BonElement& building : call.me["mybuildings"].AsBonDocument()) {
     if (building.value["bId"].AsInt() == kStation) trade.Set("bLv", building.value["bLevel"]);
   }
   trade.Set("settings", Settings());
@@ -56,10 +56,10 @@ BonDocument Caravan(Request& ask) {
 
 namespace {
 
-BonDocument Send(Request& ask) {
-  BonDocument trade = Caravan(ask);
+BonDocument Send(Call& call) {
+  BonDocument trade = Caravan(call);
   if (trade.GetInt("endDate") > 0 && !trade.GetBoolean("isAward")) throw Refusal(1, "商队还没有回来");
-  std::vector<int> friends = Others(ask.player, "friends");
+  std::vector<int> friends = Others(call.me, "friends");
   friends.resize(std::min(friends.size(), size_t(Settings().GetInt("TradeInviteUserNum"))));
   std::string hosts;
   for (int uId : friends) hosts += Concat(hosts.empty() ? "" : ",", uId);
@@ -70,62 +70,62 @@ BonDocument Send(Request& ask) {
   return {{"myTrade", trade}};
 }
 
-BonDocument CallBack(Request& ask) {
-  BonDocument trade = Caravan(ask);
+BonDocument CallBack(Call& call) {
+  BonDocument trade = Caravan(call);
   int left = trade.GetInt("endDate") - Now();
-  Pay(ask, {.diamonds = HurryPrice(ask.world, "trade", left)});
+  Pay(call, {.diamonds = HurryPrice(call.world, "trade", left)});
   if (left > 0) trade.Set("endDate", Now() - 1);
-  return {{"myTrade", trade}, {"user", Purse(ask.player)}};
+  return {{"myTrade", trade}, {"user", Purse(call.me)}};
 }
 
-BonDocument Collect(Request& ask) {
-  BonDocument trade = Caravan(ask);
+BonDocument Collect(Call& call) {
+  BonDocument trade = Caravan(call);
   if (trade.GetBoolean("isAward") || trade.GetInt("endDate") == 0 || trade.GetInt("endDate") > Now())
     throw Refusal(1, "商队还没有回来");
   const Kind& kind = kKinds[std::clamp(trade.GetInt("NPCId") - kFirstKind, 0, 4)];
   int times = std::max(1, trade.GetInt("tradeTimes"));
-  Gain(ask.player, "money", times * (Settings().GetInt("TradeBaseMoney") * kind.gold / 100));
-  Gain(ask.player, "reputation", times * (Settings().GetInt("TradeBaseReputation") * kind.reputation / 100));
+  Gain(call.me, "money", times * (Settings().GetInt("TradeBaseMoney") * kind.gold / 100));
+  Gain(call.me, "reputation", times * (Settings().GetInt("TradeBaseReputation") * kind.reputation / 100));
   trade.Set("isAward", true);
   trade.Set("NPCId", AnyKind());
-  return {{"myTrade", trade}, {"user", Purse(ask.player)}};
+  return {{"myTrade", trade}, {"user", Purse(call.me)}};
 }
 
-BonDocument BestKind(Request& ask) {
-  if (ask.world.Row("VipPrivilege", "vipLevel", ask.player.GetInt("vipLevel")).GetInt("buyNPCTrade") == 0)
+BonDocument BestKind(Call& call) {
+  if (call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel")).GetInt("buyNPCTrade") == 0)
     throw Refusal(1, "贵宾等级还不够");
-  Pay(ask, {.diamonds = Settings().GetInt("TradeMaxNPCFBPrice")});
-  BonDocument trade = Caravan(ask);
+  Pay(call, {.diamonds = Settings().GetInt("TradeMaxNPCFBPrice")});
+  BonDocument trade = Caravan(call);
   trade.Set("NPCId", kFirstKind + 4);
-  return {{"myTrade", trade}, {"user", Purse(ask.player)}};
+  return {{"myTrade", trade}, {"user", Purse(call.me)}};
 }
 
 // --- visits ---
 
-BonDocument Invite(Request& ask) {
-  std::vector<int> friends = Others(ask.player, "friends");
+BonDocument Invite(Call& call) {
+  std::vector<int> friends = Others(call.me, "friends");
   if (friends.empty()) return {{"myTradeInvite", BonArray()}};
-  BonDocument guest = PlayerBy(ask.world, friends[size_t(std::rand()) % friends.size()]);
+  BonDocument guest = PlayerBy(call.world, friends[size_t(std::rand()) % friends.size()]);
   BonDocument invite{{"fuId", guest["uId"]}, {"fsId", guest["serverId"]}, {"endDate", Now() + 3600},
                      {"NPCId", AnyKind()},   {"fName", guest["uName"]},   {"fAvatar", guest["uAvatar"]}};
-  Social(ask.player).Set("caravan", invite);
+  Social(call.me).Set("caravan", invite);
   return {{"myTradeInvite", BonArray{invite}}};
 }
 
-BonDocument Receive(Request& ask) {
-  BonDocument social = Social(ask.player), invite = social["caravan"].AsBonDocument(), trade = Caravan(ask);
-  if (invite.GetInt("fuId") != ask.p.GetInt("fuid")) throw Refusal(1, "这支商队已经走了");
-  int level = ask.player.GetInt("level");
+BonDocument Receive(Call& call) {
+  BonDocument social = Social(call.me), invite = social["caravan"].AsBonDocument(), trade = Caravan(call);
+  if (invite.GetInt("fuId") != call.p.GetInt("fuid")) throw Refusal(1, "这支商队已经走了");
+  int level = call.me.GetInt("level");
   int gold =
       kKinds[std::clamp(invite.GetInt("NPCId") - kFirstKind, 0, 4)].gold * (4 * level * level + 2000) / 100;
   social.Remove("caravan");
   trade.Set("tradeInviteTimes", trade.GetInt("tradeInviteTimes") + 1);
-  Gain(ask.player, "money", gold);
-  return {{"changeAmt", gold}, {"myTrade", trade}, {"user", Purse(ask.player)}};
+  Gain(call.me, "money", gold);
+  return {{"changeAmt", gold}, {"myTrade", trade}, {"user", Purse(call.me)}};
 }
 
-ROUTE(getmytrade, "gs", "villagecp/trade/getmytrade", [](Request& ask) {
-  return BonDocument{{"myTrade", Caravan(ask)}};
+ROUTE(getmytrade, "gs", "villagecp/trade/getmytrade", [](Call& call) {
+  return BonDocument{{"myTrade", Caravan(call)}};
 })
 ROUTE(sendtrade, "gs", "villagecp/trade/sendtrade", Send)
 ROUTE(clearcd, "gs", "villagecp/trade/clearcd", CallBack)

@@ -19,12 +19,12 @@ int Random(int below) {
   return below > 0 ? int(generator() % uint32_t(below)) : 0;
 }
 
-BonDocument Rules(const Request& ask) {
-  return ask.world.Tables()["Treasure"].AsBonDocument();
+BonDocument Rules(const Call& call) {
+  return call.world.Tables()["Treasure"].AsBonDocument();
 }
 
-BonDocument Treasure(Request& ask) {
-  BonDocument record = ask.player.EnsureBonDocument("myTreasure");
+BonDocument Treasure(Call& call) {
+  BonDocument record = call.me.EnsureBonDocument("myTreasure");
   int today = Now() / 86400;
   if (record.GetInt("day") != today) {
     record.Set("day", today);
@@ -32,27 +32,27 @@ BonDocument Treasure(Request& ask) {
     record.Set("speReward", "");
   }
   if (!record.Contains("sweepMapId")) record.Set("sweepMapId", BonArray());
-  record.Set("uId", ask.player["uId"]);
+  record.Set("uId", call.me["uId"]);
   return record;
 }
 
-void Enter(Request& ask) {
-  BonDocument record = Treasure(ask), rules = Rules(ask);
+void Enter(Call& call) {
+  BonDocument record = Treasure(call), rules = Rules(call);
   if (record.GetInt("enterTimes") >= rules.GetInt("treasureTimes")) throw Refusal(1, "今天的寻宝次数用完了");
   if (record.GetInt("enterDateline") + rules.GetInt("treasureCycle") > Now()) throw Refusal(1, "还没到时间");
   record.Set("enterTimes", record.GetInt("enterTimes") + 1);
   record.Set("enterDateline", Now());
 }
 
-BonDocument RewardRow(const Request& ask, int treasureId) {
-  for (const BonValue& row : Rules(ask)["Reward"].AsBonArray()) {
+BonDocument RewardRow(const Call& call, int treasureId) {
+  for (const BonValue& row : Rules(call)["Reward"].AsBonArray()) {
     if (row["treasureId"].AsInt() == treasureId) return row.AsBonDocument();
   }
   return nullptr;
 }
 
 // "gold|500" as the purse has it.
-void Give(Request& ask, const String& entry, BonDocument reply) {
+void Give(Call& call, const String& entry, BonDocument reply) {
   auto parts = game::Split(entry.view(), '|');
   int count = game::ParseInt(parts.back()).value_or(0);
   static const std::map<std::string, const char*> kPurse = {
@@ -60,27 +60,27 @@ void Give(Request& ask, const String& entry, BonDocument reply) {
       {"food", "goodsNum"}, {"diamond", "FBMoney"}, {"monball", "monBallNum"},    {"soul", "soul"}};
   auto known = kPurse.find(std::string(parts[0]));
   if (parts[0] == "exp")
-    GainExperience(ask, count);
+    GainExperience(call, count);
   else if (known != kPurse.end())
-    Gain(ask.player, known->second, count);
+    Gain(call.me, known->second, count);
   else
-    GainStuff(ask.player, game::ParseInt(parts[0]).value_or(0), count);
-  BonDocument user = Purse(ask.player, parts[0] == "exp" ? count : 0);
+    GainStuff(call.me, game::ParseInt(parts[0]).value_or(0), count);
+  BonDocument user = Purse(call.me, parts[0] == "exp" ? count : 0);
   for (const char* each : {"monBallNum", "reputation"}) {
-    if (ask.player.Contains(each)) user.Set(each, ask.player[each]);
+    if (call.me.Contains(each)) user.Set(each, call.me[each]);
   }
   reply.Set("user", user);
 }
 
 // Enemies of the dungeons, about as strong as the map is hard.
-LineUp Enemies(const Request& ask, int map, int kind) {
+LineUp Enemies(const Call& call, int map, int kind) {
   int level = 0;
-  for (const BonValue& row : Rules(ask)["Map"].AsBonArray()) {
+  for (const BonValue& row : Rules(call)["Map"].AsBonArray()) {
     if (row["MapId"].AsInt() == map) level = row["level"].AsInt();
   }
   level = level * (kind == kBoss ? 11 : kind == kFiend ? 10 : 8) / 10;
   std::vector<int> near;
-  for (const BonValue& row : ask.world.Tables()["Dungeon"]["dunEnemy"].AsBonArray()) {
+  for (const BonValue& row : call.world.Tables()["Dungeon"]["dunEnemy"].AsBonArray()) {
     if (std::abs(row["pLevel"].AsInt() - level) <= 3) near.push_back(row["EnemyId"].AsInt());
   }
   constexpr int kSlots[] = {1, 4, 0, 2, 7, 3};
@@ -88,13 +88,13 @@ LineUp Enemies(const Request& ask, int map, int kind) {
   std::string enemies;
   for (int i = 0; i < count && !near.empty(); ++i)
     enemies += Concat(i ? "|" : "", near[size_t(Random(int(near.size())))], ",", kSlots[i]);
-  return EnemiesLineUp(ask.world, "Dungeon.dunEnemy", enemies);
+  return EnemiesLineUp(call.world, "Dungeon.dunEnemy", enemies);
 }
 
 // Pets come as hurt as they are: index, id and life of each.
-LineUp Pets(const Request& ask) {
-  LineUp pets = PlayersLineUp(ask.world, ask.player, ask.player["myTreasure"]["formation"].AsString());
-  std::vector<int> lives = game::SplitInts(ask.p.GetString("pets", "").view(), ',');
+LineUp Pets(const Call& call) {
+  LineUp pets = PlayersLineUp(call.world, call.me, call.me["myTreasure"]["formation"].AsString());
+  std::vector<int> lives = game::SplitInts(call.p.GetString("pets", "").view(), ',');
   for (size_t i = 0; i + 2 < lives.size(); i += 3) {
     if (lives[i] < 0 || lives[i] >= 9 || !pets.slots[size_t(lives[i])]) continue;
     int& life = pets.slots[size_t(lives[i])]->traits[kLife];
@@ -120,8 +120,8 @@ struct Save {
   }
 };
 
-void OpenLastChest(Request& ask, int map, int treasureId, BonDocument reply) {
-  BonDocument record = Treasure(ask);
+void OpenLastChest(Call& call, int map, int treasureId, BonDocument reply) {
+  BonDocument record = Treasure(call);
   record.Set("speReward", Concat(record.GetString("speReward", ""), ",", treasureId));
   BonArray sweep = record["sweepMapId"].AsBonArray();
   bool known = false;
@@ -131,29 +131,29 @@ void OpenLastChest(Request& ask, int map, int treasureId, BonDocument reply) {
 }
 
 // Each use of a helper costs more than the last; `free` ones cost nothing.
-void UseItem(Request& ask, Save& save, size_t place, int item, int free) {
+void UseItem(Call& call, Save& save, size_t place, int item, int free) {
   std::vector<int> uses = game::SplitInts(save.pieces[1], ',');
   if (uses.size() < 3) throw Refusal(1, "没有正在进行的寻宝");
   int paid = uses[place]++ - free;
-  for (const BonValue& row : Rules(ask)["Item"].AsBonArray()) {
+  for (const BonValue& row : Rules(call)["Item"].AsBonArray()) {
     if (row["Id"].AsInt() != item || paid < 0) continue;
     int price = row["FBPrice"].AsInt() + paid * row["FBPriceSpan"].AsInt();
-    Pay(ask, {.diamonds = std::min(price, row["FBPriceMax"].AsInt())});
+    Pay(call, {.diamonds = std::min(price, row["FBPriceMax"].AsInt())});
   }
   save.pieces[1] = Concat(uses[0], ",", uses[1], ",", uses[2]);
 }
 
-BonDocument Goto(Request& ask) {
+BonDocument Goto(Call& call) {
   constexpr int kDice = 601;
-  BonDocument record = Treasure(ask), reply;
+  BonDocument record = Treasure(call), reply;
   Save save(record.GetString("file"));
-  if (ask.p.GetInt("useDice") != 0) UseItem(ask, save, 2, kDice, 1);
-  size_t index = size_t(std::max(0, ask.p.GetInt("index")));
+  if (call.p.GetInt("useDice") != 0) UseItem(call, save, 2, kDice, 1);
+  size_t index = size_t(std::max(0, call.p.GetInt("index")));
   if (index >= save.cells.size()) throw Refusal(1, "没有这一格");
   std::string& cell = save.cells[index];
   if (cell[0] != '-') {
     int id = game::ParseInt(game::Split(cell, ':')[0]).value_or(0);
-    BonDocument row = RewardRow(ask, id);
+    BonDocument row = RewardRow(call, id);
     int kind = 0;
     if (!row.IsNone()) {
       auto entries = game::Split(row["reward"].AsString().view(), ';');
@@ -166,37 +166,37 @@ BonDocument Goto(Request& ask) {
                                 : 0;
       bool isWon = true;
       if (kind == kBoss || kind == kFiend || kind == kMonster) {
-        BonDocument report = Fight(Pets(ask), Enemies(ask, save.Map(), kind));
+        BonDocument report = Fight(Pets(call), Enemies(call, save.Map(), kind));
         reply.Set("report", report);
         isWon = IsWon(report);
       }
       if (isWon) {
-        Give(ask, won, reply);
+        Give(call, won, reply);
         reply.Set("reward", won);
       }
-      if (kind == kLastChest) OpenLastChest(ask, save.Map(), id, reply);
+      if (kind == kLastChest) OpenLastChest(call, save.Map(), id, reply);
     }
     cell.insert(0, "-");
   }
-  if (!reply.Contains("user")) reply.Set("user", Purse(ask.player));
-  save.pieces[0] = ask.p.GetString("pets", "").str();
-  save.pieces[5] = ask.p.GetString("dir", "").str();
+  if (!reply.Contains("user")) reply.Set("user", Purse(call.me));
+  save.pieces[0] = call.p.GetString("pets", "").str();
+  save.pieces[5] = call.p.GetString("dir", "").str();
   record.Set("file", save.Text());
   return reply;
 }
 
-BonDocument Sweep(Request& ask) {
-  Save save(ask.p.GetString("file"));
-  Enter(ask);
-  BonDocument record = Treasure(ask), reply;
+BonDocument Sweep(Call& call) {
+  Save save(call.p.GetString("file"));
+  Enter(call);
+  BonDocument record = Treasure(call), reply;
   BonArray rewards;
   for (const std::string& cell : save.cells) {
     int id = game::ParseInt(game::Split(cell, ':')[0]).value_or(0);
-    BonDocument row = RewardRow(ask, id);
+    BonDocument row = RewardRow(call, id);
     if (row.IsNone()) continue;
     auto entries = game::Split(row["reward"].AsString().view(), ';');
     String won = entries[size_t(Random(int(entries.size())))];
-    Give(ask, won, reply);
+    Give(call, won, reply);
     rewards.Add(won);
     if (row.GetString("treasureName") == "终极宝箱")
       record.Set("speReward", Concat(record.GetString("speReward", ""), ",", id));
@@ -208,43 +208,43 @@ BonDocument Sweep(Request& ask) {
   return reply;
 }
 
-ROUTE(treasure_getInfo, "gs", "villagecp/treasure2/getInfo", [](Request& ask) {
-  return BonDocument{{"myTreasure", Treasure(ask)}};
+ROUTE(treasure_getInfo, "gs", "villagecp/treasure2/getInfo", [](Call& call) {
+  return BonDocument{{"myTreasure", Treasure(call)}};
 })
 ROUTE(treasure_goto, "gs", "villagecp/treasure2/goto", Goto)
 ROUTE(treasure_sweep, "gs", "villagecp/treasure2/sweep", Sweep)
 
-ROUTE(treasure_enter, "gs", "villagecp/treasure2/enter", [](Request& ask) {
-  Save check(ask.p.GetString("file"));
-  Enter(ask);
-  Treasure(ask).Set("file", ask.p["file"]);
-  Treasure(ask).Set("formation", ask.p["formation"]);
+ROUTE(treasure_enter, "gs", "villagecp/treasure2/enter", [](Call& call) {
+  Save check(call.p.GetString("file"));
+  Enter(call);
+  Treasure(call).Set("file", call.p["file"]);
+  Treasure(call).Set("formation", call.p["formation"]);
   return BonDocument();
 })
 
-ROUTE(treasure_exit, "gs", "villagecp/treasure2/exit", [](Request& ask) {
-  Treasure(ask).Remove("file");
+ROUTE(treasure_exit, "gs", "villagecp/treasure2/exit", [](Call& call) {
+  Treasure(call).Remove("file");
   return BonDocument();
 })
 
-ROUTE(treasure_useItem, "gs", "villagecp/treasure2/useItem", [](Request& ask) {
+ROUTE(treasure_useItem, "gs", "villagecp/treasure2/useItem", [](Call& call) {
   constexpr int kFullLife = 602, kRevive = 603;
-  BonDocument record = Treasure(ask);
+  BonDocument record = Treasure(call);
   Save save(record.GetString("file"));
-  bool heals = ask.p.GetInt("index") == 1;
-  UseItem(ask, save, heals ? 1 : 0, heals ? kFullLife : kRevive, 0);
-  save.pieces[0] = ask.p.GetString("pets", "").str();
+  bool heals = call.p.GetInt("index") == 1;
+  UseItem(call, save, heals ? 1 : 0, heals ? kFullLife : kRevive, 0);
+  save.pieces[0] = call.p.GetString("pets", "").str();
   record.Set("file", save.Text());
-  return BonDocument{{"user", Purse(ask.player)}};
+  return BonDocument{{"user", Purse(call.me)}};
 })
 
-ROUTE(treasure_clearcd, "gs", "villagecp/treasure2/clearcd", [](Request& ask) {
+ROUTE(treasure_clearcd, "gs", "villagecp/treasure2/clearcd", [](Call& call) {
   constexpr int kSecondsPerDiamond = 60;  // as the price list of the client's tables says
-  BonDocument record = Treasure(ask);
-  int left = record.GetInt("enterDateline") + Rules(ask).GetInt("treasureCycle") - Now();
-  Pay(ask, {.diamonds = std::max(0, (left + kSecondsPerDiamond - 1) / kSecondsPerDiamond)});
+  BonDocument record = Treasure(call);
+  int left = record.GetInt("enterDateline") + Rules(call).GetInt("treasureCycle") - Now();
+  Pay(call, {.diamonds = std::max(0, (left + kSecondsPerDiamond - 1) / kSecondsPerDiamond)});
   record.Set("enterDateline", 0);
-  return BonDocument{{"user", Purse(ask.player)}};
+  return BonDocument{{"user", Purse(call.me)}};
 })
 
 }  // namespace

@@ -14,26 +14,26 @@ class GuildTest : public SocialTest {
  protected:
   // With two neighbours; the player leads it.
   void FoundGuild(int hall = 1) {
-    WithPlayer([&](server::Request& ask) { server::Found(ask, "友谊之岛"); });
+    WithPlayer([&](server::Call& call) { server::Found(call, "友谊之岛"); });
     ChangeGuild([&](BonDocument guild) {
       for (const auto& building : guild["builds"].AsBonDocument())
         building.value.AsBonDocument().Set("lv", hall);
     });
   }
   void JoinGuild(int gId) {
-    WithPlayer([&](server::Request& ask) { server::Welcome(ask.player, server::GuildBy(ask.world, gId)); });
+    WithPlayer([&](server::Call& call) { server::Welcome(call.me, server::GuildBy(call.world, gId)); });
     Reload();
   }
   // The player's guild at the server; the client sees it afterwards.
   void ChangeGuild(const std::function<void(BonDocument guild)>& change) {
-    WithPlayer([&](server::Request& ask) { change(server::GuildOf(ask.world, ask.uId())); });
+    WithPlayer([&](server::Call& call) { change(server::GuildOf(call.world, call.uId())); });
     Reload();
   }
-  void WithPlayer(const std::function<void(server::Request& ask)>& act) {
+  void WithPlayer(const std::function<void(server::Call& call)>& act) {
     if (!game::MainData::role) SignIn();
     server.WithWorld([&](server::World& world) {
-      server::Request ask{world, BonDocument(), world.Player(game::MainData::role->uId), ""};
-      act(ask);
+      server::Call call{world, BonDocument(), world.Player(game::MainData::role->uId), ""};
+      act(call);
     });
   }
 };
