@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/state_machine.h"
 #include "core/text_util.h"
@@ -18,6 +19,25 @@ TEST(TimeUtil, Durations) {
   EXPECT_EQ(TimeUtil::GetTimeText_剩余n天(86399, "P"), "23:59:59");
   EXPECT_TRUE(TimeUtil::GetTimeText_剩余n天(86400, "P").view().starts_with("P1"));
   EXPECT_EQ(TimeUtil::GetTimeText_活动耗时(0), "");
+}
+
+TEST(Calendar, DaysAndWeeksOfAZone) {
+  constexpr int kMonday = 1767571200;  // 2026-01-05, midnight in UTC
+  struct {
+    int zone, time;
+    int64_t midnight, monday;
+  } cases[] = {
+      {0, kMonday, kMonday, kMonday},
+      {0, kMonday - 1, kMonday - kDay, kMonday - kWeek},
+      {8 * kHour, kMonday - 1, kMonday - 8 * kHour, kMonday - 8 * kHour},
+      {-5 * kHour, kMonday + kHour, kMonday - 19 * kHour, kMonday - kWeek + 5 * kHour},
+  };
+  for (auto& c : cases) {
+    Calendar calendar{c.zone};
+    EXPECT_EQ(calendar.StartOf(c.time), c.midnight) << c.zone << " " << c.time;
+    EXPECT_EQ(calendar.StartOfWeek(calendar.WeekOf(c.time)), c.monday) << c.zone << " " << c.time;
+  }
+  EXPECT_EQ(Calendar{}.DayOf(-1), -1);
 }
 
 TEST(TextUtil, OldColourMarks) {
