@@ -54,6 +54,20 @@ TEST_F(WidgetTest, AButtonIsClickedOnlyWhereItWasPressed) {
   EXPECT_EQ(root->Take(), "down up a ");
 }
 
+TEST_F(WidgetTest, ASwitchedOffButtonLetsTapsPassToWhoeverIsAbove) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  card: Image size=300,200 onClick=Hear(card)\n"
+      "    a: Image Button size=100,60 onDown=Hear(down) onUp=Hear(up) onClick=Hear(a)\n");
+  auto* root = Get<Listener>("root");
+  Get<Button>("a")->SetEnabled(false);
+  Tap("a");
+  EXPECT_EQ(root->Take(), "card ");
+  Get<Button>("a")->SetEnabled(true);
+  Tap("a");
+  EXPECT_EQ(root->Take(), "down up a ");
+}
+
 TEST_F(WidgetTest, AButtonThatIsLockedHiddenOrCoveredDoesNotAnswer) {
   OpenText(
       "root: Listener size=600,400\n"

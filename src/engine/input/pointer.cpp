@@ -7,6 +7,7 @@
 #include "engine/input/pointers.h"
 #include "engine/log.h"
 #include "engine/tree/stage.h"
+#include "engine/widgets/selectable.h"
 
 namespace engine {
 
@@ -57,7 +58,23 @@ Node* HitBy(const PointerEvent& event) {
   return nullptr;
 }
 
+// A node whose widgets are all switched off: presses pass it by, its template's events too.
+bool IsShut(Node* node) {
+  bool hasWidget = false;
+  for (Component* component : node->Components()) {
+    if (!As<Selectable>(component)) continue;
+    if (component->IsActive()) return false;
+    hasWidget = true;
+  }
+  return hasWidget;
+}
+
+bool IsOfPress(std::string_view event) {
+  return event == "down" || event == "up" || event == "click";
+}
+
 bool IsBound(Node* node, std::string_view event) {
+  if (IsOfPress(event) && IsShut(node)) return false;
   for (const EventBinding& binding : node->Bindings()) {
     if (binding.event == event) return true;
   }
@@ -98,7 +115,7 @@ void Send(Node* node, PointerEvent* event, void (Handler::*method)(PointerEvent*
       Guard(component->GetType().Name(), [&] { (handler->*method)(event); });
     }
   }
-  if (!event->raised && !bound.empty() && alive) node->RaiseBound(bound, Argument(event));
+  if (!event->raised && alive && IsBound(node, bound)) node->RaiseBound(bound, Argument(event));
 }
 
 void Hover(PointerEvent* event, Node* now) {
