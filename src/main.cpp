@@ -16,9 +16,11 @@
 
 #include "engine/draw/window.h"
 #include "engine/log.h"
+#include "engine/log_output.h"
 #include "engine/resource/resource.h"
 #include "engine/sound/mixer.h"
 #include "engine/template/template.h"
+#include "engine/tree/moments.h"
 #include "engine/tree/stage.h"
 #include "guide/demo.h"
 #include "res/res2.h"
@@ -118,9 +120,12 @@ int main(int count, char** arguments) {
   }
   if (options.content.empty()) options.content = FindContent();
   if (options.content.empty()) {
-    LogError("no content folder; build the target \"content\", or name one with --content");
+    std::fprintf(stderr, "no content folder; build the target \"content\", or name one with --content\n");
     return 1;
   }
+#ifdef NDEBUG
+  WriteLogToErrors(false);  // players' names and words are nobody's business
+#endif
   AddResourceSource(FolderSource(options.content));
   game::Res2::dataPath = options.content + "/client.zip";
   game::Res2::skip = !fs::exists(options.content + "/client.zip");
@@ -133,6 +138,7 @@ int main(int count, char** arguments) {
   else
     Run();
 
+  Moments::Quit();
   Stage::Clear();
   Mixer::Close();
   Window::Close();

@@ -1,10 +1,13 @@
 // Widgets as a player meets them: by finger, wheel and keys.
+#include <SDL.h>
+
 #include <cmath>
 
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/input/input.h"
+#include "engine/input/pad.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/dropdown.h"
 #include "engine/widgets/input_field.h"
@@ -66,6 +69,27 @@ TEST_F(WidgetTest, ASwitchedOffButtonLetsTapsPassToWhoeverIsAbove) {
   Get<Button>("a")->SetEnabled(true);
   Tap("a");
   EXPECT_EQ(root->Take(), "down up a ");
+}
+
+TEST_F(WidgetTest, AGamePadIsFoundWhileTheGameRuns) {
+  Frames();
+  EXPECT_FALSE(Pad::IsHeld(Pad::South));
+  int place = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                        SDL_CONTROLLER_BUTTON_MAX, 0);
+  ASSERT_GE(place, 0) << SDL_GetError();
+  SDL_Joystick* device = SDL_JoystickOpen(place);
+  SDL_JoystickSetVirtualButton(device, SDL_CONTROLLER_BUTTON_A, 1);
+  SDL_JoystickSetVirtualAxis(device, SDL_CONTROLLER_AXIS_LEFTY, -32768);
+  SDL_JoystickSetVirtualAxis(device, SDL_CONTROLLER_AXIS_LEFTX, 2000);  // not quite at rest
+  WaitUntil([] { return Pad::WentDown(Pad::South); });
+  EXPECT_EQ(Pad::Stick(), (Vec2{0, 1}));
+  SDL_JoystickSetVirtualButton(device, SDL_CONTROLLER_BUTTON_A, 0);
+  Frames();
+  EXPECT_TRUE(Pad::WentUp(Pad::South));
+  SDL_JoystickClose(device);
+  SDL_JoystickDetachVirtual(place);
+  Frames();
+  EXPECT_EQ(Pad::Stick(), Vec2{});
 }
 
 TEST_F(WidgetTest, AButtonThatIsLockedHiddenOrCoveredDoesNotAnswer) {

@@ -67,6 +67,43 @@ TEST_F(ScriptTest, MomentsReachTheMethodsThatAClassDeclares) {
   EXPECT_EQ(Said(), "gone after 1; ");
 }
 
+TEST_F(ScriptTest, ChangesAroundTheNodeAreHeardToo) {
+  Use(R"(
+    local Ear = class "Ear"
+    function Ear:New() end
+    function Ear:ApplicationQuits() Log("quits") end
+    Ear.ApplicationPaused = method("bool", function(self, on) Log("paused " .. tostring(on)) end)
+    Ear.ApplicationFocused = method("bool", function(self, on) Log("focused " .. tostring(on)) end)
+    function Ear:ParentChanges() Log("leaves") end
+    function Ear:ParentChanged() Log("moved") end
+    function Ear:ChildrenChanged() Log("children") end
+    function Ear:SizeChanged() Log("size") end
+    function Ear:BecameVisible() Log("visible") end
+    function Ear:BecameInvisible() Log("invisible") end)");
+  OpenText(
+      "a: size=10,10\n  b: size=10,10\n    ear: Image ScriptProxy scriptName=Ear size=10,10\n  c: "
+      "size=10,10");
+  Frames();
+  EXPECT_EQ(Said(), "moved; visible; ");
+  Moments::Pause(true);
+  Moments::Focus(false);
+  EXPECT_EQ(Said(), "paused true; focused false; ");
+  Find("b")->SetParent(Find("c"));
+  EXPECT_EQ(Said(), "leaves; moved; ");
+  Node* child = Node::Make("child", Find("ear"));
+  EXPECT_EQ(Said(), "children; ");
+  child->DestroyNow();
+  EXPECT_EQ(Said(), "children; ");
+  Find("ear")->SetSize({20, 20});
+  Frames();
+  EXPECT_EQ(Said(), "size; ");
+  Find("c")->SetPosition({9999, 0});
+  Frames();
+  EXPECT_EQ(Said(), "invisible; ");
+  Moments::Quit();
+  EXPECT_EQ(Said(), "quits; ");
+}
+
 TEST_F(ScriptTest, ThePointerIsSeenAndLeftToOthers) {
   Use(R"(
     local Stone = class "Stone"

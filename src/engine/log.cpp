@@ -1,12 +1,16 @@
 #include "engine/log.h"
 
+#include <atomic>
 #include <cstdio>
 #include <mutex>
+
+#include "engine/log_output.h"
 
 namespace engine {
 namespace {
 std::mutex mutex;
 LogListener current;
+std::atomic<bool> toErrors = true;
 }  // namespace
 
 void WriteLog(LogLevel level, std::string_view text) {
@@ -14,10 +18,14 @@ void WriteLog(LogLevel level, std::string_view text) {
   LogListener listener;
   {
     std::lock_guard lock(mutex);
-    std::fprintf(stderr, "%s%.*s\n", names[int(level)], int(text.size()), text.data());
+    if (toErrors) std::fprintf(stderr, "%s%.*s\n", names[int(level)], int(text.size()), text.data());
     listener = current;
   }
   if (listener) listener(level, text);
+}
+
+void WriteLogToErrors(bool on) {
+  toErrors = on;
 }
 
 LogListener SetLogListener(LogListener listener) {

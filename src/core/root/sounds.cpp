@@ -5,6 +5,7 @@
 #include "core/game_util.h"
 #include "core/root/static_root.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/clicks.h"
 
 namespace game {
 
@@ -35,6 +36,13 @@ void ButtonClickSFX::Started() {
   Ref<AudioClip> clip = audioClip;
   if (button && clip) button->onClick.Add([clip] { GameUtil::PlaySound(clip); });
 }
+
+static const bool clicksAreHeard = [] {
+  HearClicks([](const Button& button) {
+    if (!button.Owner().Get<ButtonClickSFX>()) GameUtil::PlaySound(Load<AudioClip>("Sounds/click.wav"));
+  });
+  return true;
+}();
 
 void BackgroundAudio::Enabled() {
   GameUtil::PlaySoundBackground(clip);

@@ -23,7 +23,7 @@ class SoundEffectGroup : public Component {
   Ptr<AudioSource> audioSource;
 };
 
-// Plays a clip at each click of a button.
+// What a click of this button sounds like, in place of the usual click; silent without a clip.
 class ButtonClickSFX : public Component {
   TYPE(ButtonClickSFX, Component)
   FIELD(button, Ptr<Button>);  // the node's own unless told

@@ -5,10 +5,12 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 #include "engine/draw/painter.h"
 #include "engine/draw/window_events.h"
 #include "engine/log.h"
+#include "engine/tree/moments.h"
 #include "engine/tree/stage.h"
 
 namespace engine {
@@ -78,6 +80,13 @@ void Paint(const DrawList& what, uint8_t alpha) {
   Painter(renderer, Stage::PixelsPerUnit(), Stage::ScreenSize()).Paint(what);
 }
 
+bool IsOnScreen(const Node* node) {
+  for (int i = 0; i < list.Count(); ++i) {
+    if (&list.At(i).graphic->Owner() == node) return true;
+  }
+  return false;
+}
+
 void DrawFrame() {
   if (!renderer) return;
   list.CollectStage();
@@ -85,6 +94,7 @@ void DrawFrame() {
     Paint(list, 255);
     SDL_RenderPresent(renderer);
   }
+  Moments::EndFrame(IsOnScreen);
   list.Clear();  // what it names may be gone before the next frame
   Texture::CleanUp();
 }
@@ -120,6 +130,7 @@ Bitmap PaintScreen() {
 
 void Window::Open(const Options& options) {
   Close();
+  closing = false;
   paints = options.paints;
   if (!options.display || !MayHaveDisplay() || !OpenOnDisplay(options)) {
     surface = SDL_CreateRGBSurfaceWithFormat(0, int(options.size.x), int(options.size.y), 32,
@@ -158,11 +169,31 @@ bool Window::IsClosing() {
   return closing;
 }
 
+static void RaiseMoment(const SDL_Event& event) {
+  if (event.type == SDL_APP_WILLENTERBACKGROUND) Moments::Pause(true);
+  if (event.type == SDL_APP_DIDENTERFOREGROUND) Moments::Pause(false);
+  if (event.type != SDL_WINDOWEVENT) return;
+  static bool minimised = false;
+  switch (event.window.event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+      minimised = true;
+      return Moments::Pause(true);
+    case SDL_WINDOWEVENT_RESTORED:
+      if (std::exchange(minimised, false)) Moments::Pause(false);
+      return;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      return Moments::Focus(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      return Moments::Focus(false);
+  }
+}
+
 void Window::ReadEvents() {
   if (!window) return;
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) AskToClose();
+    RaiseMoment(event);
     if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) {
       MakeRenderer();
     } else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 
+#include "engine/input/pad.h"
 #include "engine/input/pointers.h"
 #include "engine/log.h"
 #include "engine/tree/stage.h"
@@ -131,6 +132,7 @@ void ReadFrame() {
   for (Switch& state : buttons) state.wentDown = state.wentUp = false;
   wheel = {};
 
+  Pad::ReadFrame();
   FetchEvents();
   while (!queue.empty()) {
     RawEvent event = queue.front();

@@ -60,7 +60,11 @@ String ResourceKey(std::string_view path) {
     if (c >= 'A' && c <= 'Z') c = char(c + 32);
     if (c == '\\') c = '/';
   }
-  if (auto sprite = key.find(".png."); sprite != std::string::npos) key.resize(sprite + 4);
+  // "ui/x/7.png.7": a picture of that name inside the file, which holds just one, called like itself.
+  if (auto end = key.find(".png."); end != std::string::npos) {
+    auto start = key.rfind('/', end) + 1;
+    if (key.substr(start, end - start) == key.substr(end + 5)) key.resize(end + 4);
+  }
   return key;
 }
 

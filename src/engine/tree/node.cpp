@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
+#include "engine/tree/moments.h"
 #include "engine/tree/stage.h"
 #include "engine/tree/steps.h"
 
@@ -109,11 +110,16 @@ void Node::SetParent(Node* parent, Keep keep) {
   if (parent == parent_) return;
   if (parent->IsBelow(this)) throw Fault(Concat("node ", name_, " can't be moved below itself"));
   Matrix world = keep == Keep::World ? WorldMatrix() : Matrix{};
+  Moments::ParentChanges(this);
+  Node* before = parent_;
   Detach();
   parent_ = parent;
   parent->children_.push_back(this);
   if (keep == Keep::World) PlaceInWorld(world);
   UpdateActive(parent->active_);
+  Moments::ParentChanged(this);
+  Moments::ChildrenChanged(before);
+  Moments::ChildrenChanged(parent);
 }
 
 static std::string_view BareName(std::string_view name) {
@@ -313,7 +319,9 @@ void Node::DestroyNow() {
   MarkDoomed();
   UpdateActive(false);
   RaiseDestroyed();
+  Node* parent = parent_;
   Detach();
+  Moments::ChildrenChanged(parent);
   Graveyard::Bury(this);
 }
 

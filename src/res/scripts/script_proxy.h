@@ -5,18 +5,20 @@
 //
 // Created, Started, Enabled, Frame, LateFrame, FixedStep, Disabled, Destroyed; and of the pointer, which is
 // not kept from anybody else: PointerEnter, PointerOver (each frame), PointerExit, PointerDown, PointerDrag
-// (each frame after it, wherever the pointer is), PointerUp, PointerClick (released over the node).
+// (each frame after it, wherever the pointer is), PointerUp, PointerClick (released over the node); and all
+// of engine/tree/moments.h.
 #pragma once
 
 #include <unordered_map>
 
 #include "engine/input/pointer.h"
 #include "engine/tree/component.h"
+#include "engine/tree/moments.h"
 #include "res/scripts/environment.h"
 
 namespace game {
 
-class ScriptProxy : public Component, public HandlesHover {
+class ScriptProxy : public Component, public HandlesHover, public HearsMoments {
   TYPE(ScriptProxy, Component)
   FIELD(scriptName, String);
 
@@ -30,6 +32,15 @@ class ScriptProxy : public Component, public HandlesHover {
   void Destroyed() override { Forward("Destroyed"); }
   void OnPointerEnter(PointerEvent*) override;
   void OnPointerExit(PointerEvent*) override;
+  void ApplicationQuits() override { Forward("ApplicationQuits"); }
+  void ApplicationPaused(bool paused) override { Forward("ApplicationPaused", paused); }
+  void ApplicationFocused(bool focused) override { Forward("ApplicationFocused", focused); }
+  void ParentChanges() override { Forward("ParentChanges"); }
+  void ParentChanged() override { Forward("ParentChanged"); }
+  void ChildrenChanged() override { Forward("ChildrenChanged"); }
+  void SizeChanged() override { Forward("SizeChanged"); }
+  void BecameVisible() override { Forward("BecameVisible"); }
+  void BecameInvisible() override { Forward("BecameInvisible"); }
 
   // Does nothing unless the class declares it with these types. Messages are named by literals.
   template <class... Arguments>

@@ -2,8 +2,8 @@
 
 #include "core/lng.h"
 #include "core/root/static_root.h"
+#include "engine/draw/window.h"
 #include "engine/input/input.h"
-#include "engine/input/raw.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/camera_fade.h"
 #include "ui/panels/ui_manager.h"
@@ -59,9 +59,7 @@ void QuitGame::Frame() {
       Lng::GetText("UI.退出游戏"), Lng::GetText("UI.退出游戏提示"),
       [self] {
         if (self) self->pop = true;
-        RawEvent quit;
-        quit.kind = RawEvent::Quit;
-        RawInput::Push(quit);
+        Window::AskToClose();
       },
       [self] {
         if (self) self->pop = true;

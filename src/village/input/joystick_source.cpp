@@ -1,12 +1,25 @@
 #include "village/input/joystick_source.h"
 
 #include "engine/input/input.h"
+#include "engine/input/pad.h"
 #include "engine/tree/stage.h"
 
 namespace game {
 namespace {
 
-constexpr int kAction = kKeySpace, kDash = 'e', kSkill = 'q';
+// A key and a button of the pad that do the same.
+struct Control {
+  int key;
+  Pad::Button button;
+  bool IsHeld() const { return Input::IsKeyHeld(key) || Pad::IsHeld(button); }
+  bool WentDown() const { return Input::KeyWentDown(key) || Pad::WentDown(button); }
+  bool WentUp() const { return Input::KeyWentUp(key) || Pad::WentUp(button); }
+};
+constexpr Control kAction{kKeySpace, Pad::South}, kDash{'e', Pad::East}, kSkill{'q', Pad::LeftShoulder};
+constexpr Control kSkills[] = {{'1', Pad::Up},           {'2', Pad::Right}, {'3', Pad::Down},
+                               {'4', Pad::Left},         {'5', Pad::West},  {'6', Pad::North},
+                               {'7', Pad::RightShoulder}};
+constexpr int kLastSkill = '8';  // only on the keyboard
 
 float Axis(int low, int lowLetter, int high, int highLetter) {
   auto held = [](int key, int letter) { return Input::IsKeyHeld(key) || Input::IsKeyHeld(letter); };
@@ -16,14 +29,14 @@ float Axis(int low, int lowLetter, int high, int highLetter) {
 }  // namespace
 
 void ARPGInput_Joystick::Tick() {
-  if (Input::KeyWentDown(kAction)) aDownTime = Clock::Time();
-  if (!Input::IsKeyHeld(kSkill)) ReadAction();
+  if (kAction.WentDown()) aDownTime = Clock::Time();
+  if (!kSkill.IsHeld()) ReadAction();
   ReadStick();
   ReadSkills();
 }
 
 void ARPGInput_Joystick::ReadAction() {
-  if (Input::IsKeyHeld(kAction)) {
+  if (kAction.IsHeld()) {
     if (!isCharging && Clock::Time() - aDownTime >= ARPGInput2::chargeBeginTime) {
       aDownTime = Clock::Time();
       isCharging = true;
@@ -31,12 +44,13 @@ void ARPGInput_Joystick::ReadAction() {
     }
     onMouseDown();
   }
-  if (Input::KeyWentUp(kAction)) std::exchange(isCharging, false) ? onChargeEnd() : onAction();
-  if (Input::KeyWentDown(kDash)) onRoll();
+  if (kAction.WentUp()) std::exchange(isCharging, false) ? onChargeEnd() : onAction();
+  if (kDash.WentDown()) onRoll();
 }
 
 void ARPGInput_Joystick::ReadStick() {
   Vec2 now = {Axis(kKeyLeft, 'a', kKeyRight, 'd'), Axis(kKeyDown, 's', kKeyUp, 'w')};
+  if (now == Vec2()) now = Pad::Stick();
   if (now != Vec2()) {
     move == Vec2() ? onMoveBegin() : onMoveMove();
   } else if (move != Vec2()) {
@@ -46,9 +60,12 @@ void ARPGInput_Joystick::ReadStick() {
 }
 
 void ARPGInput_Joystick::ReadSkills() {
-  for (int i = 0; i < 8 && !onSkill.IsEmpty(); ++i) {
-    if (Input::KeyWentDown('1' + i)) onSkill(i);
+  int number = 0;
+  for (const Control& skill : kSkills) {
+    if (!onSkill.IsEmpty() && skill.WentDown()) onSkill(number);
+    ++number;
   }
+  if (!onSkill.IsEmpty() && Input::KeyWentDown(kLastSkill)) onSkill(number);
 }
 
 Vec2 ARPGInput_Joystick::GetMoveVector() const {

@@ -1,0 +1,111 @@
+// What surrounds all screens: leaving the game, and the way from one scene to the next.
+#include "core/game_util.h"
+#include "engine/draw/window.h"
+#include "engine/sound/mixer.h"
+#include "engine/widgets/button.h"
+#include "kit/kit.h"
+#include "platform/device.h"
+#include "res/res2.h"
+#include "ui/root/load_scene.h"
+
+namespace game {
+namespace {
+
+class RootTest : public kit::ScreenTest {
+ protected:
+  platform::Device device = platform::Device::Instance();
+  ~RootTest() override { platform::Device::Instance() = device; }
+  static const char* Box() { return "StaticRoot/GameUI/MessageBox"; }
+  void Answer(const char* button) {
+    WaitUntil([&] { return TryFind(button) && Sees(button); });
+    Wait(0.3f);
+    Tap(button);
+    Wait(0.4f);
+  }
+};
+
+TEST_F(RootTest, TheGameEndsWhenThePlayerSaysYes) {
+  OpenText("root: QuitGame");
+  Press(kKeyBack);
+  Answer("b_n");
+  EXPECT_FALSE(Window::IsClosing());
+  EXPECT_FALSE(Stage::Find(Box()));
+  Press(kKeyBack);
+  Answer("b_y");
+  EXPECT_TRUE(Window::IsClosing());
+}
+
+TEST_F(RootTest, ButtonsCanBeHeard) {
+  OpenText(
+      "root: size=600,400\n"
+      "  own: Image Button size=100,60 at=-200,0\n"
+      "  piece: OrangeButton\n"
+      "  close: CloseButton\n"
+      "  off: Image Button size=100,60 at=-200,100\n"
+      "  mute: Image Button ButtonClickSFX size=100,60 at=-200,-100\n");
+  Get<Button>("off")->interactable = false;
+  auto isHeard = [&](const char* name) {
+    Mixer::Close();
+    Tap(name);
+    std::vector<int16_t> out(Mixer::kRate / 5);
+    Mixer::Mix(out.data(), int(out.size() / 2));
+    return std::any_of(out.begin(), out.end(), [](int16_t sample) { return sample != 0; });
+  };
+  for (const char* name : {"own", "piece", "close"}) EXPECT_TRUE(isHeard(name)) << name;
+  for (const char* name : {"off", "mute"}) EXPECT_FALSE(isHeard(name)) << name;
+}
+
+TEST_F(RootTest, LargeDownloadsAreAskedForOnAPhonesNetwork) {
+  constexpr int kLimit = 3145728;
+  using platform::Network;
+  struct {
+    Network network;
+    int size;
+    const char* question;  // its title; none: it goes on at once
+  } cases[] = {
+      {Network::None, 0, nullptr},           {Network::None, 1, "无法连接网络"},
+      {Network::Mobile, kLimit, nullptr},    {Network::Mobile, kLimit + 1, "警告"},
+      {Network::Other, kLimit + 1, nullptr},
+  };
+  for (const auto& each : cases) {
+    platform::Device::Instance().network = each.network;
+    int went = 0, cancelled = 0;
+    Node* box = GameUtil::CheckNetWork(
+        each.size, [&] { ++went; }, [&] { ++cancelled; });
+    EXPECT_EQ(box != nullptr, each.question != nullptr) << each.size;
+    EXPECT_EQ(went, each.question ? 0 : 1) << each.size;
+    if (!box) continue;
+    bool offline = each.network == Network::None;
+    Wait(0.3f);
+    EXPECT_EQ(TextOf("标题"), each.question);
+    Answer(offline ? "b_ok" : "b_y");
+    EXPECT_EQ(went, offline ? 0 : 1);
+    EXPECT_EQ(cancelled, offline ? 1 : 0);
+  }
+}
+
+TEST_F(RootTest, ASceneThatCannotBeLoadedLeadsBackToTheStart) {
+  Res2::skip = true;
+  GameUtil::currentSceneFullPath = "Scenes/Nowhere.scene";
+  auto* panel = Open<LoadSceneUI>("UI/LoadSceneUI/LoadSceneUI.prefab");
+  for (int tries = 0; tries < 2; ++tries) {
+    WaitUntil([&] { return panel->Now() == LoadSceneUI::State::LoadFailed; });
+    Answer("b_y");  // again
+  }
+  WaitUntil([&] { return panel->Now() == LoadSceneUI::State::LoadFailed; });
+  Ptr<Node> gone = &panel->Owner();
+  Answer("b_n");
+  WaitUntil([&] { return !gone && Stage::Find("Upgrade"); });
+}
+
+TEST_F(RootTest, WithoutNetworkNoSceneIsLoaded) {
+  platform::Device::Instance().network = platform::Network::None;
+  GameUtil::currentSceneFullPath = "Scenes/Login.scene";
+  Open<LoadSceneUI>("UI/LoadSceneUI/LoadSceneUI.prefab");
+  Answer("b_ok");
+  WaitUntil([&] { return Stage::Find("Upgrade") != nullptr; });
+  EXPECT_FALSE(Stage::Find("Login"));
+}
+
+}  // namespace
+}  // namespace game
