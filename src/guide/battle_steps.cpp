@@ -1,4 +1,5 @@
 // Formations, dungeons and the ladder.
+#include "battle/fight_ui.h"
 #include "core/main_data.h"
 #include "data/player/dungeon.h"
 #include "data/player/ladder.h"
@@ -10,12 +11,13 @@
 #include "guide/step.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
+#include "res/res2.h"
 
 namespace game {
 namespace {
 
 constexpr int kPortal = 3001, kArena = 3007, kFortress = 3006;
-constexpr const char* kFirstArea = "DunWorldMapUI/301";
+constexpr const char *kFirstArea = "DunWorldMapUI/301", *kAttackDungeon = "Buzhen/副本/进攻/UI_按钮_绿l";
 
 GuideStates With(GuideStates states, const GuideStates& more) {
   states.insert(states.end(), more.begin(), more.end());
@@ -84,7 +86,7 @@ GuideDrag ToPlace(int place, int rare, int count) {
     if (!window || place >= window->buzhenItems.Count()) return nullptr;
     return NodeOf(window->customAreaView_Main->GetItemByData(window->buzhenItems[place].Get()));
   };
-  return {row, at, at, [=](GuideTaskAction_Form&) { return Standing(rare) >= count; }};
+  return {"Buzhen", row, at, at, [=](GuideTaskAction_Form&) { return Standing(rare) >= count; }};
 }
 
 // --- fights ---
@@ -114,9 +116,9 @@ GuideStep GuideTaskAction_DarkPortalGo(std::vector<int> duns) {
       With(ToFirstArea(begin), {{4, "选副本", show, atFight, {{Shown("Buzhen"), kEnd}}}}));
 }
 
-// The window is open already.
-GuideStep GuideTaskAction_BuZhenNew(int setIndex, int rare) {
-  int count = rare < 2 && setIndex == 7 ? 2 : 1;
+// The window is open already. Only from 2 on does the rarity matter.
+GuideStep GuideTaskAction_BuZhenNew(int setIndex, int rarity) {
+  int rare = rarity < 2 ? 0 : rarity, count = rare == 0 && setIndex == 7 ? 2 : 1;
   auto turn = [=](GuideTaskAction_Form&) {
     auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
     if (!window) return;
@@ -134,15 +136,19 @@ GuideStep GuideTaskAction_BuZhenNew(int setIndex, int rare) {
 GuideStep GuideTaskAction_Dungeon() {
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", {}, {}, {{Shown("Buzhen"), 3}, {Always(), kEnd}}},
-      {3, "布阵进攻", {}, At("Buzhen/副本/进攻/UI_按钮_绿l"), {{Shown("FightUI"), 2}}},
-      {2, "战斗中", {}, Everywhere(), {{Shown("DunFightResultUI"), 4}}},
+      {3, "布阵进攻", {}, At(kAttackDungeon), {{Shown("FightUI"), 2}}},
+      {2, "战斗中", {}, Everywhere("FightUI"), {{Shown("DunFightResultUI"), 4}}},
       {4, "战斗结束", {}, AtResult("DunFightResultUI"), {{Gone("DunFightResultUI"), kEnd}}},
   });
 }
 
 GuideStep GuideTaskAction_DungeonReward() {
-  return New<GuideTaskAction>(With(
-      ToFirstArea(), {{4, "点击领取体力", {}, At("DunAreaNewUI/领体力可以领"), {{Shown("InfoBox"), kEnd}}}}));
+  auto begin = [](GuideTaskAction_Form& form) {
+    if (!Shown("DunAreaNewUI")(form) && !Shown("DunWorldMapUI")(form)) TaskUtil::RemoveDistrustUI();
+  };
+  return New<GuideTaskAction>(
+      With(ToFirstArea(begin),
+           {{4, "点击领取体力", {}, At("DunAreaNewUI/领体力可以领"), {{Shown("InfoBox"), kEnd}}}}));
 }
 
 GuideStep GuideTaskAction_GotoIslandDungeon() {
@@ -170,8 +176,9 @@ GuideStep GuideTaskAction_Ladder() {
 
 GuideStep GuideTaskAction_LadderFight() {
   auto begin = [](GuideTaskAction_Form& form) {
+    constexpr int kFree = 10;  // attacks a day; `times` are left
     const Ref<TD_Ladder>& ladder = MainData::role->myLadder;
-    if (VillageShown()(form) && ladder && ladder->times >= 1) form.Go(kEnd);
+    if (VillageShown()(form) && ladder && ladder->buyTimes - ladder->times + kFree >= 1) form.Go(kEnd);
   };
   const char* back = "Buzhen/布阵/UI_按钮_关闭2";
   return New<GuideTaskAction>(GuideStates{
@@ -182,11 +189,43 @@ GuideStep GuideTaskAction_LadderFight() {
       {1, "关闭布阵", {}, At(back), {{Gone("Buzhen"), 5}}},
       {5, "点击天梯战斗", {}, At("Ladder/竞技场/挑战/UI_按钮_竞技场_黄"), {{Shown("Buzhen"), 10}}},
       {10, "点击布阵战斗", {}, At("Buzhen/布阵/Buzhen进攻/UI_按钮_绿l"), {{Shown("FightUI"), 6}}},
-      {6, "战斗中", {}, Everywhere(), {{Shown("LadderFightResultUI"), 14}}},
+      {6, "战斗中", {}, Everywhere("FightUI"), {{Shown("LadderFightResultUI"), 14}}},
       {14, "战斗结束", {}, AtResult("LadderFightResultUI"), {{Gone("LadderFightResultUI"), 11}}},
       {11, "战斗结束回天梯", {}, At(back), {{Shown("Ladder"), 7}}},
       {7, "战斗结束回岛", {}, At("Ladder/UI_按钮_关闭2"), {{Gone("Ladder"), kEnd}}},
   });
+}
+
+GuideStep GuideTaskAction_DarkPortal(int /*buildingType*/) {
+  auto begin = [](GuideTaskAction_Form& form) {
+    if (Shown("SubScreen_RoleSkill")(form)) form.Go(kEnd);
+  };
+  auto atFight = In(Shown("DunAreaNewUI"), []() -> Node* {
+    Node* row = FirstRow("DunAreaNewUI")();
+    return row ? row->FindDeep("Btn战斗") : nullptr;
+  });
+  const char *area = "DunAreaNewUI/UI_按钮_关闭2", *map = "DunWorldMapUI/UI_按钮_关闭2";
+  GuideStates states =
+      With(ToFirstArea(begin), {
+                                   {4, "选副本", {}, atFight, {{Shown("Buzhen"), 13}}},
+                                   {15, "布阵后进攻", {}, At(kAttackDungeon), {{Shown("FightUI"), 7}}},
+                                   {7, "打副本", {}, Everywhere(), {{Gone("FightUI"), 8}}},
+                                   {8, "关闭区", {}, At(area), {{Gone("DunAreaNewUI"), 9}}},
+                                   {9, "关闭副本大地图", {}, At(map), {{Gone("DunWorldMapUI"), kEnd}}},
+                               });
+  AddDrag(states, 13, ToPlace(4, 0, 1), 15);
+  return New<GuideTaskAction>(std::move(states));
+}
+
+GuideStep GuideTaskAction_AttackBack() {
+  auto fight = [](GuideTaskAction_Form&) {
+    BonDocument report = BonDocument::FromJsonString(Res2::Load<TextAsset>("Other/fightanimate.txt")->text);
+    Ref<FightConfig> config = FightConfig::Create天梯(report, nullptr, New<TD_Reward>(), true, {});
+    config->canSkipFight = false;
+    FightUI::Show(config);
+  };
+  auto isBack = [](GuideTaskAction_Form& form) { return form.timer > 2 && VillageShown()(form); };
+  return New<GuideTaskAction>(GuideStates{{0, "进入战斗", fight, Everywhere(), {{isBack, kEnd}}}});
 }
 
 // The fortress, and one pet into its middle.

@@ -1,9 +1,13 @@
 #include "guide/demo.h"
 
+#include "core/main_data.h"
+#include "data/player/building.h"
 #include "engine/input/raw.h"
 #include "engine/tree/stage.h"
 #include "guide/guide_mask.h"
 #include "guide/task_util.h"
+#include "village/buildings/building_logic.h"
+#include "village/island/farm_world_view.h"
 
 namespace game {
 
@@ -11,20 +15,36 @@ static Vec2 Centre(const Node& node) {
   return node.WorldRect().Centre();
 }
 
+static GuideTouch Tap(Vec2 at) {
+  return {at, at};
+}
+
+// What has been built waits for a tap.
+static std::optional<GuideTouch> NextBuilding() {
+  if (!TaskUtil::IsVillageShown()) return {};
+  for (BuildingLogic* building : FarmWorldView::instance->Buildings()) {
+    const TD_Building& record = *building->buildingInfo;
+    if (record.IsConfirm() || record.finishDate > MainData::ServerTimeInt()) continue;
+    Vec2 place = record.GetGPos();
+    FarmWorldView::instance->CameraSetCenter(int(place.x), int(place.y));
+    return Tap(Centre(*building->Get教学点击块()));
+  }
+  return {};
+}
+
 std::optional<GuideTouch> NextTouch() {
   if (TaskUtil::GetUIActive("CameraFadeUI")) return {};  // nothing can be touched
-  for (const char* next : {"Dialogue", "GachaPet/关闭按钮"}) {
+  for (const char* next : {"Dialogue", "GachaPet/关闭按钮", "MessageBox/b_ok", "MessageBox/b_y"}) {
     if (TaskUtil::GetUIActive(next)) {
-      Vec2 at = Centre(*TaskUtil::GetUIRectTransform(next));
-      return GuideTouch{at, at};
+      return Tap(Centre(*TaskUtil::GetUIRectTransform(next)));
     }
   }
   auto* guide = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
-  if (!guide || !guide->hole) return {};
+  if (!guide) return NextBuilding();
+  if (!guide->hole) return {};
   if (guide->arrowStart && guide->arrowEnd)
     return GuideTouch{Centre(*guide->arrowStart), Centre(*guide->arrowEnd)};
-  Vec2 at = Centre(*guide->hole);
-  return GuideTouch{at, at};
+  return Tap(Centre(*guide->hole));
 }
 
 void DemoPlayer::Frame() {

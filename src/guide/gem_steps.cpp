@@ -1,5 +1,5 @@
 // Finding gems, picking them up, dissolving them, and giving one to a pet.
-#include "activities/gems/seekers.h"
+#include "activities/gems/find_gem.h"
 #include "core/main_data.h"
 #include "data/player/gem.h"
 #include "data/player/role.h"
@@ -52,8 +52,8 @@ GuideWork Unless(bool (*isLearnt)()) {
 GuideTest When(bool (*test)()) {
   return [=](GuideTaskAction_Form&) { return test(); };
 }
-GuideWork AtFirst(const char* list) {
-  return [=](GuideTaskAction_Form& form) { form.Point(FirstRow(list)()); };
+GuideWork AtFirst(std::string list) {
+  return In(Shown(list.substr(0, list.find('/'))), FirstRow(list));
 }
 
 }  // namespace
@@ -66,6 +66,10 @@ GuideStep GuideTaskAction_LieMing(int step) {
   auto hasGem = [](GuideTaskAction_Form&) {
     auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");
     return page && page->pet && page->pet->宝石().Count() > 0;
+  };
+  GuideWork dissolve = [](GuideTaskAction_Form& form) {
+    if (IdleLevel() > 1 || Found() < 2) return form.Go(kEnd);
+    if (auto* screen = TaskUtil::GetUIByNameInChild<FindGem>("FindGem")) screen->is教学 = true;
   };
   GuideStates states{
       {0, "等待Shower消失", open, {}, {{Opening(), 1}}},
@@ -91,11 +95,7 @@ GuideStep GuideTaskAction_LieMing(int step) {
        Unless([] { return CanRaiseIdleGem() || IdleLevel() > 1 || Found() > 1; }),
        AtFirst("FindGem/寻宝区"),
        {{When([] { return Found() >= 2; }), kEnd}, {IsBroke, kEnd}}},
-      {8,
-       "溶解2颗绿色宝石",
-       Unless([] { return IdleLevel() > 1 || Found() < 2; }),
-       At("FindGem/全部溶解"),
-       {{When([] { return Found() == 0; }), kEnd}}},
+      {8, "溶解2颗绿色宝石", dissolve, At("FindGem/全部溶解"), {{When([] { return Found() == 0; }), kEnd}}},
       {10,
        "前往怪兽宝石",
        Unless([] { return !FirstIdleGem(); }),
@@ -121,8 +121,8 @@ GuideStep GuideTaskAction_LieMing(int step) {
       {50, "结束本教学", {}, {}, {{Always(), kEnd}}},
   };
   AddDrag(states, 11,
-          {FirstRow("PetInfo/宝石列表"), FirstRow("PetInfo/怪兽宝石列表"), Control("PetInfo/怪兽宝石列表"),
-           hasGem},
+          {"PetInfo", FirstRow("PetInfo/宝石列表"), FirstRow("PetInfo/怪兽宝石列表"),
+           Control("PetInfo/怪兽宝石列表"), hasGem},
           50);
   return New<GuideTaskAction>(std::move(states), step >= 0 && step < 10 ? kFirst[step] : 0);
 }

@@ -3,9 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/walk.h"
+#include "engine/input/input.h"
 #include "engine/tree/stage.h"
+#include "guide/task_util.h"
 #include "ui/guide_pointer.h"
 #include "ui/panels/ui_manager.h"
+#include "village/buildings/building_logic.h"
 #include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
 
@@ -33,6 +37,10 @@ void GuideMask::Cover(const Rect& open) {
   for (Node* side : {上.Get(), 下.Get(), 左.Get(), 右.Get()}) side->SetActive(true);
 }
 
+void GuideMask::Uncover() {
+  for (Node* side : {上.Get(), 下.Get(), 左.Get(), 右.Get()}) side->SetActive(false);
+}
+
 void GuideMask::SetHole(Node* control) {
   SetHole(control, nullptr, nullptr);
 }
@@ -43,20 +51,39 @@ void GuideMask::SetHole(Node* control, Node* from, Node* to) {
   hole = control;
   arrowStart = from;
   arrowEnd = to;
-  SetDragAllow(false);
   Follow();
 }
 
 void GuideMask::Follow() {
+  constexpr int kMoment = 25;  // panels come and go
+  constexpr float kRing = 120;
   Rect marked = hole->WorldRect();
-  Cover(marked);
-  TaskEffectCircle->SetActive(!arrowStart);
-  TaskEffectArrow->SetActive(bool(arrowStart));
-  TaskEffectCircle->SetWorldPosition({marked.x + marked.w / 2, marked.y + marked.h / 2});
+  bool isMet = unmet < kMoment, isCovered = isMet && cg->blocksTouches;
+  isCovered ? Cover(marked) : Uncover();
+  SetDragAllow(!isCovered);
+  TaskEffectCircle->SetActive(isMet && !arrowStart);
+  TaskEffectArrow->SetActive(isMet && arrowStart);
+  TaskEffectCircle->SetWorldPosition(marked.Centre());
+  TaskEffectCircle->SetScale(std::min({1.f, marked.w / kRing, marked.h / kRing}));
+}
+
+bool GuideMask::IsHoleMet() const {
+  if (TaskUtil::GetUIActive("WaittingUI") || TaskUtil::GetUIActive("CameraFadeUI")) return true;  // for now
+  for (Graphic* met : GraphicsAt(hole->WorldRect().Centre())) {
+    Node& node = met->Owner();
+    if (!node.IsBelow(&Owner())) return node.IsBelow(hole.Get()) || hole->IsBelow(&node);
+  }
+  return hole->GetAbove<BuildingLogic>();  // the island takes what the panels leave
+}
+
+void GuideMask::FixedStep() {
+  if (!hole || Input::IsPointerHeld()) return;  // what is dragged lies over everything
+  unmet = IsHoleMet() ? 0 : unmet + 1;
 }
 
 void GuideMask::FullScreen() {
   hole = arrowStart = arrowEnd = nullptr;
+  unmet = 0;
   Cover({Owner().WorldRect().x, Owner().WorldRect().y, Owner().WorldRect().w, 0});
   TaskEffectCircle->SetActive(false);
   TaskEffectArrow->SetActive(false);
@@ -64,7 +91,7 @@ void GuideMask::FullScreen() {
 
 void GuideMask::Clear() {
   FullScreen();
-  for (Node* side : {上.Get(), 下.Get(), 左.Get(), 右.Get()}) side->SetActive(false);
+  Uncover();
   SetDragAllow(true);
 }
 

@@ -1,4 +1,5 @@
 // Covers the screen but for one control, and marks it; or shows the way from one to another, for a drag.
+// What is dark cannot be touched. While something lies over the control, nothing is dark.
 #pragma once
 
 #include "engine/draw/groups.h"
@@ -23,15 +24,19 @@ class GuideMask : public Component {
   void SetHole(Node* control);  // none covers all
   void SetHole(Node* control, Node* from, Node* to);
   void FullScreen();
-  void Clear();  // covers nothing
-  void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }
+  void Clear();                                                        // covers nothing
+  void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // else it only shows the way
   void Destroyed() override { SetDragAllow(true); }
+  void FixedStep() override;
   void LateFrame() override;
 
  private:
   void Cover(const Rect& open);
+  void Uncover();
   void Follow();                  // a control may move
   void SetDragAllow(bool allow);  // of the island
+  bool IsHoleMet() const;         // by a finger in its middle
+  int unmet = 0;                  // fixed steps
   float arrowWay = 0;             // 0 to 1
 };
 

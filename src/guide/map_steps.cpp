@@ -35,6 +35,7 @@ GuideStep GuideTaskAction_MapGps() {
     if (CustomLocationService::instance) CustomLocationService::instance->is教学 = true;
   };
   auto isOn = [](GuideTaskAction_Form&) { return MainData::gameSave()->开启GPS; };
+  auto wait = [](GuideTaskAction_Form& form) { form.Point(nullptr); };  // the switch would turn it off
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Always(), 1}}},
       {1,
@@ -42,7 +43,7 @@ GuideStep GuideTaskAction_MapGps() {
        {},
        At("MapUI_New/But_OpenLS"),
        {{Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}, {isOn, 4}}},
-      {4, "等待定位", {}, {}, {{Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}}},
+      {4, "等待定位", {}, wait, {{Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}}},
       {2, "确认提示", {}, Everywhere(), {{Gone("MessageBox"), kEnd}}},
       {3, "重试定位", {}, Everywhere(), {{Gone("MessageBox"), 1}, {Gone("MessageBox/b_y"), 2}}},
   });
@@ -73,9 +74,8 @@ GuideStep GuideTaskAction_Radar(bool onlyShow) {
     RadarLogic* radar = RadarLogic::instance.Get();
     return radar ? radar->trsPets.Get() : nullptr;
   };
-  auto atPet = [=](GuideTaskAction_Form& form) {
-    form.Point(marks() && marks()->ChildCount() > 0 ? marks()->Child(0) : nullptr);
-  };
+  auto atPet = In(Shown("RadarForm"),
+                  [=] { return marks() && marks()->ChildCount() > 0 ? marks()->Child(0) : nullptr; });
   auto hasNoBall = [](GuideTaskAction_Form& form) {
     return Shown("RadarForm/petInfoView")(form) && MainData::role->monBallNum < 1;
   };
@@ -128,15 +128,21 @@ static GuideState FocusSkyGate(bool closesPanels) {
   return {0, "等待Shower消失", focus, {}, {}};
 }
 
+static GuideStep LeavingVillage(GuideStates states) {
+  auto step = New<GuideTaskAction>(std::move(states));
+  step->endsWithMask = true;
+  return step;
+}
+
 GuideStep GuideTaskAction_GotoSky() {
-  return New<GuideTaskAction>(GuideStates{
+  return LeavingVillage({
       FocusSkyGate(false),
       {1, "选中建筑", {}, At(kSkyGate), {{Shown("DoorWorld"), kEnd}, {Shown("SkyWorld"), kEnd}}},
   });
 }
 
 GuideStep GuideTaskAction_SkyDoor() {
-  return New<GuideTaskAction>(GuideStates{
+  return LeavingVillage({
       FocusSkyGate(true),
       {1, "选中建筑", {}, At(kSkyGate), {{Shown("DoorWorld"), 2}}},
       {2,

@@ -37,10 +37,10 @@ GuideTest OnPage() {
 }
 
 GuideWork AtBagEntry(int petIndex) {
-  return [=](GuideTaskAction_Form& form) {
+  return In(Shown("PetBag"), [=] {
     auto* bag = TaskUtil::GetUIByNameInChild<PetBag>("PetBag");
-    form.Point(bag && petIndex == kWorthRaising ? bag->GetGuideItem() : FirstRow("PetBag")());
-  };
+    return bag && petIndex == kWorthRaising ? bag->GetGuideItem() : FirstRow("PetBag")();
+  });
 }
 
 bool HasRarePet() {
@@ -139,9 +139,7 @@ GuideStep GuideTaskAction_TianFu(int petIndex, int tianFuType, int tagetLevel) {
 
 GuideStep GuideTaskAction_Train(int trainIndex) {
   auto teach = [](bool on) {
-    return [=](GuideTaskAction_Form&) {
-      if (auto* page = PageOf<PetInfoPage_Train>()) page->Set是教学(on);
-    };
+    if (auto* page = PageOf<PetInfoPage_Train>()) page->Set是教学(on);
   };
   GuideStates states = ToPet(0, 4, NoteMoney);
   const GuideStates more{
@@ -166,14 +164,15 @@ GuideStep GuideTaskAction_Train(int trainIndex) {
        {{Shown("InfoBox"), kEnd}, {Shown("MessageBox"), kEnd}}},
       {7,
        "选中至尊培养",
-       teach(true),
+       [=](GuideTaskAction_Form&) { teach(true); },
        At("pet_Page_Train_主板/至尊培养/点选"),
-       {{Shown("pet_Page_Train_主板/至尊培养/点选/mark"), 8}}},
-      {8, "选中培养按钮至尊", {}, At("pet_Page_Train_主板/培养"), {{Shown("InfoBox"), 9}}},
-      {9, "结束", teach(false), {}, {{Always(), kEnd}}},
+       {{Shown("pet_Page_Train_主板/至尊培养/点选/checked"), 8}}},
+      {8, "选中培养按钮至尊", {}, At("pet_Page_Train_主板/培养"), {{Shown("InfoBox"), kEnd}}},
   };
   states.insert(states.end(), more.begin(), more.end());
-  return New<GuideTaskAction>(std::move(states));
+  auto step = New<GuideTaskAction>(std::move(states));
+  step->removed = [=] { teach(false); };
+  return step;
 }
 
 GuideStep GuideTaskAction_UpStar() {
@@ -183,8 +182,9 @@ GuideStep GuideTaskAction_UpStar() {
     }
   };
   // The first pet that can have another star, on its page of the bag.
-  auto atPet = [](GuideTaskAction_Form& form) {
+  auto atPet = In(Shown("PetBag"), []() -> Node* {
     auto* bag = TaskUtil::GetUIByNameInChild<PetBag>("PetBag");
+    if (!bag) return nullptr;
     const DataSource& pets = bag->gridPageView_我的->GetDataSource();
     for (int i = 0; i < pets.Count(); ++i) {
       auto* item = As<PetBagItem>(pets[i]);
@@ -192,10 +192,10 @@ GuideStep GuideTaskAction_UpStar() {
       if (cost == 0 || cost > item->pet->petNum) continue;
       bag->gridPageView_我的->SetPage(i / bag->gridPageView_我的->gridCountPerPage, false);
       ListViewItem* row = bag->gridPageView_我的->GetItemByData(item);
-      return form.Point(row ? &row->Owner() : nullptr);
+      return row ? &row->Owner() : nullptr;
     }
-    form.Point(nullptr);
-  };
+    return nullptr;
+  });
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       {1, "打开宠物列表", {}, At("MenuView/宠物"), {{Shown("PetBag"), 2}}},
@@ -207,7 +207,7 @@ GuideStep GuideTaskAction_UpStar() {
 
 GuideStep GuideTaskAction_ArtifactActivation() {
   GuideStates states = ToPet(0, 3);
-  auto atArtifact = [](GuideTaskAction_Form& form) { form.Point(FirstRow("PetInfo/神器列表")()); };
+  auto atArtifact = In(Shown("PetInfo"), FirstRow("PetInfo/神器列表"));
   const GuideStates more{
       {3, "打开神器界面", {}, At("PetInfo/右边/神器"), {{OnPage<PetInfoPage_Artifact>(), 4}}},
       {4, "点击神器", {}, atArtifact, {{Shown("RefineBox"), 5}}},
@@ -233,8 +233,8 @@ GuideStep GuideTaskAction_Breed() {
       {3, "选中设置", {}, AtMenu("fzzx繁殖中心"), {{hasEgg, kEnd}, {hasParents, 6}, {Shown("Breed"), 4}}},
       {6, "孵化", {}, At("Breed/孵化/UI_按钮_绿l"), {{hasEgg, kEnd}}},
   };
-  AddDrag(states, 4, {FirstRow("Breed/父代列表"), Control("Breed/中间"), Control("Breed/草地"), hasParents},
-          6);
+  AddDrag(states, 4,
+          {"Breed", FirstRow("Breed/父代列表"), Control("Breed/中间"), Control("Breed/草地"), hasParents}, 6);
   return New<GuideTaskAction>(std::move(states), 1);
 }
 
@@ -243,7 +243,7 @@ GuideStep GuideTaskAction_BreedEgg(int step) {
     if (Shown("GachaPet")(form) || HasRarePet()) return form.Go(kEnd);
     if (auto* screen = TaskUtil::GetUIByNameInChild<Breed>("Breed")) screen->is教学 = true;
   };
-  auto atEgg = [](GuideTaskAction_Form& form) { form.Point(FirstRow("Breed/孵化所")()); };
+  auto atEgg = In(Shown("Breed"), FirstRow("Breed/孵化所"));
   GuideExit over = step == 0 ? GuideExit{Shown("InfoBox"), kEnd} : GuideExit{Shown("GachaPet"), kEnd};
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Always(), 7}}},

@@ -83,12 +83,16 @@ GuideStep GuideTaskAction_Baishi(int buildingType) {
   return New<GuideTaskAction>(std::move(states));
 }
 
-GuideStep GuideTaskAction_BeastlordSkill() {
-  return With(ToScreen(3019, "mfxy魔法学院", "SubScreen_RoleSkill", kEnd), {});
+// Nothing is left to show to who already looks at the skills.
+static GuideStep UnlessAtSkills(GuideStates states) {
+  states[0].exits.insert(states[0].exits.begin(), {Shown("SubScreen_RoleSkill"), kEnd});
+  return New<GuideTaskAction>(std::move(states));
 }
-
+GuideStep GuideTaskAction_BeastlordSkill() {
+  return UnlessAtSkills(ToScreen(3019, "mfxy魔法学院", "SubScreen_RoleSkill", kEnd));
+}
 GuideStep GuideTaskAction_PetStrengthen() {
-  return With(ToScreen(3002, "hczx合成中心", "PetUpStarUI", kEnd), {});
+  return UnlessAtSkills(ToScreen(3002, "hczx合成中心", "PetUpStarUI", kEnd));
 }
 
 }  // namespace game

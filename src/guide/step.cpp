@@ -2,12 +2,20 @@
 
 #include <algorithm>
 
+#include "core/main_data.h"
 #include "data/player/building_manager.h"
-#include "engine/widgets/button.h"
+#include "data/player/role.h"
+#include "data/player/task_manager.h"
+#include "dungeons/formation/cells.h"
+#include "engine/input/input.h"
+#include "engine/tree/stage.h"
 #include "guide/task_util.h"
+#include "pets/breeding/parents.h"
+#include "pets/gear/gem_rows.h"
 #include "ui/lists/list_view_item.h"
 #include "ui/widgets/dragable.h"
 #include "village/buildings/building_logic.h"
+#include "village/forms/habitat_options.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 
@@ -16,23 +24,22 @@ namespace game {
 REGISTER(GuideTaskAction_Form, "GuideTaskAction_Form")
 
 void GuideTaskAction::Action(const Callback& callBack_done) {
-  GuideTaskAction_Form::Show(states, start, callBack_done);
+  GuideTaskAction_Form::Show(*this, callBack_done);
 }
 
 // --- the walk from state to state ---
 
-void GuideTaskAction_Form::Show(const GuideStates& states, int start, TaskAction::Callback callBack_done) {
+void GuideTaskAction_Form::Show(GuideTaskAction& action, TaskAction::Callback callBack_done) {
   auto* form = GuideMask::Show()->Owner().Add<GuideTaskAction_Form>();
-  form->states = states;
+  form->action = &action;
   form->callBack_done = std::move(callBack_done);
-  form->nextState = start;
+  form->nextState = action.start;
   FarmWorldView::RemovedAllHeadIcon();  // nothing may hide the buildings
 }
 
-const GuideState* GuideTaskAction_Form::Find(int number) const {
-  auto found =
-      std::find_if(states.begin(), states.end(), [=](auto& state) { return state.number == number; });
-  return found == states.end() ? nullptr : &*found;
+const GuideState& GuideTaskAction_Form::Find(int number) const {
+  return *std::find_if(action->states.begin(), action->states.end(),
+                       [=](auto& state) { return state.number == number; });
 }
 
 void GuideTaskAction_Form::Go(int state) {
@@ -46,79 +53,126 @@ void GuideTaskAction_Form::Go(int state) {
   if (done) done();
 }
 
-void GuideTaskAction_Form::FixedStep() {
-  constexpr int kPatience = 150;
-  if (isOver) return;
-  if (nextState >= 0) {
-    curState = std::exchange(nextState, -1);
-    timer = 0;
-    if (const GuideState& state = *Find(curState); state.enter) state.enter(*this);
+// Back to a state of before is no way ahead; the same state once more is: another meal, another try.
+void GuideTaskAction_Form::Enter(int number) {
+  if (been.insert(number).second || number == curState) {
+    presses = 0;
+    GetMask().SetBlocksRaycasts(true);
   }
-  const GuideState& state = *Find(curState);
+  curState = number;
+  timer = missed = 0;
+  if (const GuideState& state = Find(number); state.enter) state.enter(*this);
+}
+
+void GuideTaskAction_Form::FixedStep() {
+  if (isOver) return;
+  if (nextState >= 0) Enter(std::exchange(nextState, -1));
+  if (toSee && TaskUtil::IsVillageShown()) {
+    FarmWorldView::instance->CameraSetCenter(int(toSee->x), int(toSee->y));
+    toSee.reset();
+  }
+  const GuideState& state = Find(curState);
   for (const GuideExit& exit : state.exits) {
     if (nextState != -1 || isOver) break;
     if (exit.when(*this)) Go(exit.next);
   }
+  isMissing = false;
   if (nextState == -1 && state.point) state.point(*this);
   if (isOver) return;
   ++timer;
-  if (Mask().hole) covered = 0;
-  if (++covered > kPatience || HasQuestion()) Mask().Clear();
+  Wait();
+}
+
+void GuideTaskAction_Form::Wait() {
+  constexpr int kPatience = 150, kPresses = 3;
+  if (GetMask().hole) covered = 0;
+  if (++covered > kPatience || HasQuestion()) GetMask().Clear();
+  if (TaskUtil::GetUIActive("WaittingUI")) return;  // the answer is on its way
+  if (presses >= kPresses && !Input::IsPointerHeld()) {
+    GetMask().SetBlocksRaycasts(false);
+    BanClicks(nullptr);
+  }
+  missed = isMissing ? missed + 1 : 0;
+  if (missed > kPatience) Owner().Destroy();
+}
+
+void GuideTaskAction_Form::Frame() {
+  Vec2 at = Input::MousePosition() - Stage::ScreenSize() * 0.5f;
+  Node* hole = GetMask().hole.Get();
+  if (Input::PointerWentDown() && hole && hole->WorldRect().Contains(at)) ++presses;
+}
+
+void GuideTaskAction_Form::Destroyed() {
+  BanClicks(nullptr);
+  if (PopMenu::instance) PopMenu::instance->closeWhenSpaceClicked = true;
+  if (action->removed) action->removed();
+  if (isOver || !MainData::role) return;
+  isOver = true;
+  if (FarmWorldView::instance) FarmWorldView::CreateAllHeadIcon();
+  action->endsWithMask ? callBack_done() : MainData::role->TaskManager()->PutOff();
 }
 
 // Whatever the game asks can be answered.
-bool GuideTaskAction_Form::HasQuestion() {
+bool GuideTaskAction_Form::HasQuestion() const {
   Node* question = TaskUtil::GetUIRectTransform("MessageBox");
-  return question && !(Mask().hole && Mask().hole->IsBelow(question));
+  return question && !(GetMask().hole && GetMask().hole->IsBelow(question));
 }
 
 void GuideTaskAction_Form::Point(Node* control) {
-  Mask().SetHole(control);
+  GetMask().SetHole(control);
 }
 void GuideTaskAction_Form::Point(Node* control, Node* from, Node* to) {
-  Mask().SetHole(control, from, to);
+  GetMask().SetHole(control, from, to);
+}
+void GuideTaskAction_Form::LookAt(Vec2 cell) {
+  toSee = cell;
 }
 void GuideTaskAction_Form::SetFree() {
-  Mask().Clear();
+  GetMask().Clear();
 }
 
 // --- entries ---
 
-GuideWork FocusThen(int bId, int state) {
+GuideWork Focus(int bId) {
   return [=](GuideTaskAction_Form& form) {
     Ref<TD_Building> building = BuildingManager::GetGDBuildingFirstByBid(bId);
-    if (!building || !TaskUtil::IsVillageShown()) return form.Go(building ? state : kEnd);
-    Vec2 place = building->GetGPos();
-    FarmWorldView::instance->CameraSetCenter(int(place.x), int(place.y), [form = Ptr(&form), state] {
-      if (form && state >= 0) form->Go(state);
-    });
+    if (!building) return form.Go(kEnd);
+    form.LookAt(building->GetGPos());
   };
-}
-GuideWork Focus(int bId) {
-  return FocusThen(bId, -1);
 }
 
 // --- pointing ---
 
-GuideWork At(std::string path) {
+GuideWork In(GuideTest screen, std::function<Node*()> control) {
   return [=](GuideTaskAction_Form& form) {
-    Node* control = TaskUtil::GetUIRectTransform(path);
-    form.Point(control && control->IsActive() ? control : nullptr);
+    bool isShown = screen(form);
+    if (!isShown) form.Miss();
+    form.Point(isShown ? control() : nullptr);
   };
+}
+GuideWork At(std::string path) {
+  return In(Shown(path.substr(0, path.find('/'))), [=]() -> Node* {
+    Node* control = TaskUtil::GetUIRectTransform(path);
+    return control && control->IsActive() ? control : nullptr;
+  });
 }
 GuideWork AtBuilding(int bId) {
-  return [=](GuideTaskAction_Form& form) {
-    int mybId = BuildingManager::GetmybIdBuildingFirstByBid(bId);
-    form.Point(TaskUtil::IsVillageShown() ? TaskUtil::GetBuildingRectByMybId(mybId) : nullptr);
-  };
+  return In(VillageShown(), [=] {
+    return TaskUtil::GetBuildingRectByMybId(BuildingManager::GetmybIdBuildingFirstByBid(bId));
+  });
 }
 GuideWork AtMenu(const char* button) {
-  return [=](GuideTaskAction_Form& form) {
-    form.Point(PopMenu::instance ? PopMenu::instance->trsButtonGroup->Find(button) : nullptr);
-  };
+  return In(Shown("PopMenu"),
+            [=] { return PopMenu::instance ? PopMenu::instance->trsButtonGroup->Find(button) : nullptr; });
 }
 GuideWork Everywhere() {
   return [](GuideTaskAction_Form& form) { form.SetFree(); };
+}
+GuideWork Everywhere(std::string screen) {
+  return [=](GuideTaskAction_Form& form) {
+    if (!TaskUtil::GetUIActive(screen)) form.Miss();
+    form.SetFree();
+  };
 }
 
 // --- exits ---
@@ -147,8 +201,8 @@ GuideTest Opening(bool closesPanels) {
 
 // A menu stays open while the guide points at it.
 GuideTest MenuOpen() {
-  return [](GuideTaskAction_Form&) {
-    if (PopMenu::instance) PopMenu::instance->closeWhenSpaceClicked = false;
+  return [](GuideTaskAction_Form& form) {
+    if (PopMenu::instance) PopMenu::instance->closeWhenSpaceClicked = form.IsFree();
     return bool(PopMenu::instance);
   };
 }
@@ -181,27 +235,37 @@ std::function<Node*()> FirstRow(std::string list) {
   };
 }
 
+// Each kind of row says itself what a tap does.
+static void SetBanClicked(Node& row, bool isBanned) {
+  if (auto* idle = row.Get<HabitatNewWaitWorkerListItem>()) idle->BanClicked = isBanned;
+  if (auto* parent = row.Get<BreedParentListItem>()) parent->BanClicked = isBanned;
+  if (auto* gem = row.Get<GemListItem>()) gem->BanClicked = isBanned;
+  if (auto* fighter = row.Get<BuzhenBagListItem>()) fighter->banClicked = isBanned;
+}
+
+void GuideTaskAction_Form::BanClicks(Node* row) {
+  if (dragRow == row) return;
+  if (dragRow) SetBanClicked(*dragRow, false);
+  dragRow = row;
+  if (row) SetBanClicked(*row, true);
+}
+
 void AddDrag(GuideStates& states, int number, const GuideDrag& drag, int next) {
-  auto isDragged = [=] {
+  GuideTest isDragged = [=](GuideTaskAction_Form&) {
     Node* row = drag.row();
     auto* dragable = row ? row->Get<DragableUI>() : nullptr;
     return dragable && dragable->IsDraging();
   };
-  auto atRow = [=](GuideTaskAction_Form& form) {
-    Node* row = drag.row();
-    if (auto* button = row ? row->Get<Button>() : nullptr) button->SetEnabled(false);  // it is not for a tap
-    form.Point(row, row, drag.place());
+  GuideTest isAtRest = [=](GuideTaskAction_Form& form) { return !isDragged(form); };
+  auto show = [=](GuideTaskAction_Form& form, Node* open) {
+    if (!Shown(drag.screen)(form)) form.Miss();
+    if (!form.IsFree()) form.BanClicks(drag.row());
+    form.Point(open, drag.row(), drag.place());
   };
-  states.push_back({number,
-                    "拖动",
-                    {},
-                    atRow,
-                    {{drag.isDone, next}, {[=](GuideTaskAction_Form&) { return isDragged(); }, number + 1}}});
-  states.push_back({number + 1,
-                    "放入框中",
-                    {},
-                    [=](GuideTaskAction_Form& form) { form.Point(drag.area()); },
-                    {{drag.isDone, next}, {[=](GuideTaskAction_Form&) { return !isDragged(); }, number}}});
+  auto atRow = [=](GuideTaskAction_Form& form) { show(form, drag.row()); };
+  auto atArea = [=](GuideTaskAction_Form& form) { show(form, drag.area()); };
+  states.push_back({number, "拖动", {}, atRow, {{drag.isDone, next}, {isDragged, number + 1}}});
+  states.push_back({number + 1, "放入框中", {}, atArea, {{drag.isDone, next}, {isAtRest, number}}});
 }
 
 }  // namespace game

@@ -10,10 +10,16 @@
 //       {1, "关闭", {}, At("ShopUI/关"), {{Gone("ShopUI"), kEnd}}},
 //   });
 //
-// A control that does not come within three seconds sets the player free until it does.
+// Nobody is ever locked in, whatever he taps and whatever he lacks:
+//   - A control that does not come within three seconds sets the player free until it does.
+//   - So does one that was pressed three times without an answer, until the step gets ahead.
+//   - When the screen that a state points into is gone, or the mask itself, the lesson is put off: it comes
+//     again after the next login, and all else goes on.
 #pragma once
 
 #include <functional>
+#include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -43,20 +49,21 @@ using GuideStates = std::vector<GuideState>;
 class GuideTaskAction : public TaskAction {
  public:
   explicit GuideTaskAction(GuideStates all, int first = 0) : states(std::move(all)), start(first) {}
-  ActionType Type() const override { return ActionType::Guide; }
+  ActionType Type() const override { return type; }
+  const GuideStates states;
+  const int start;
+  ActionType type = ActionType::Guide;
+  std::function<void()> removed;  // when the mask has gone, for whatever reason
+  bool endsWithMask = false;      // the step leads away from the village, and the mask may go with it
 
  protected:
   void Action(const Callback& callBack_done) override;
-
- private:
-  const GuideStates states;
-  const int start;
 };
 
 // Lies on the mask while its step runs.
 class GuideTaskAction_Form : public Component {
   TYPE(GuideTaskAction_Form, Component)
-  static void Show(const GuideStates& states, int start, TaskAction::Callback callBack_done);
+  static void Show(GuideTaskAction& action, TaskAction::Callback callBack_done);
 
   int timer = 0;       // fixed steps in the present state
   int64_t noted = 0;   // what a state remembers for its exits
@@ -64,29 +71,45 @@ class GuideTaskAction_Form : public Component {
   void Point(Node* control);
   void Point(Node* control, Node* from, Node* to);  // with an arrow
   void SetFree();                                   // the player may touch everything
+  void LookAt(Vec2 cell);                           // as soon as the village is there
+  void BanClicks(Node* row);                        // it is for a drag; none allows them again
+  void Miss() { isMissing = true; }                 // the screen to point into is not there
+  bool IsFree() const { return !GetMask().cg->blocksTouches; }
+
+  void Frame() override;
   void FixedStep() override;
+  void Destroyed() override;
 
  private:
-  const GuideState* Find(int number) const;
-  bool HasQuestion();
-  GuideMask& Mask() { return *Get<GuideMask>(); }
-  GuideStates states;
+  const GuideState& Find(int number) const;
+  void Enter(int number);
+  void Wait();  // for a control, an answer, a screen
+  bool HasQuestion() const;
+  GuideMask& GetMask() const { return *Get<GuideMask>(); }
+  Ref<GuideTaskAction> action;
   TaskAction::Callback callBack_done;
-  int curState = 0, nextState = -1;
-  int covered = 0;  // fixed steps in which there was nothing to touch
+  int curState = -1, nextState = -1;
+  std::set<int> been;  // the states so far
+  int covered = 0;     // fixed steps in which there was nothing to touch
+  int missed = 0;      // and those without the screen
+  int presses = 0;     // in the hole, since the step got ahead
+  bool isMissing = false;
+  std::optional<Vec2> toSee;  // a cell
   bool isOver = false;
+  Ptr<Node> dragRow;
 };
 
 // --- what states are made of ---
 
 // Entries.
-GuideWork Focus(int bId);                 // the camera goes to the building; without one the step is over
-GuideWork FocusThen(int bId, int state);  // and that state begins when it is there
-// Pointing.
+GuideWork Focus(int bId);  // the camera goes to the building; without one the step is over
+// Pointing. The screen is what the control belongs to.
+GuideWork In(GuideTest screen, std::function<Node*()> control);
 GuideWork At(std::string path);
 GuideWork AtBuilding(int bId);
 GuideWork AtMenu(const char* button);  // of the building's open menu
 GuideWork Everywhere();
+GuideWork Everywhere(std::string screen);  // while it is shown
 // Exits.
 GuideTest Shown(std::string path);
 GuideTest Gone(std::string path);
@@ -102,6 +125,7 @@ GuideState ChooseBuilding(int number, int bId, int next, int back = 0);
 // Dragging a row of a list to a place: first the row is open to the finger, then, while it is dragged, the
 // area that takes it. The two states have the numbers `number` and `number` + 1.
 struct GuideDrag {
+  const char* screen;
   std::function<Node*()> row, place, area;
   GuideTest isDone;
 };

@@ -53,6 +53,8 @@ GuideStep GuideTaskAction_GotoIslandDungeon();
 GuideStep GuideTaskAction_Ladder();
 GuideStep GuideTaskAction_LadderFight();
 GuideStep GuideTaskAction_BuZhen();
+GuideStep GuideTaskAction_DarkPortal(int buildingType);  // the first fight, with all on the way to it
+GuideStep GuideTaskAction_AttackBack();                  // a fight to look at
 
 // The real-world map, and the sky.
 GuideStep GuideTaskAction_GotoMap(bool closeGps);
@@ -69,5 +71,10 @@ GuideStep GuideTaskAction_LieMing(int step);  // gems, in ten parts
 GuideStep GuideTaskAction_InputName();
 GuideStep GuideTaskAction_InputSex();
 GuideStep GuideTaskAction_Message(const String& title, const String& text);
+
+// Kept for what older rows ask for; they are over at once.
+GuideStep GuideTaskAction_MoveCamera(int gridX, int gridY);
+GuideStep GuideTaskAction_Task();
+GuideStep GuideTaskAction_DragonAttack();
 
 }  // namespace game

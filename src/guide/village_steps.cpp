@@ -45,10 +45,6 @@ GuideTest Not(GuideTest test) {
   return [=](GuideTaskAction_Form& form) { return !test(form); };
 }
 
-void CloseMenu(GuideTaskAction_Form&) {
-  PopMenu::Hide(false);
-}
-
 }  // namespace
 
 GuideStep GuideTaskAction_FindBuilding(int buildingType) {
@@ -73,18 +69,15 @@ GuideStep GuideTaskAction_Guide(const char* button, int timer) {
 // --- building ---
 
 GuideStep GuideTaskAction_Build(int buildingType, int gridX, int gridY) {
-  auto look = [=](GuideTaskAction_Form&) {
+  auto look = [=](GuideTaskAction_Form& form) {
     Ref<TD_Building> building = First(buildingType);
-    Vec2 place = building ? building->GetGPos() : Vec2{float(gridX), float(gridY)};
-    if (TaskUtil::IsVillageShown()) FarmWorldView::instance->CameraSetCenter(int(place.x), int(place.y));
+    form.LookAt(building ? building->GetGPos() : Vec2{float(gridX), float(gridY)});
   };
-  auto atTile = [=](GuideTaskAction_Form& form) {
-    form.Point(ShopBuildingView::GetTableItemTrans(buildingType));
-  };
-  auto atRow = [=](GuideTaskAction_Form& form) {
+  auto atTile = In(Shown("ShopUI"), [=] { return ShopBuildingView::GetTableItemTrans(buildingType); });
+  auto atRow = In(Shown("ShopUI"), [=] {
     auto* list = TaskUtil::GetUIByNameInChild<ShopBuildingView>("ShopUI/建筑相关区");
-    form.Point(list ? list->GetBuildingTrans(buildingType) : nullptr);
-  };
+    return list ? list->GetBuildingTrans(buildingType) : nullptr;
+  });
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", look, {}, {{Stands(buildingType), kEnd}, {Opening(), 1}}},
       {1, "打开商城", {}, At("MenuView/建筑"), {{Shown("ShopUI"), 2}}},
@@ -103,22 +96,23 @@ GuideStep GuideTaskAction_BuildOver(int buildingType) {
 
 GuideStep GuideTaskAction_BuildFast(int buildingType) {
   auto begin = [=](GuideTaskAction_Form& form) {
-    CloseMenu(form);
+    PopMenu::Hide(false);
     Focus(buildingType)(form);
   };
   GuideState choose = ChooseBuilding(1, buildingType, 2);
   choose.exits.insert(choose.exits.begin(), {Confirmed(buildingType), kEnd});
-  return New<GuideTaskAction>(GuideStates{
+  auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       choose,
       {2,
        "点击加速按钮",
        {},
        AtMenu("jsxj加速修建"),
-       {{Confirmed(buildingType), 4}, {Shown("MessageBox"), 3}}},
-      {3, "付费确认", {}, At("MessageBox/b_y"), {{Gone("MessageBox"), 4}}},
-      {4, "关闭", CloseMenu, {}, {{Always(), kEnd}}},
+       {{Confirmed(buildingType), kEnd}, {Shown("MessageBox"), 3}}},
+      {3, "付费确认", {}, At("MessageBox/b_y"), {{Gone("MessageBox"), kEnd}}},
   });
+  step->removed = [] { PopMenu::Hide(false); };
+  return step;
 }
 
 GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
@@ -130,15 +124,13 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
   auto begin = [=](GuideTaskAction_Form& form) {
     auto* found = obstacle();
     if (!found || found->curSubState != 0) return form.Go(kEnd);
-    FarmWorldView::instance->CameraSetCenter(gridX, gridY);
+    form.LookAt({float(gridX), float(gridY)});
   };
-  auto at = [=](GuideTaskAction_Form& form) {
-    form.Point(obstacle() ? obstacle()->Get教学点击块() : nullptr);
-  };
+  auto at = In(VillageShown(), [=] { return obstacle() ? obstacle()->Get教学点击块() : nullptr; });
   auto atButton = [=](GuideTaskAction_Form& form) {
     Node* buttons = PopMenu::instance ? PopMenu::instance->trsButtonGroup.Get() : nullptr;
-    Node* others = buttons ? buttons->Find("ccqtjz铲除其他建筑") : nullptr;
-    form.Point(others || !buttons ? others : buttons->Find("cc铲除"));
+    bool hasOthers = buttons && buttons->Find("ccqtjz铲除其他建筑");
+    AtMenu(hasOthers ? "ccqtjz铲除其他建筑" : "cc铲除")(form);
   };
   auto isCleared = [=](GuideTaskAction_Form&) { return !obstacle(); };
   return New<GuideTaskAction>(GuideStates{
@@ -182,8 +174,8 @@ GuideStep GuideTaskAction_SetPet(int buildingType) {
       {5, "关闭", {}, At("HabitatOptionForm/回"), {{Gone("HabitatOptionForm"), kEnd}}},
   };
   AddDrag(states, 3,
-          {FirstRow("HabitatOptionForm/gridView"), Control("HabitatOptionForm/customAreaView"),
-           Control("HabitatOptionForm/家"), lives},
+          {"HabitatOptionForm", FirstRow("HabitatOptionForm/gridView"),
+           Control("HabitatOptionForm/customAreaView"), Control("HabitatOptionForm/家"), lives},
           5);
   return New<GuideTaskAction>(std::move(states));
 }
@@ -195,17 +187,25 @@ GuideStep GuideTaskAction_Plant(int buildingType, int cropType) {
     Ref<TD_Building> field = First(buildingType);
     field && field->inputcId > 0 ? form.Go(kEnd) : Focus(buildingType)(form);
   };
-  auto atCrop = [=](GuideTaskAction_Form& form) {
+  auto atCrop = In(Shown("CropView"), [=] {
     auto* list = TaskUtil::GetUIByNameInChild<CropListView>("CropView");
-    form.Point(list ? list->GetCropTrans(cropType) : nullptr);
+    return list ? list->GetCropTrans(cropType) : nullptr;
+  });
+  auto isSown = [=](GuideTaskAction_Form&) {
+    auto* field = dynamic_cast<BuildingLogic_Farm*>(ViewOf(buildingType));
+    return TaskUtil::IsVillageShown() && field &&
+           field->curSubState != BuildingLogic_Farm::Farm_STATE_等待播种;
   };
   GuideState choose = ChooseBuilding(1, buildingType, 2);
-  choose.exits.insert(choose.exits.begin(),
-                      {FieldIs(buildingType, BuildingLogic_Farm::Farm_STATE_生长过程), kEnd});
+  choose.exits.insert(choose.exits.begin(), {isSown, kEnd});
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       choose,
-      {2, "点击播种", {}, AtMenu("bz播种"), {{Shown("CropView"), 3}, {Gone("PopMenu"), 0}}},
+      {2,
+       "点击播种",
+       {},
+       AtMenu("bz播种"),
+       {{Shown("CropView"), 3}, {OtherMenu(buildingType), 0}, {Gone("PopMenu"), 0}}},
       {3, "选择种子", {}, atCrop, {{Gone("CropView"), kEnd}}},
   });
 }

@@ -9,6 +9,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/dungeons.h"
 #include "data/seeds/player_level.h"
+#include "data/seeds/vip.h"
 #include "data/seeds/worship.h"
 #include "hud/menu_view.h"
 #include "net/http_client.h"
@@ -28,6 +29,8 @@ void MenuView::Tip(Node* rect, const String& text, Side side, float width) {
 }
 
 void MenuView::Button_一键收获_Clicked() {
+  Ref<SD_VipPrivilege> rights = MainData::role->GetVipPrivilege();
+  if (rights && !rights->允许摇一摇()) return void(InfoBox::Notice(rights->允许摇一摇_未开启提示()));
   Effect_ShakeAndReap::Show({});
 }
 

@@ -88,19 +88,30 @@ void TaskManager::Task结束完成(const Ref<Task>& task) {
 void TaskManager::GuideTaskCheck已接() {
   if (!check已接Enable) return;
   for (const Ref<GuideTask>& task : guideTasks_已接) {
-    if (task->IsDone()) return GuideTask开始结束(task);
+    if (!task->isPutOff && task->IsDone()) return GuideTask开始结束(task);
   }
+}
+
+static void SetCurGuideMID(int id) {
+  LogInfo("guideTask ID : ===============>", id);
+  MainData::role->curGuideMID = id;
 }
 
 void TaskManager::GuideTask开始结束(const Ref<GuideTask>& done) {
   Ref<GuideTask> task = done;
   check已接Enable = false;
-  LogInfo("guideTask ID : ===============>", task->id);
-  MainData::role->curGuideMID = task->id;
+  SetCurGuideMID(task->id);
   RunActions(task, task->finishActions, [self = Ref(this), task] {
-    MainData::role->curGuideMID = 0;
+    SetCurGuideMID(0);
     self->GuideTask结束完成(task);
   });
+}
+
+void TaskManager::PutOff() {
+  for (const Ref<GuideTask>& task : guideTasks_已接)
+    task->isPutOff |= task->id == MainData::role->curGuideMID;
+  SetCurGuideMID(0);
+  check已接Enable = true;
 }
 
 int GetCurGuideMID() {
@@ -167,7 +178,7 @@ void TaskManager::FollowDay() {
     Progress_Login();
   } else if (day == Day::跨天状态_等待切换窗体) {
     day = Day::跨天状态_等待跨天完成;
-    Res2::LoadLevel("Scenes/Village");
+    Res2::LoadLevel("Scenes/Village.scene");
     InfoBox::Show(Lng::GetText("Main.跨天更新"), 3, InfoBox::BgColor::红);
   }
 }

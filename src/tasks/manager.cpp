@@ -96,11 +96,11 @@ void TaskManager::Refresh() {
     if (running.contains(task->id)) task->LoadFromData(*running[task->id]);
     achievementTasks_已接.Add(task);
   }
-  // What is offered depends on what is open.
-  Task激活可能的功能();
-  GuideTask激活可能的功能();
-  GuideTaskCheck不可接();
   TaskCheck不可接();
+  Task激活可能的功能();
+  GuideTaskCheck不可接();
+  GuideTask激活可能的功能();
+  TaskCheck不可接();  // the next level becomes a goal by what has been opened just now
 }
 
 // Who has run out of tasks is given the next level to reach.
@@ -159,8 +159,8 @@ void TaskManager::GuideTask激活可能的功能() {
 
 void TaskManager::RefreshDungeonByGuide(const GuideTask& guideTask) {
   for (int dungeon : guideTask.dungeons) {
-    bool isNew = MainData::role->openFuBens().insert(dungeon).second;
-    if (isNew) LogInfo("TaskManager  开启副本 : ", dungeon);
+    MainData::role->openFuBens().insert(dungeon);
+    LogInfo("TaskManager  开启副本 : ", dungeon);
   }
 }
 

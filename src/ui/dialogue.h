@@ -59,11 +59,14 @@ class Dialogue : public Component {
   FIELD(page_黑, Ptr<Node>);
   FIELD(内容_黑, Ptr<Text>);
 
-  static void Show(const String& script, std::function<void()> onFinished = {});
+  // One of the two is called: the second when the scene is taken away before its end.
+  static void Show(const String& script, std::function<void()> onFinished = {},
+                   std::function<void()> onTakenAway = {});
   static std::vector<DialogueItem> 解析(const String& script);
   void SetData(const String& script, std::function<void()> finished);
   bool Next();  // false after the last line
   ACTION(Clicked);
+  void Destroyed() override;
 
  private:
   void Start(const DialogueItem& line);
@@ -71,7 +74,7 @@ class Dialogue : public Component {
   void Close();
 
   std::vector<DialogueItem> dialogueItems;
-  std::function<void()> onFinished;
+  std::function<void()> onFinished, onTakenAway;
   int curIndex = -1;
   int lastNPCId = 0;  // 0 after a black page
   bool canClick = true;

@@ -6,6 +6,7 @@
 #include "core/updater.h"
 #include "data/player/daily_target.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "engine/tree/stage.h"
 #include "net/http_client.h"
 #include "net/requests/manor.h"
@@ -59,6 +60,13 @@ Ref<Refresh> SendRefresh() {
 
 }  // namespace
 
+// The village is loaded anew after midnight, but under nobody's hands.
+static bool IsBusy() {
+  Node* panels = StaticRoot::Instance()->gameUIRoot();
+  return !MainData::role->TaskManager()->check已接Enable || panels->Find("Dialogue") ||
+         panels->Find("FightUI");
+}
+
 Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
   if (delay > 0) co_await Seconds(float(delay));
   while (village && !village->Owner().IsActive()) co_await NextFrame();
@@ -75,7 +83,9 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
     if (panel) UIManager::RemoveUI(panel.Get(), UIManager::PopHideViewType::Alpha变换);
     MainData::LoginDay = TimeUtil::LocalMidnight(refresh->serverTime);
     if (const Ref<TD_DailyTarget>& day = MainData::role->myDailyTarget) day->Load();
-    MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;  // the tasks go on from here
+    while (village && IsBusy()) co_await NextFrame();
+    if (village)
+      MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;  // the tasks go on from here
     co_return;
   }
   GameUtil::LoadScene("Scenes/Login.scene");

@@ -50,6 +50,10 @@ void FindGem::Refresh() {
   宝石碎片数量->SetText(GameUtil::BigNumberToString(Crystals()));
 }
 
+void FindGem::Frame() {
+  if (is教学) 宝石碎片数量->SetText(GameUtil::BigNumberToString(Crystals()));
+}
+
 void FindGem::GetDataSource寻宝(const String& NPCStatus) {
   findGemItems = List<Ref<FindGemItem>>::NewEmpty();
   auto clicked = [self = Ptr<FindGem>(this)](FindGemItem* seeker) {

@@ -39,9 +39,12 @@ class FindGem : public FullScreenUI {
   std::deque<FindGemRecord> findGemRecords;  // not shown yet
   int findGemRecordEffectCd = 0;             // fixed steps until the next one
 
+  bool is教学 = false;  // a lesson about it is under way
+
   static void ShowAsync(bool 装配宝石按钮);
   void Started() override;
   void Enabled() override { Refresh(); }
+  void Frame() override;
   void FixedStep() override;
   void Refresh();
   void RefreshBy(const FindGemRecord& findGemRecord);

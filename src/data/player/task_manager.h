@@ -98,6 +98,9 @@ class TaskManager : public Object {
   void AchievementTaskCheck已接();
   void Task开始激活(const Ref<Task>& task);  // the player accepts it
   void Task开始结束(const Ref<Task>& task);
+  // What the player was reading or doing was taken away: the lesson waits for the next login, the rest goes
+  // on.
+  void PutOff();
   // The player takes the reward of the present grade; `answered` follows, whatever the server says.
   void ClaimGrade(const Ref<AchievementTask>& achievement, std::function<void()> answered);
   // What a task has to say before and after a fight; `done` follows, at once when there is nothing to say.

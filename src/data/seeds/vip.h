@@ -55,6 +55,7 @@ class SD_VipPrivilege : public Base_SeedData {
   static constexpr int 允许自动培养_玩家级别 = 80;
   static constexpr int 允许快速瞻仰_玩家级别 = 80;
   static constexpr int 允许自动挖矿_玩家级别 = 80;
+  static constexpr int 允许摇一摇_玩家级别 = 80;
 
   // For each privilege: whether the player has it, the VIP level that brings it (0 for none), and what to
   // tell those who have not.
@@ -87,7 +88,8 @@ class SD_VipPrivilege : public Base_SeedData {
   int 允许自动挖矿_会员级别() const { return FirstLevelWith(&Self::quickMine); }
   String 允许自动挖矿_未开启提示() const { return Hint(&Self::quickMine, 允许自动挖矿_玩家级别); }
   bool 允许跳过战斗() const { return skipFight || PlayerHasLevel(90); }
-  bool 允许摇一摇() const { return shake || PlayerHasLevel(80); }
+  bool 允许摇一摇() const { return shake || PlayerHasLevel(允许摇一摇_玩家级别); }
+  String 允许摇一摇_未开启提示() const { return Hint(&Self::shake, 允许摇一摇_玩家级别); }
   bool 允许直接顶级跑商() const { return buyNPCTrade; }
   int 允许直接顶级跑商_会员级别() const { return FirstLevelWith(&Self::buyNPCTrade); }
   String 允许直接顶级跑商_未开启提示() const { return Hint(&Self::buyNPCTrade); }

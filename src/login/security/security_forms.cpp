@@ -17,6 +17,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
 
 namespace game {
 
@@ -25,6 +26,7 @@ REGISTER(SetSecurityCodeForm, "SetSecurityCodeForm")
 REGISTER(ResetSecurityCodeForm, "ResetSecurityCodeForm")
 REGISTER(InputSecurityCodeForm, "InputSecurityCodeForm")
 REGISTER(SettingSCodeListView, "SettingSCodeListView")
+SCREEN(SetSecurityCodeForm, [](const Argument&) { SetSecurityCodeForm::Show({}); })
 
 using Protection = DataManager_RoleProtection;
 constexpr auto kFloating = UIManager::PopHideViewType::上下浮动;

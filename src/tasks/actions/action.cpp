@@ -6,6 +6,7 @@
 #include "core/text_util.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "engine/log.h"
 #include "ui/boxes/info_box.h"
 #include "ui/dialogue.h"
@@ -13,7 +14,9 @@
 namespace game {
 
 void TaskAction_Dialog::Action(const Callback& callBack_done) {
-  Dialogue::Show(script, callBack_done);
+  Dialogue::Show(script, callBack_done, [] {
+    if (MainData::role) MainData::role->TaskManager()->PutOff();
+  });
 }
 
 // --- features ---

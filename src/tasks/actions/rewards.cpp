@@ -70,8 +70,10 @@ class TaskAction_Gain : public TaskAction {
   const int count_;
 };
 
-String InColour(const char* colour, const String& text) {
-  return Concat(Lng::GetText("UI.获得"), " <color=#", colour, ">", text, "</color>");
+String InColour(int rare, const String& text) {
+  const Colour& colour =
+      SD_Color::rareColors[size_t(std::clamp(rare, 0, int(SD_Color::rareColors.size()) - 1))];
+  return Concat(Lng::GetText("UI.获得"), " <color=#", GameUtil::ToHex(colour), ">", text, "</color>");
 }
 
 class TaskAction_Pet : public TaskAction {
@@ -80,8 +82,7 @@ class TaskAction_Pet : public TaskAction {
   ActionType Type() const override { return ActionType::送怪兽; }
   String GetShowText() const override {
     Ref<SD_Pet> seed = MainData::sd_allseeds()->pet_map().Get(pid);
-    int rare = seed ? std::clamp(seed->rare, 0, int(std::size(GameUtil::rareColors)) - 1) : 0;
-    String text = InColour(GameUtil::rareColors[rare], seed ? seed->Name() : MainData::GetIdentifyName(pid));
+    String text = InColour(seed ? seed->rare : 0, seed ? seed->Name() : MainData::GetIdentifyName(pid));
     if (num <= 1) return text;
     return Concat(text, "<color=#00B208FF> ", GameUtil::多语言替换X只(Concat(num)), "</color>");
   }
@@ -106,7 +107,7 @@ class TaskAction_Stuff : public TaskAction {
   TaskAction_Stuff(int id, int howMany) : stuffId(id), count(howMany) {}
   ActionType Type() const override { return ActionType::送材料; }
   String GetShowText() const override {
-    String text = InColour(GameUtil::rareColors[3], MainData::GetIdentifyName(stuffId));
+    String text = InColour(3, MainData::GetIdentifyName(stuffId));
     if (count <= 1) return text;
     return Concat(text, "<color=#00FF00FF>", GameUtil::多语言替换X个(Concat(count)), "</color>");
   }

@@ -72,7 +72,7 @@ String NoPets() {
 
 template <PetInfo::PageType kPage>
 void OpenPet() {
-  if (InputSecurityCodeForm::TryCheck()) PetInfo::ShowAsync(nullptr, nullptr, kPage);
+  PetInfo::ShowAsync(nullptr, nullptr, kPage);
 }
 void OpenStamina() {
   ShopUI::ShowAsync(ShopUI::ShopType::购买体力);
@@ -134,6 +134,8 @@ void GoTo(const SD_DailyTargetItem& target, const std::function<void()>& close) 
                    : link && link->refusal  ? link->refusal()
                                             : String();
   if (!refusal.IsNone()) return void(InfoBox::Notice(refusal));
+  bool isAboutPets = link && link->refusal == NoPets;
+  if (isAboutPets && !InputSecurityCodeForm::TryCheck()) return;
   close();
   if (link && link->open) link->open();
   if (link && link->screen) OpenScreen(link->screen);

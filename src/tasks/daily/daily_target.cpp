@@ -103,7 +103,7 @@ int TD_DailyTarget::getTotalScore() const {
 }
 int TD_DailyTarget::getMaxRewardScore() const {
   const auto& steps = targetRewardList();
-  return steps[steps.Count() - 1]->actPercent;
+  return steps.Count() > 0 ? steps[steps.Count() - 1]->actPercent : 0;
 }
 
 void TD_DailyTarget::refreshRewardGod() {

@@ -46,9 +46,11 @@ std::vector<DialogueItem> Dialogue::解析(const String& script) {
 
 // --- the scene ---
 
-void Dialogue::Show(const String& script, std::function<void()> onFinished) {
-  Node* panel = UIManager::AddUI("UI/Dialogue/Dialogue", Hide::无变换, 0.2f);
-  panel->Get<Dialogue>()->SetData(script, std::move(onFinished));
+void Dialogue::Show(const String& script, std::function<void()> onFinished,
+                    std::function<void()> onTakenAway) {
+  auto* scene = UIManager::AddUI("UI/Dialogue/Dialogue", Hide::无变换, 0.2f)->Get<Dialogue>();
+  scene->onTakenAway = std::move(onTakenAway);
+  scene->SetData(script, std::move(onFinished));
 }
 
 void Dialogue::SetData(const String& script, std::function<void()> finished) {
@@ -102,8 +104,13 @@ void Dialogue::PopUI(const DialogueItem& line) {
   lastNPCId = line.NPCId();
 }
 
+void Dialogue::Destroyed() {
+  if (onTakenAway) onTakenAway();
+}
+
 void Dialogue::Close() {
   canClick = false;  // the panel takes taps while it fades
+  onTakenAway = {};
   if (auto finished = std::exchange(onFinished, {})) finished();
   UIManager::RemoveUI(&Owner(), Hide::Alpha变换, 0.2f);
 }

@@ -16,6 +16,7 @@ class GuideTask : public Object {
 
   int id = 0;
   int NPC = 0;
+  bool isPutOff = false;      // until the next login
   std::vector<int> dungeons;  // that it opens
   Goals activationConditions, finishConditions;
   TaskActions finishActions;  // what is said, what opens, the steps, the rewards

@@ -40,7 +40,7 @@ const Jump kJumps[] = {
     {Kind::Rename, "ChangeNameSex"},
     {Kind::UserLevel, "DunWorldMapUI"},
     {Kind::Resex, "InputSex"},
-    {Kind::SecurityCode, nullptr},
+    {Kind::SecurityCode, "SetSecurityCodeForm"},
     {Kind::NewGuild, "GuildList"},
 };
 
@@ -86,7 +86,7 @@ void TaskCondition_Build::AutoGoto() const {
   FarmWorldView* village = FarmWorldView::instance.Get();
   if (!village || !village->IsActive()) return FullWindowManager::Instence()->Back();
   auto* menu = As<MenuView>(village->menuView.Get());
-  if (!menu || !menu->IsActive()) return void(Res2::LoadLevel("Scenes/Village"));
+  if (!menu || !menu->IsActive()) return void(Res2::LoadLevel("Scenes/Village.scene"));
   int count = 0;
   const TD_Building* small = nullptr;
   for (auto [id, building] : MainData::role->MyBuildings_EX()) {

@@ -31,9 +31,15 @@ void AchievementBox::Started() {
 }
 
 void AchievementBox::领取(const Ref<AchievementTask>& achievementTask) {
-  MainData::role->TaskManager()->ClaimGrade(achievementTask, [self = Ptr(this)] {
-    if (self) self->成就列表->Refresh();
-  });
+  if (isClaiming) return;
+  isClaiming = true;
+  auto claimed = [self = Ptr(this)] {
+    if (!self) return;
+    self->isClaiming = false;
+    self->成就列表->Refresh();
+  };
+  RunActions(achievementTask, achievementTask->finishActions,
+             [=, task = achievementTask] { MainData::role->TaskManager()->ClaimGrade(task, claimed); });
 }
 
 void AchievementBox::Btn_关闭() {

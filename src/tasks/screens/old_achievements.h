@@ -20,6 +20,9 @@ class AchievementBox : public Component {
   void 领取(const Ref<AchievementTask>& achievementTask);
   ACTION(Btn_关闭);
   void Started() override;
+
+ private:
+  bool isClaiming = false;  // until the server has answered
 };
 
 class AchievementTaskListItem : public ListRow<AchievementTask> {

@@ -1,4 +1,6 @@
 // Making buildings, and what is measured on them.
+#include <algorithm>
+
 #include "core/main_data.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
@@ -77,15 +79,29 @@ void BuildingLogic::BuildingGoDie(Node* trs) {
   copy->Add<Effect_BuildingGoDie>();
 }
 
+// The middle of its ground, and all that is seen of it. The picture may have changed since the last time.
 Node* BuildingLogic::Get教学点击块() {
   constexpr const char* kName = "guideClickRect";
-  if (Node* made = Owner().Find(kName)) return made;
+  Node* area = Owner().Find(kName);
+  if (!area) area = Node::Make(kName, &Owner());
   Vec2 size = buildingInfo->GetSize();
   bool isSmall = size == Vec2{1, 1};
   if (isSmall) size = {2, 2};
-  Node* area = Node::Make(kName, &Owner());
   area->SetSize({size.x * 40, size.y * 20});
   area->SetPosition({0, isSmall ? -20 : -size.y * 20});
+  Rect ground = area->WorldRect();
+  Vec2 low{ground.x, ground.y}, high{ground.Right(), ground.Top()};
+  if (Node* skin = trsSkin()) {
+    for (Image* image : skin->GetAllBelow<Image>()) {
+      Rect seen = image->Owner().WorldRect();
+      low = {std::min(low.x, seen.x), std::min(low.y, seen.y)};
+      high = {std::max(high.x, seen.Right()), std::max(high.y, seen.Top())};
+    }
+  }
+  low = Owner().ToLocal(low);
+  high = Owner().ToLocal(high);
+  area->SetSize(high - low);
+  area->SetPosition((low + high) * 0.5f);
   return area;
 }
 

@@ -50,6 +50,7 @@ void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
 void FarmWorldView::Glide() {
   constexpr float kSlow = 20, kKept = 0.02f;  // of the speed after a second
   bool isHeld = input->TouchCount() > 0;
+  if (!dragLayers->dragAllow) speed = {};
   if (isHeld || speed.Length() < kSlow) return;
   float time = Clock::RealDelta();
   dragLayers->SetMainLayerPos(dragLayers->mainLayer().obj->WorldPosition() + speed * time);
@@ -104,7 +105,7 @@ void FarmWorldView::FollowPinch() {
   oldTouchCount = count;
   constexpr float kNotch = 1.12f;
   float wheel = Input::Wheel().y;
-  if (wheel != 0 && !GameUtil::IsTouchOnUI()) {
+  if (wheel != 0 && !GameUtil::IsTouchOnUI() && dragLayers->dragAllow) {
     SetZoom(scaleRate * std::pow(kNotch, wheel), ARPGTouch::TransPos(Input::MousePosition()));
   }
 }
@@ -118,6 +119,7 @@ void FarmWorldView::StartNiehe() {
 }
 
 void FarmWorldView::Niehe() {
+  if (!dragLayers->dragAllow) return;
   auto touches = input->Touchs();
   Vec2 a = touches[0]->nowPos, b = touches[1]->nowPos;
   SetZoom(oldScaleRate * (a - b).Length() / oldDictanse, (a + b) * 0.5f);
