@@ -7,7 +7,7 @@
 #include "data/seeds/server_config.h"
 #include "engine/log.h"
 #include "login/security/role_protection.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "net/requests/user_centre.h"
 #include "net/requests/world.h"
@@ -19,10 +19,9 @@ namespace game {
 
 void EnterGame::GetRoles(const AccountSaveData& account, std::function<void(GameCmdContext&)> callback) {
   const auto& device = platform::Device::Instance();
-  GUCHttp::Instance()->Send(
-      New<UL_user_base_getallmyroles>(account.platform, MainData::system, device.kBundleId, MainData::VERSION,
+  Ask(New<UL_user_base_getallmyroles>(account.platform, MainData::system, device.kBundleId, MainData::VERSION,
                                       0, account.auth, account.id, device.model, device.id),
-      std::move(callback), true);
+      std::move(callback), {.to = Server::Accounts, .on = On::AnyReply});
 }
 
 bool EnterGame::Start(const SD_Server& server) {
@@ -35,11 +34,11 @@ bool EnterGame::Start(const SD_Server& server) {
   Urls::gsUrl = Concat("http://", server.url, "/do.php");
   LogInfo("selectedServer", server.serverId, " ", Urls::gsUrl);
   const auto& device = platform::Device::Instance();
-  GUCHttp::Instance()->Send(
-      New<UL_user_base_syncLoginInsId>(account->platform, MainData::system, server.serverId, clientver,
+  Ask(New<UL_user_base_syncLoginInsId>(account->platform, MainData::system, server.serverId, clientver,
                                        MainData::systemVer, account->auth, account->id, device.model,
                                        device.id),
-      [step = *this](GameCmdContext& ctx) mutable { step.OnSync(ctx); }, true);
+      [step = *this](GameCmdContext& ctx) mutable { step.OnSync(ctx); },
+      {.to = Server::Accounts, .on = On::AnyReply});
   return true;
 }
 
@@ -47,9 +46,9 @@ void EnterGame::OnSync(GameCmdContext& ctx) {
   if (ctx.code != 0 || !ctx.responseData->userBase) return done(false);
   MainData::role = ctx.responseData->userBase;
   MainData::auth = ctx.responseData->auth;
-  GWHttp::Instance()->Send(
-      New<UL_user_base_getMyUserBaseInfo>(MainData::role->serverId),
-      [step = *this](GameCmdContext& ctx) mutable { step.OnBase(ctx); }, true);
+  Ask(New<UL_user_base_getMyUserBaseInfo>(MainData::role->serverId),
+      [step = *this](GameCmdContext& ctx) mutable { step.OnBase(ctx); },
+      {.to = Server::World, .on = On::AnyReply});
 }
 
 void EnterGame::OnBase(GameCmdContext& ctx) {
@@ -62,19 +61,18 @@ void EnterGame::OnBase(GameCmdContext& ctx) {
   }
   const GD_Role& role = *MainData::role;
   constexpr int kHour = 3600;
-  GSHttp::Instance()->Send(
-      New<UL_manor_index>(account->platform, lang, role.uName, role.uAvatar, role.serverId,
+  Ask(New<UL_manor_index>(account->platform, lang, role.uName, role.uAvatar, role.serverId,
                           platform::UtcOffset() / kHour, role.sex, 1, base.GetInt("level")),
-      [step = *this](GameCmdContext& ctx) mutable { step.OnIndex(ctx); }, true);
+      [step = *this](GameCmdContext& ctx) mutable { step.OnIndex(ctx); }, {.on = On::AnyReply});
 }
 
 void EnterGame::OnIndex(GameCmdContext& ctx) {
   if (ctx.code != 0) return done(false);
   if (setsLoginDay) MainData::LoginDay = TimeUtil::LocalMidnight(ctx.responseData->serverTime);
   if (SaveData::LoadSeed() == MainData::sd_allseeds2->SeedVersion) return done(true);
-  Ref<GameCmdContext> request = GSHttp::Instance()->Send(
-      New<UL_manor_pet_allPet>(), [step = *this](GameCmdContext& ctx) mutable { step.OnTables(ctx); }, true);
-  request->adjustRespose = false;  // a table is no piece of the player, whatever its name
+  // A table is no piece of the player, whatever its name.
+  Ask(New<UL_manor_pet_allPet>(), [step = *this](GameCmdContext& ctx) mutable { step.OnTables(ctx); },
+      {.on = On::AnyReply, .merges = false});
 }
 
 void EnterGame::OnTables(GameCmdContext& ctx) {

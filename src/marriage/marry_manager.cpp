@@ -11,7 +11,7 @@
 #include "marriage/house/couple_house.h"
 #include "marriage/proposals/received.h"
 #include "marriage/wedding/wedding_save.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/boxes/message_box.h"
 #include "ui/screens.h"
@@ -64,7 +64,7 @@ void MarryManger::LoadData(const BonArray& news) {
   for (const BonValue& each : news) AddMsg(each.AsBonDocument(), aboutMe, listChanged, weddingChanged);
   if (listChanged) msgShowList.Sort(ComesFirst);
   if (weddingChanged) WeddingSave();
-  if (aboutMe) GSHttp::Instance()->Send(New<UL_user_couple_getInfo>());
+  if (aboutMe) Tell(New<UL_user_couple_getInfo>());
 }
 
 void MarryManger::AddMsg(const BonDocument& document, bool& aboutMe, bool& msgShowListChanged,
@@ -176,14 +176,13 @@ static void Encourage() {
 
 void MarryManger::Show婚姻UI(bool isBuild) {
   if (isBuild || !FarmWorldView::IsMyHome()) return;
-  GSHttp::Instance()->Send(
-      New<UL_user_couple_getInfo>(),
-      [](GameCmdContext&) {  // after a failure, too: what was known before decides
+  Ask(New<UL_user_couple_getInfo>(),
+      [] {  // after a failure, too: what was known before decides
         if (!MainData::role) return;
         const Ref<TD_Couple>& couple = MainData::role->myCouple;
         couple && couple->cId > 0 ? void(CoupleHouseUI::Show()) : Encourage();
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 SCREEN(CoupleHouseUI, [](const Argument&) { MarryManger::Show婚姻UI(false); })

@@ -9,7 +9,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/tasks.h"
 #include "engine/log.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "res/res2.h"
 #include "tasks/model/achievement.h"
@@ -23,11 +23,8 @@ namespace game {
 
 // The server grants the rewards in its answer.
 static void SendFinished(const String& features, int id) {
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_mission_finishMission>(features, id, 0),
-          [](GameCmdContext& ctx) { GD_Role::AddChangeExp(ctx.response); }, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_mission_finishMission>(features, id, 0),
+      [](GameCmdContext& ctx) { GD_Role::AddChangeExp(ctx.response); });
 }
 
 // --- the player accepts a task ---
@@ -154,8 +151,8 @@ void TaskManager::ClaimGrade(const Ref<AchievementTask>& achievement, std::funct
     }
     answered();
   };
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_mission_finishMission>(nullptr, achievement->id, achievement->diff), done, true);
+  Ask(New<UL_villagecp_mission_finishMission>(nullptr, achievement->id, achievement->diff), done,
+      {.on = On::AnyReply});
 }
 
 // --- every frame ---

@@ -13,7 +13,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/tasks.h"
 #include "engine/log.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "tasks/conditions/live.h"
 #include "tasks/model/achievement.h"
@@ -177,7 +177,7 @@ void TaskManager::TaskCheckProgress() {
     record->mFile = data.GetString("mFile");
     changed.Add(record);
   }
-  if (changed.Count() > 0) GSHttp::Instance()->Send(New<UL_villagecp_mission_updateMission>(changed));
+  if (changed.Count() > 0) game::Tell(New<UL_villagecp_mission_updateMission>(changed));
 }
 
 void TaskManager::ShowDungeonDialog(int dungeonID, bool isEnd, std::function<void()> done) {

@@ -7,7 +7,7 @@
 #include "data/player/treasure_reward.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/treasure.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "treasure/board/screen.h"
 #include "treasure/forms/select_area.h"
@@ -29,17 +29,12 @@ DataManager_TreasureMap* DataManager_TreasureMap::instance() {
 }
 
 void DataManager_TreasureMap::Show() {
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_treasure2_getInfo>(GAME_VER),
-          [](GameCmdContext&) {
-            if (instance()->is本地存档可用())
-              SubScreen_TreasureMap::Show藏宝图();
-            else
-              SelectArea::Show();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_treasure2_getInfo>(GAME_VER), [] {
+    if (instance()->is本地存档可用())
+      SubScreen_TreasureMap::Show藏宝图();
+    else
+      SelectArea::Show();
+  });
 }
 
 static const Ref<SD_Treasure>& Table() {

@@ -8,7 +8,7 @@
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "engine/tree/stage.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "net/response.h"
 #include "res/res2.h"
@@ -47,14 +47,13 @@ struct Refresh : Object {
 
 Ref<Refresh> SendRefresh() {
   auto refresh = New<Refresh>();
-  GSHttp::Instance()
-      ->Send(New<UL_manor_index_refreshByDay>(),
-             [refresh](GameCmdContext& ctx) {
-               refresh->sending = false;
-               refresh->good = ctx.code == 0;
-               if (refresh->good) refresh->serverTime = ctx.responseData->serverTime;
-             })
-      ->DontShowError();
+  Ask(New<UL_manor_index_refreshByDay>(),
+      [refresh](GameCmdContext& ctx) {
+        refresh->sending = false;
+        refresh->good = ctx.code == 0;
+        if (refresh->good) refresh->serverTime = ctx.responseData->serverTime;
+      },
+      {.on = On::AnyReply, .modal = false, .showsErrors = false});
   return refresh;
 }
 

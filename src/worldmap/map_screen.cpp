@@ -7,7 +7,7 @@
 #include "data/player/catching.h"
 #include "data/seeds/vip.h"
 #include "engine/tree/stage.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "social/friends/user_list.h"
 #include "ui/boxes/info_box.h"
@@ -61,15 +61,11 @@ void SubScreen_Map::Destroyed() {
 
 // A search that was left unfinished comes back.
 void SubScreen_Map::GetInfo() {
-  Ptr<SubScreen_Map> self = this;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_catch2_getInfo>(上行坐标lng(), 上行坐标lat()),
-      [self](GameCmdContext& ctx) {
-        if (ctx.code != 0 || !self || RadarLogic::instance) return;
-        const Ref<TD_Catch>& found = MainData::role->myCatch;
-        if (found && found->pets && found->pets.Count() > 0) RadarLogic::Show(self.Get(), {});
-      },
-      true);
+  Ask(this, New<UL_villagecp_catch2_getInfo>(上行坐标lng(), 上行坐标lat()), [this] {
+    if (RadarLogic::instance) return;
+    const Ref<TD_Catch>& found = MainData::role->myCatch;
+    if (found && found->pets && found->pets.Count() > 0) RadarLogic::Show(this, {});
+  });
 }
 
 void SubScreen_Map::CreateMap() {

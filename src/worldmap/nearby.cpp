@@ -3,24 +3,21 @@
 #include "core/reflect/bon_util.h"
 #include "data/player/gps_manager.h"
 #include "data/player/role.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/world.h"
 #include "worldmap/map_screen.h"
 
 namespace game {
 
 void GPSManager::Try刷新周围玩家(std::function<void()> done) {
-  GWHttp::Instance()
-      ->Send(
-          New<UL_user_friend_nearestNoMap>(
-              Concat(SubScreen_Map::上行坐标lat(), ",", SubScreen_Map::上行坐标lng())),
-          [self = Ref<GPSManager>(this), done](GameCmdContext& ctx) {
-            self->users = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["nearestUser"]);
-            self->users.Ensure();
-            if (done) done();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_user_friend_nearestNoMap>(
+          Concat(SubScreen_Map::上行坐标lat(), ",", SubScreen_Map::上行坐标lng())),
+      [self = Ref<GPSManager>(this), done](GameCmdContext& ctx) {
+        self->users = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["nearestUser"]);
+        self->users.Ensure();
+        if (done) done();
+      },
+      {.to = Server::World});
 }
 
 }  // namespace game

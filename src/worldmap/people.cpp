@@ -5,7 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/tree/stage.h"
 #include "net/account_records.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/request.h"
 #include "net/requests/world.h"
 #include "net/response.h"
@@ -40,15 +40,12 @@ void SubScreen_Map::GetAroundUsers() {
   else
     request = New<UL_user_friend_nearestNoMap>(Concat(player.lat, ",", player.lng));
   getNearBusy = isOn;
-  Ptr<SubScreen_Map> self = this;
-  GWHttp::Instance()->Send(
-      request,
-      [self](GameCmdContext& ctx) {
-        if (!self) return;
-        self->getNearBusy = false;
-        if (ctx.code == 0) self->SynDataSource(ctx.responseData->nearestUser);
+  Ask(this, request,
+      [this](GameCmdContext& ctx) {
+        getNearBusy = false;
+        if (ctx.code == 0) SynDataSource(ctx.responseData->nearestUser);
       },
-      !isOn);
+      {.to = Server::World, .on = On::AnyReply, .modal = !isOn});
 }
 
 void SubScreen_Map::Frame() {
@@ -91,16 +88,17 @@ void SubScreen_Map::SendPosition() {
   isRefreshUserLocation = true;
   player.lng = RealMapUtil::LocationToServer(now.x);
   player.lat = RealMapUtil::LocationToServer(now.y);
-  Ptr<SubScreen_Map> self = this;
-  GWHttp::Instance()->Send(New<UL_user_base_updateBaseInfo>(nullptr, SD_SexEnum(0), nullptr,
-                                                            Concat(player.lng), Concat(player.lat), 0),
-                           [self, now, way](GameCmdContext&) {
-                             if (!self || !MainData::role) return;
-                             self->isRefreshUserLocation = false;
-                             if (way > kJump) self->realMap->SetLngLat(now);
-                             MainData::role->lng = RealMapUtil::LocationToServer(now.x);
-                             MainData::role->lat = RealMapUtil::LocationToServer(now.y);
-                           });
+  Ask(this,
+      New<UL_user_base_updateBaseInfo>(nullptr, SD_SexEnum(0), nullptr, Concat(player.lng),
+                                       Concat(player.lat), 0),
+      [this, now, way] {
+        if (!MainData::role) return;
+        isRefreshUserLocation = false;
+        if (way > kJump) realMap->SetLngLat(now);
+        MainData::role->lng = RealMapUtil::LocationToServer(now.x);
+        MainData::role->lat = RealMapUtil::LocationToServer(now.y);
+      },
+      {.to = Server::World, .on = On::AnyReply, .modal = false});
 }
 
 // --- markers ---

@@ -10,7 +10,7 @@
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "engine/tree/stage.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/dialogue.h"
 
@@ -138,7 +138,8 @@ void MiniGame002::ReportTreasure(MiniGame002_MapItem& cell) {
       if (self) self->CheckEnd();
     });
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_actMine_digUp>(GameUtil::字符串加密(text)), answered);
+  Ask(New<UL_villagecp_actMine_digUp>(GameUtil::字符串加密(text)), answered,
+      {.on = On::AnyReply, .modal = false});
 }
 
 void MiniGame002::DigEmpty(MiniGame002_MapItem& cell) {

@@ -8,7 +8,7 @@
 #include "data/seeds/server_config.h"
 #include "engine/draw/text.h"
 #include "engine/widgets/button.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
@@ -50,10 +50,8 @@ void ChargeMana::BtnGetMana() {
     InfoBox::Notice(Lng::GetText("UI.体力达到200及以上无法领取"));
     return;
   }
-  auto taken = [](GameCmdContext&) { MainData::role->UpdateDailyTaget("manaFree", 1); };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_user_manaReceive>(Rule()->receiveNum), taken, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_user_manaReceive>(Rule()->receiveNum),
+      [] { MainData::role->UpdateDailyTaget("manaFree", 1); });
 }
 
 void ChargeMana::BtnClose() {

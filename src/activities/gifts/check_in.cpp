@@ -8,7 +8,7 @@
 #include "data/player/role.h"
 #include "data/seeds/rewards.h"
 #include "engine/draw/text.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
@@ -63,14 +63,12 @@ void CheckIn::Started() {
   const Ref<TD_WeekReward>& week = MainData::role->mywreward;
   if (week && week->is今日已签()) return UIManager::RemoveUI(&Owner(), Way::上下浮动);
   MakeViews();
-  Ptr<CheckIn> self = this;
-  auto loaded = [self](GameCmdContext& ctx) {
-    if (!self) return;
-    if (ctx.code != 0) return UIManager::RemoveUI(&self->Owner());
-    UIManager::PopView(&self->Owner(), Way::上下浮动);
-    self->ShowDays(ctx.response["wreward"]["rewards"].AsBonArray());
+  auto loaded = [this](GameCmdContext& ctx) {
+    if (ctx.code != 0) return UIManager::RemoveUI(&Owner());
+    UIManager::PopView(&Owner(), Way::上下浮动);
+    ShowDays(ctx.response["wreward"]["rewards"].AsBonArray());
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_wreward_getInfo>(MainData::role->vipLevel), loaded, true);
+  Ask(this, New<UL_villagecp_wreward_getInfo>(MainData::role->vipLevel), loaded, {.on = On::AnyReply});
   Owner().SetActive(false);  // until the answer has come
 }
 
@@ -115,7 +113,7 @@ void CheckIn::Btn_领取() {
     if (ctx.code == 0) InfoBox::Notice(message);
     if (self) self->Btn_关闭();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_wreward_getReward>(), taken, true);
+  Ask(New<UL_villagecp_wreward_getReward>(), taken, {.on = On::AnyReply});
 }
 
 void CheckIn::Btn_关闭() {

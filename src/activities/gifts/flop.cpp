@@ -5,7 +5,7 @@
 #include "core/main_data.h"
 #include "data/player/role.h"
 #include "data/seeds/vip.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
@@ -128,11 +128,7 @@ void FlopUI::ShowTip() {
 
 void FlopUI::Draw(int times, void (FlopUI::*drawn)()) {
   MainData::role->lottery = List<Ref<SD_DayLottery>>::NewEmpty();
-  Ptr<FlopUI> self = this;
-  auto answered = [self, drawn](GameCmdContext& ctx) {
-    if (ctx.code == 0 && self) (self.Get()->*drawn)();
-  };
-  GSHttp::Instance()->Send(New<UL_villagecp_daylottery_lottery>(times), answered, true);
+  Ask(this, New<UL_villagecp_daylottery_lottery>(times), [this, drawn] { (this->*drawn)(); });
 }
 
 void FlopUI::OnItemClick(Node* card) {

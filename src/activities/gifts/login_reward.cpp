@@ -5,7 +5,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -94,7 +94,7 @@ void LoginReward::Btn_领取() {
     if (!self) return;
     ctx.code == 0 ? self->UpdateView() : self->Close();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_user_loginReward>(MainData::ServerTimeInt()), taken, true);
+  Ask(New<UL_villagecp_user_loginReward>(MainData::ServerTimeInt()), taken, {.on = On::AnyReply});
 }
 
 void LoginReward::Close() {

@@ -9,7 +9,7 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "engine/log.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "ui/boxes/message_box.h"
 #include "ui/screens.h"
@@ -104,9 +104,8 @@ void MineWorldView::Try自动挖矿(std::function<void()> onComplete) {
     if (self) self->DigAll();
     if (onComplete) onComplete();
   };
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_mine_quickMine>(DataManager_Mine::编码(file), MainData::ServerTimeInt()), answered,
-      true);
+  Ask(New<UL_villagecp_mine_quickMine>(DataManager_Mine::编码(file), MainData::ServerTimeInt()), answered,
+      {.on = On::AnyReply});
 }
 
 void MineWorldView::DigAll() {

@@ -10,7 +10,7 @@
 #include "engine/draw/image.h"
 #include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "res/icons.h"
 #include "res/res2.h"
@@ -70,9 +70,9 @@ void MineEffect_SendExcavateInstruction::Send() {
     mine.Add本图已挖矿次数(1);
     if (mineId != 0) mine.Add本图已获得矿种个数();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_mine_mine>(DataManager_Mine::编码(file),
-                                                       MainData::ServerTimeInt(), mineId != 0 ? 1 : 0),
-                           answered);
+  Ask(New<UL_villagecp_mine_mine>(DataManager_Mine::编码(file), MainData::ServerTimeInt(),
+                                  mineId != 0 ? 1 : 0),
+      answered, {.on = On::AnyReply, .modal = false});
 }
 
 // The cell stays as it was.

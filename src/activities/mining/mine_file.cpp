@@ -8,7 +8,7 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "engine/log.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 
 namespace game {
@@ -98,8 +98,7 @@ String MineMapData::MakeFile(int state) {
 void MineMapData::Reset() {
   if (MainData::IsKuaTian()) return MainData::NextDayRefreshData();
   Ref<MineMapData> map = this;
-  auto renewed = [map](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
+  auto renewed = [map] {
     DataManager_Mine& mine = *DataManager_Mine::instance();
     const Ref<TD_Mine>& record = MainData::role->myMine;
     mine.Add当天重置次数();
@@ -112,8 +111,7 @@ void MineMapData::Reset() {
     record->file = map->MakeFile(kAsItIs);
     if (MineWorldView* view = MineWorldView::instance.Get()) view->InitSence();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_mine_resetMap>(nullptr, MainData::ServerTimeInt()), renewed,
-                           true);
+  Ask(New<UL_villagecp_mine_resetMap>(nullptr, MainData::ServerTimeInt()), renewed);
 }
 
 }  // namespace game

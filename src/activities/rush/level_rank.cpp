@@ -5,7 +5,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -26,11 +26,7 @@ void LevelRankUI::Started() {
   const Ref<SD_ActRushLv>& rule = MainData::sd_allseeds2->actRushLv;
   text_Desc->SetText(rule ? rule->desc : String(""));
   text_我的排行->SetText("");
-  Ptr<LevelRankUI> self = this;
-  auto loaded = [self](GameCmdContext&) {
-    if (self) self->ShowRanking();
-  };
-  GSHttp::Instance()->Send(New<UL_villagecp_actRushLv_showRanking>(), loaded, true)->DontCallbackOnError();
+  Ask(this, New<UL_villagecp_actRushLv_showRanking>(), [this] { ShowRanking(); });
 }
 
 void LevelRankUI::ShowRanking() {

@@ -6,7 +6,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "pets/getting/gacha_pet.h"
 #include "ui/panels/ui_manager.h"
@@ -82,9 +82,7 @@ void LevelRushRewardListitem::Btn_领取() {
     }
     GachaPet::Show(ctx, {});
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_user_getLvReward>(data->key()), taken, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_user_getLvReward>(data->key()), taken);
 }
 
 }  // namespace game

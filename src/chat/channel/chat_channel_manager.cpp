@@ -5,7 +5,7 @@
 #include "core/main_data.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 
 namespace game {
@@ -163,36 +163,34 @@ static ChatChannelManager& Store() {
   return *MainData::role->MessageManager()->chatChannelManager;
 }
 
-static Ref<GameCmdContext> Ask(const Ref<Base_Upload>& request, bool isMode, Callback done, Callback failed) {
-  return GSHttp::Instance()->Send(
-      request,
-      [done, failed](GameCmdContext& ctx) {
-        if (ctx.code != 0 || !MainData::role) {
-          if (failed) failed();
-          return;
-        }
-        Store().LoadDataFromRoot(ctx.response);
-        if (done) done();
-      },
-      isMode);
+static void AskForNews(const Ref<Base_Upload>& request, Callback done, const Asking& how) {
+  auto answered = [done, failed = how.otherwise](GameCmdContext& ctx) {
+    const Callback& next = MainData::role ? done : failed;
+    if (MainData::role) Store().LoadDataFromRoot(ctx.response);
+    if (next) next();
+  };
+  Ask(request, answered, how);
 }
 
 void InstructionManager_ChatChannel::获取聊天消息(Callback done, Callback failed) {
-  Ask(New<UL_villagecp_chat_getMsg>(Store().lastCsId, Store().lastId), false, done, failed)->AsPoll();
+  AskForNews(New<UL_villagecp_chat_getMsg>(Store().lastCsId, Store().lastId), done,
+             {.modal = false, .otherwise = failed, .isPoll = true});
 }
 
 void InstructionManager_ChatChannel::发送聊天消息(ChatChannelType channel, const String& text, Callback done,
                                                   Callback failed) {
   String name = channel == ChatChannelType::跨服 ? "" : Find(channel).name;
-  Ask(New<UL_villagecp_chat_sendMsg>(Store().lastCsId, name, text, Store().lastId), true, done, failed);
+  AskForNews(New<UL_villagecp_chat_sendMsg>(Store().lastCsId, name, text, Store().lastId), done,
+             {.otherwise = failed});
 }
 
 void InstructionManager_ChatChannel::发送聊天消息_跨服(const String& text, Callback done, Callback failed) {
-  Ask(New<UL_villagecp_chat_sendCsMsg>(Store().lastCsId, text, Store().lastId), true, done, failed);
+  AskForNews(New<UL_villagecp_chat_sendCsMsg>(Store().lastCsId, text, Store().lastId), done,
+             {.otherwise = failed});
 }
 
 void InstructionManager_ChatChannel::买喇叭(int num, Callback done, Callback failed) {
-  Ask(New<UL_villagecp_chat_buyHorn>(num), true, done, failed);
+  AskForNews(New<UL_villagecp_chat_buyHorn>(num), done, {.otherwise = failed});
 }
 
 }  // namespace game

@@ -9,7 +9,7 @@
 #include "data/player/guild.h"
 #include "data/player/role.h"
 #include "engine/widgets/toggle.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_g_to_m.h"
 #include "shop/payment/diamond_log.h"
@@ -120,15 +120,10 @@ void Message::同意师徒申请(const Ref<SystemMessage>& message) {
   else
     request = New<UL_villagecp_mentor_agreeAsM>(message->uid, message->sid);
   Ptr<Message> self = this;
-  GSHttp::Instance()
-      ->Send(
-          request,
-          [self, message, becomesDisciple](GameCmdContext&) {
-            InfoBox::Notice(Lng::GetText(becomesDisciple ? "Mentorship.拜师成功" : "Mentorship.收徒成功"));
-            if (self) self->删除系统消息(message);
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(request, [self, message, becomesDisciple] {
+    InfoBox::Notice(Lng::GetText(becomesDisciple ? "Mentorship.拜师成功" : "Mentorship.收徒成功"));
+    if (self) self->删除系统消息(message);
+  });
 }
 
 // --- a row ---
@@ -199,15 +194,7 @@ void SystemMessageListItem::AnswerGuild(bool agree) {
     request = New<UL_villagecp_guild_agreeJoin>(data->uIds);
   else
     request = New<UL_villagecp_guild_refuseJoin>(data->uIds);
-  Ptr<SystemMessageListItem> self = this;
-  GSHttp::Instance()
-      ->Send(
-          request,
-          [self](GameCmdContext&) {
-            if (self) self->Delete();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(this, request, [this] { Delete(); });
 }
 
 void SystemMessageListItem::AnswerCouple(bool agree) {
@@ -222,14 +209,10 @@ void SystemMessageListItem::AnswerCouple(bool agree) {
   else
     request = New<UL_user_couple_refuse>(data->id);
   Ptr<SystemMessageListItem> self = this;
-  GSHttp::Instance()->Send(
-      request,
-      [self](GameCmdContext& ctx) {
-        if (ctx.code != 0) return;
-        InstructionManager_Message::HeartBeat();
-        if (self) self->Delete();
-      },
-      true);
+  Ask(request, [self] {
+    InstructionManager_Message::HeartBeat();
+    if (self) self->Delete();
+  });
 }
 
 }  // namespace game

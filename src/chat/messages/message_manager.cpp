@@ -4,7 +4,7 @@
 #include "core/main_data.h"
 #include "data/player/guild.h"
 #include "data/player/role.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 
@@ -46,9 +46,11 @@ void MessageManager::删除好友邀请(int uId) {
 
 // Its news are in its record; who has just become a member can talk to the others at once.
 static void FetchGuild() {
-  GSHttp::Instance()->Send(New<UL_villagecp_guild_getGuild>(), [](GameCmdContext& ctx) {
-    if (ctx.code == 0 && MainData::role && MainData::role->HavaGuild()) GameUtil::EnterGuildIM();
-  });
+  Ask(New<UL_villagecp_guild_getGuild>(),
+      [] {
+        if (MainData::role && MainData::role->HavaGuild()) GameUtil::EnterGuildIM();
+      },
+      {.modal = false});
 }
 
 bool InstructionManager_Message::Answered(GameCmdContext& ctx, const Callback& failed) {
@@ -65,32 +67,30 @@ void InstructionManager_Message::HeartBeat(Callback done, Callback failed) {
     player.myGuild->UseAutoFeedTime();
     autoFeed = 1;
   }
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_pm_newpm>(kToAll, autoFeed),
-             [done, failed](GameCmdContext& ctx) {
-               if (!Answered(ctx, failed)) return;
-               GD_Role& me = *MainData::role;
-               auto messages = me.MessageManager();
-               if (ctx.response.Contains("newpm")) {
-                 std::vector<Ref<ScrollMessage>> received;
-                 for (const BonValue& message : ctx.response.GetBonArray("newpm")) {
-                   received.push_back(ScrollMessage::Create(message.AsBonDocument()));
-                 }
-                 if (!received.empty()) messages->scrollMessageManager->Receive(received);
-                 if (messages->hasNewChat <= 0) messages->hasNewChat = ctx.response.GetInt("newChat");
-               }
-               if (ctx.response.GetInt("reward") > 0) me.SetNeedShow奖励(true);
-               if (ctx.response.Contains("csMsgs")) me.TakeMarriageNews(ctx.response.GetBonArray("csMsgs"));
-               if (ctx.response.GetInt("newFlowerLogs") > 0) messages->hasNewFlowerLogs = true;
-               if (ctx.response.Contains("newLsMsgs")) FetchGuild();
-               if (done) done();
-             })
-      ->AsPoll();
+  Ask(New<UL_villagecp_pm_newpm>(kToAll, autoFeed),
+      [done, failed](GameCmdContext& ctx) {
+        if (!Answered(ctx, failed)) return;
+        GD_Role& me = *MainData::role;
+        auto messages = me.MessageManager();
+        if (ctx.response.Contains("newpm")) {
+          std::vector<Ref<ScrollMessage>> received;
+          for (const BonValue& message : ctx.response.GetBonArray("newpm")) {
+            received.push_back(ScrollMessage::Create(message.AsBonDocument()));
+          }
+          if (!received.empty()) messages->scrollMessageManager->Receive(received);
+          if (messages->hasNewChat <= 0) messages->hasNewChat = ctx.response.GetInt("newChat");
+        }
+        if (ctx.response.GetInt("reward") > 0) me.SetNeedShow奖励(true);
+        if (ctx.response.Contains("csMsgs")) me.TakeMarriageNews(ctx.response.GetBonArray("csMsgs"));
+        if (ctx.response.GetInt("newFlowerLogs") > 0) messages->hasNewFlowerLogs = true;
+        if (ctx.response.Contains("newLsMsgs")) FetchGuild();
+        if (done) done();
+      },
+      {.on = On::AnyReply, .modal = false, .isPoll = true});
 }
 
 void InstructionManager_Message::获取系统消息(Callback done, Callback failed) {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_pm_newpm>(0, 0),
+  Ask(New<UL_villagecp_pm_newpm>(0, 0),
       [done, failed](GameCmdContext& ctx) {
         if (!Answered(ctx, failed)) return;
         auto& manager = *MainData::role->MessageManager()->systemMessageManager;
@@ -102,7 +102,7 @@ void InstructionManager_Message::获取系统消息(Callback done, Callback fail
         }
         if (done) done();
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 }  // namespace game

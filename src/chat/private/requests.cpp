@@ -2,7 +2,7 @@
 #include "chat/messages/message_manager.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 
 namespace game {
@@ -14,8 +14,7 @@ static MessageManager& Messages() {
 }
 
 void Requests::获取新私信用户列表(Callback done, Callback failed, bool mode) {
-  Ref<GameCmdContext> sent = GSHttp::Instance()->Send(
-      New<UL_villagecp_pm_usernewpm>(),
+  Ask(New<UL_villagecp_pm_usernewpm>(),
       [done, failed](GameCmdContext& ctx) {
         if (!Answered(ctx, failed)) return;
         BonArray writers = ctx.response.GetBonArray("usernewpm");
@@ -28,13 +27,11 @@ void Requests::获取新私信用户列表(Callback done, Callback failed, bool 
         Messages().chatUserManager->RefreshNewChatCount();
         if (done) done();
       },
-      mode);
-  if (!mode) sent->AsPoll();
+      {.on = On::AnyReply, .modal = mode, .isPoll = !mode});
 }
 
 void Requests::获取来自用户私信(int fromuid, Callback done, bool mode, Callback failed) {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_pm_newpm>(fromuid, 0),
+  Ask(New<UL_villagecp_pm_newpm>(fromuid, 0),
       [done, failed](GameCmdContext& ctx) {
         if (!Answered(ctx, failed)) return;
         ChatUserManager& partners = *Messages().chatUserManager;
@@ -54,16 +51,15 @@ void Requests::获取来自用户私信(int fromuid, Callback done, bool mode, C
         partners.RefreshNewChatCount();
         if (done) done();
       },
-      mode);
+      {.on = On::AnyReply, .modal = mode});
 }
 
 void Requests::发送私信(int touid, int tosid, const String& message, Callback done, Callback failed) {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_pm_send>(tosid, touid, message),
+  Ask(New<UL_villagecp_pm_send>(tosid, touid, message),
       [done, failed](GameCmdContext& ctx) {
         if (Answered(ctx, failed) && done) done();
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 }  // namespace game

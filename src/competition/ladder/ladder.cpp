@@ -126,9 +126,7 @@ int Ladder::get清除冷却时间费钻(int seconds) {
 }
 
 void Ladder::清除冷却时间询问() {
-  auto clear = [] {
-    GSHttp::Instance()->Send(New<UL_villagecp_ladder_clearcd>(), {}, true)->DontCallbackOnError();
-  };
+  auto clear = [] { Ask(New<UL_villagecp_ladder_clearcd>(), [] {}); };
   if (GD_Role::月卡时间内()) {
     if (deltaTimeCD >= 1) clear();
     return;
@@ -148,9 +146,7 @@ void Ladder::购买次数询问() {
     return;
   }
   if (!MessageBox::Show满足钻石(rule->buyTimesFB)) return;
-  auto buy = [] {
-    GSHttp::Instance()->Send(New<UL_villagecp_ladder_buyTimes>(), {}, true)->DontCallbackOnError();
-  };
+  auto buy = [] { Ask(New<UL_villagecp_ladder_buyTimes>(), [] {}); };
   String question = Replace(Lng::GetText("Ladder.花N钻购买挑战次数"), "$0", rule->buyTimesFB);
   MessageBox::Show(Lng::GetText("Arena.购买挑战次数"), question, buy, [] {});
 }

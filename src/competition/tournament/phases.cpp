@@ -2,7 +2,7 @@
 #include "competition/tournament/enroll.h"
 #include "competition/tournament/finals.h"
 #include "competition/tournament/mass.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
@@ -33,10 +33,7 @@ static void ShowPhase(bool mayAsk) {
     return TournamentFinals<Kind>::Show();
   }
   if (!mayAsk) return;
-  GSHttp::Instance()
-      ->Send(
-          Kind::AskTimes(), [](GameCmdContext&) { ShowPhase<Kind>(false); }, true)
-      ->DontCallbackOnError();
+  Ask(Kind::AskTimes(), [] { ShowPhase<Kind>(false); });
 }
 
 void TD_MasterFight::Show() {

@@ -5,7 +5,7 @@
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "dungeons/formation/buzhen.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
 
@@ -42,8 +42,7 @@ void Buzhen::ChangePet_下阵(const Ref<TD_Pet>& pet) {
 // --- keeping ---
 
 static void SaveDefence(const String& formation, Buzhen::Callback onComplete) {
-  auto kept = [formation, onComplete](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
+  auto kept = [formation, onComplete] {
     MainData::role->myformation = formation;
     std::vector<int> standing = SplitInts(formation, ',');
     for (auto [id, pet] : MainData::role->mypets) {
@@ -51,7 +50,7 @@ static void SaveDefence(const String& formation, Buzhen::Callback onComplete) {
     }
     if (onComplete) onComplete();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_formation_update>(MainData::role->myformation, formation), kept);
+  Ask(New<UL_villagecp_formation_update>(MainData::role->myformation, formation), kept, {.modal = false});
 }
 
 void Buzhen::保存当前阵形数据(Callback onComplete) {

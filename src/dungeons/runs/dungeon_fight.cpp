@@ -8,7 +8,7 @@
 #include "dungeons/areas/dungeon_rows.h"
 #include "dungeons/formation/buzhen.h"
 #include "dungeons/runs/dungeon_run.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 
 namespace game {
@@ -53,7 +53,6 @@ void FightInDungeon(const DungeonFight& fight) {
   if (!GetFormationEnable(kScene)) return;
   int dungeon = fight.row->dunSeed->DunId;
   auto fought = [fight, dungeon](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
     auto records = TakeDungeonRecords(ctx.response);
     auto config =
         FightConfig::Create玩家打怪(ctx.response["report"].AsBonDocument(), fight.background,
@@ -64,9 +63,7 @@ void FightInDungeon(const DungeonFight& fight) {
     FightUI::Show(config);
   };
   String formation = MainData::role->GetFormation(kScene);
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_dungeon_updatedun>(0, dungeon, 1, formation, fight.mId, fight.row->DunDiff()), fought,
-      true);
+  Ask(New<UL_villagecp_dungeon_updatedun>(0, dungeon, 1, formation, fight.mId, fight.row->DunDiff()), fought);
 }
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
 #include "guild/guilds.h"
+#include "net/ask.h"
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
@@ -64,14 +65,12 @@ void GuildActDinnerUI::Frame() {
   if (!me) return;
   if (polling.IsDue()) {
     polling.Pause();
-    GSHttp::Instance()
-        ->Send(New<UL_villagecp_guild_actDinnerGetInfo>(),
-               [self = Ptr<GuildActDinnerUI>(this)](GameCmdContext& ctx) {
-                 if (!self) return;
-                 self->polling.Later();
-                 if (ctx.code == 0) self->TakeDinner(ctx);
-               })
-        ->AsPoll();
+    Ask(this, New<UL_villagecp_guild_actDinnerGetInfo>(),
+        [this](GameCmdContext& ctx) {
+          polling.Later();
+          if (ctx.code == 0) TakeDinner(ctx);
+        },
+        {.on = On::AnyReply, .modal = false, .isPoll = true});
   }
   if (act) ShowTime();
 }
@@ -124,12 +123,8 @@ void GuildActDinnerUI::On创建() {
 
 void GuildActDinnerUI::Create() {
   if (!MessageBox::Show满足钻石(Rules().FB)) return;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_guild_actDinnerCreate>(),
-      [self = Ptr<GuildActDinnerUI>(this)](GameCmdContext& ctx) {
-        if (self) self->TakeDinner(ctx);
-      },
-      true);
+  Ask(this, New<UL_villagecp_guild_actDinnerCreate>(), [this](GameCmdContext& ctx) { TakeDinner(ctx); },
+      {.on = On::AnyReply});
 }
 
 // --- coming ---

@@ -9,6 +9,7 @@
 #include "data/seeds/vip.h"
 #include "guild/activities/foster_house.h"
 #include "guild/guilds.h"
+#include "net/ask.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
 
@@ -76,14 +77,12 @@ void GuildActPetConfigUI::Foster(int hours) {
   if (hours > kForEverybody && LongestTime() < hours)
     return void(InfoBox::Notice(Lng::GetText("Main.VIP等级不够")));
   if (!MessageBox::Show满足钻石(Price(hours))) return;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_guild_actPetSetPet>(pet->mypId, pos + 1, hours, 经验倍数),
-      [self = Ptr<GuildActPetConfigUI>(this)](GameCmdContext& ctx) {
-        if (!self) return;
-        if (self->onComplete) self->onComplete(ctx);
-        self->Btn_关闭();
+  Ask(this, New<UL_villagecp_guild_actPetSetPet>(pet->mypId, pos + 1, hours, 经验倍数),
+      [this](GameCmdContext& ctx) {
+        if (onComplete) onComplete(ctx);
+        Btn_关闭();
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 void GuildActPetConfigUI::Btn_关闭() {

@@ -56,7 +56,7 @@ void GuildActPetUI::Started() {
 
 void GuildActPetUI::Merge(GameCmdContext& ctx) {
   if (ctx.response["myGuildPet"].IsBonDocument())
-    act = BonUtil::ToObj<Ref<TD_GuildActPet>>(ctx.response["myGuildPet"], act);
+    act = lastSeen = BonUtil::ToObj<Ref<TD_GuildActPet>>(ctx.response["myGuildPet"], act);
 }
 
 // While the player looks, the server feeds nobody by itself.

@@ -12,6 +12,7 @@
 #include "data/seeds/pets.h"
 #include "data/seeds/social.h"
 #include "guild/guilds.h"
+#include "net/ask.h"
 #include "res/icons.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
@@ -79,13 +80,12 @@ void GuildShopUI::On兑换(GuildShopListItemUI* row) {
   if (!shop || good.got) return;
   if (shop->exp1 < good.price) return void(InfoBox::Notice(Lng::GetText("Guild.帮贡不足")));
   int stuff = row->isGiftStuff ? row->giftStuffId : 0, count = row->giftStuffNum;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_guild_actShopBuy>(good.key),
+  Ask(New<UL_villagecp_guild_actShopBuy>(good.key),
       [self = Ptr<GuildShopUI>(this), stuff, count](GameCmdContext& reply) {
         if (reply.code == 0 && self) self->Refresh(reply);
         if (reply.code != 0 && stuff != 0 && MainData::role) MainData::role->AddStuff(stuff, -count);
       },
-      true);
+      {.on = On::AnyReply});
   if (stuff != 0) MainData::role->AddStuff(stuff, count);  // the reply doesn't name it
 }
 

@@ -10,6 +10,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
 #include "guild/guilds.h"
+#include "net/ask.h"
 #include "shop/rewards/reward_box.h"
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/message_box.h"
@@ -83,17 +84,15 @@ void GuildAct7UI::Frame() {
   Send(New<UL_villagecp_guild_act7getInfo>(), true);
 }
 
-void GuildAct7UI::Send(Ref<Base_Upload> request, bool isPoll) {
+void GuildAct7UI::Send(const Ref<Base_Upload>& request, bool isPoll) {
   polling.Pause();
-  auto answered = [self = Ptr<GuildAct7UI>(this)](GameCmdContext& ctx) {
-    if (!self) return;
-    self->polling.Later();
+  auto answered = [this](GameCmdContext& ctx) {
+    polling.Later();
     if (ctx.code != 0 || !ctx.response["myGuildAct7"].IsBonDocument()) return;
-    self->act = BonUtil::ToObj<Ref<TD_GuildAct7>>(ctx.response["myGuildAct7"], self->act);
-    self->Refresh();
+    act = BonUtil::ToObj<Ref<TD_GuildAct7>>(ctx.response["myGuildAct7"], act);
+    Refresh();
   };
-  auto sent = GSHttp::Instance()->Send(std::move(request), answered, !isPoll);
-  if (isPoll) sent->AsPoll();
+  Ask(this, request, answered, {.on = On::AnyReply, .modal = !isPoll, .isPoll = isPoll});
 }
 
 int GuildAct7UI::Taken() const {

@@ -48,7 +48,7 @@ class GuildAct7UI : public FullScreenUI {
   void Frame() override;
 
  private:
-  void Send(Ref<Base_Upload> request, bool isPoll);
+  void Send(const Ref<Base_Upload>& request, bool isPoll);
   void AskToBuy();
   bool HasHelpedToday() const;
   int Taken() const;

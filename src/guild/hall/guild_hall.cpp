@@ -13,6 +13,7 @@
 #include "guild/guilds.h"
 #include "guild/hall/rows.h"
 #include "guild/world/guild_world.h"
+#include "net/ask.h"
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
@@ -252,14 +253,12 @@ void GuildMainUI::On修改公告完成() {
   const String& notice = if公告->GetText();
   if (notice == tx公告->GetText()) return;
   tx公告->SetText(notice);
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_guild_updateInfo>(notice),
-      [self = Ptr<GuildMainUI>(this)](GameCmdContext& ctx) {
-        if (!self) return;
-        if (ctx.code != 0) self->tx公告->SetText(self->data->notice);  // it still is the old one
-        self->On修改公告关闭();
+  Ask(this, New<UL_villagecp_guild_updateInfo>(notice),
+      [this](GameCmdContext& ctx) {
+        if (ctx.code != 0) tx公告->SetText(data->notice);  // it still is the old one
+        On修改公告关闭();
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 }  // namespace game

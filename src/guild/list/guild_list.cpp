@@ -1,5 +1,6 @@
 #include "guild/list/guild_list.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
@@ -20,6 +21,18 @@ namespace game {
 REGISTER(GuildListUI, "GuildListUI")
 REGISTER(GuildListItemUI, "GuildListItemUI")
 SCREEN(GuildList, [](const Argument&) { GuildListUI::Show(); })
+
+// Who has no guild may join one; a leader has players to answer.
+NEWS(Guild, [] {
+  GD_Role& player = *MainData::role;
+  const Ref<SD_Guild>& rules = MainData::sd_allseeds()->guild();
+  if (!player.HavaGuild()) return rules && player.level >= rules->reqLv;
+  if (player.myGuild->uId != player.uId) return false;
+  for (const Ref<SystemMessage>& message : player.MessageManager()->systemMessageManager->items) {
+    if (message->type == SystemMessageType::加入公会申请通知) return true;
+  }
+  return false;
+})
 
 using Way = UIManager::PopHideViewType;
 

@@ -5,7 +5,7 @@
 #include "engine/tree/node.h"
 #include "engine/tween/tween.h"
 #include "engine/widgets/input_field.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/user_centre.h"
 #include "platform/device.h"
 #include "ui/boxes/info_box.h"
@@ -201,17 +201,14 @@ void KestrinUI::Do登录绑定帐号() {
   Login([self](bool sucess) {
     if (!sucess) return;
     const AccountSaveData &old = *AccountSaveData::guest, &now = *self->accountData;
-    GUCHttp::Instance()
-        ->Send(
-            New<UL_user_base_linkbpaccount>(old.platform, old.auth, old.id, now.platform, now.auth, now.id, 0,
-                                            "Android"),
-            [self](GameCmdContext&) {
-              if (self) self->ForceClose(true);
-              删除原来的游客帐号记录();
-              InfoBox::Notice(Lng::GetText("UI.绑定成功"));
-            },
-            true)
-        ->DontCallbackOnError();
+    Ask(New<UL_user_base_linkbpaccount>(old.platform, old.auth, old.id, now.platform, now.auth, now.id, 0,
+                                        "Android"),
+        [self] {
+          if (self) self->ForceClose(true);
+          删除原来的游客帐号记录();
+          InfoBox::Notice(Lng::GetText("UI.绑定成功"));
+        },
+        {.to = Server::Accounts});
   });
 }
 

@@ -12,7 +12,7 @@
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/toggle.h"
 #include "login/security/role_protection.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/world.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -48,16 +48,14 @@ void SecurityForm::Btn_关闭() {
 void SecurityForm::Submit(const String& oldCode, const String& newCode, const String& phone,
                           const String& email) {
   Ptr<SecurityForm> self = this;
-  GWHttp::Instance()->Send(
-      New<UL_user_base_setSCode>(oldCode, newCode, phone, email),
-      [self, newCode](GameCmdContext& ctx) {
-        if (ctx.code != 0) return;
+  Ask(New<UL_user_base_setSCode>(oldCode, newCode, phone, email),
+      [self, newCode] {
         auto protection = MainData::dataManager_RoleProtection();
         protection->Accept(newCode, protection->记住安全码);
         InfoBox::Notice(Lng::GetText("RoleProtection.设置安全码成功"));
         if (self) self->Btn_关闭();
       },
-      true);
+      {.to = Server::World});
 }
 
 // --- setting ---
@@ -162,15 +160,13 @@ void InputSecurityCodeForm::开始验证安全码() {
   bool remember = 记住安全码->IsOn();
   const GD_Role& role = *MainData::role;
   Ptr<InputSecurityCodeForm> self = this;
-  GWHttp::Instance()->Send(
-      New<UL_user_base_vaildateSCode>(code, nullptr, role.serverId, role.uId, role.uName),
-      [self, code, remember](GameCmdContext& ctx) {
-        if (ctx.code != 0) return;
+  Ask(New<UL_user_base_vaildateSCode>(code, nullptr, role.serverId, role.uId, role.uName),
+      [self, code, remember] {
         MainData::dataManager_RoleProtection()->Accept(code, remember);
         InfoBox::Notice(Lng::GetText("RoleProtection.安全码验证成功"));
         if (self) self->Btn_关闭();
       },
-      true);
+      {.to = Server::World});
 }
 
 void InputSecurityCodeForm::Btn_关闭() {

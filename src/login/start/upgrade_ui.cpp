@@ -12,7 +12,7 @@
 #include "engine/tree/stage.h"
 #include "login/channel/sdk_interface.h"
 #include "login/start/installer_check.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/user_centre.h"
 #include "net/response.h"
 #include "platform/device.h"
@@ -160,14 +160,12 @@ void UpgradeUI::EnterCheckVersion() {
     ShowDlg(Inner("UI.警告"), Inner("UI.请检查您的网络连接"), MessageBox::Mode::OK, Go(State::空闲));
     return;
   }
-  Ptr<UpgradeUI> self = this;
   String channel = Concat(U8SDKInterface::Instance()->GetChannelID());
-  GUCHttp::Instance()
-      ->Send(New<UL_user_base_getVer>(channel, MainData::system),
-             [self](GameCmdContext& ctx) {
-               if (self && self->Now() == State::检查版本) self->TakeVersion(ctx);
-             })
-      ->DontShowError();
+  game::Ask(this, New<UL_user_base_getVer>(channel, MainData::system),
+            [this](GameCmdContext& ctx) {
+              if (Now() == State::检查版本) TakeVersion(ctx);
+            },
+            {.to = Server::Accounts, .on = On::AnyReply, .modal = false, .showsErrors = false});
 }
 
 void UpgradeUI::TakeVersion(GameCmdContext& ctx) {

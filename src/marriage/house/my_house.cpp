@@ -5,7 +5,7 @@
 #include "marriage/house/couple_pet.h"
 #include "marriage/house/feeding.h"
 #include "marriage/marry_manager.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "village/island/farm_world_view.h"
 
@@ -51,9 +51,8 @@ void MyHouse::FixedStep() {
   if (!MainData::role || !FarmWorldView::IsMyHome()) return;
   if (!is指令发送ing && Is需要刷新数据()) {
     is指令发送ing = true;
-    GSHttp::Instance()->Send(New<UL_user_couple_getMyPets>(), [self = Ptr<MyHouse>(this)](GameCmdContext&) {
-      if (self) self->is指令发送ing = false;
-    });
+    Ask(this, New<UL_user_couple_getMyPets>(), [this] { is指令发送ing = false; },
+        {.on = On::AnyReply, .modal = false});
   } else if (int count = Pets().Count(); count != oldItemCount) {
     refreshDatasouce();
     oldItemCount = count;

@@ -5,7 +5,7 @@
 #include "core/time_util.h"
 #include "data/player/couple.h"
 #include "data/player/role.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/panels/ui_manager.h"
 
@@ -28,14 +28,12 @@ void WeddingCountdownUI::Started() {
   text2->SetText(" ");
   time->SetText("");
   Refresh();
-  GSHttp::Instance()->Send(
-      New<UL_user_couple_getInfo>(),
-      [self = Ptr<WeddingCountdownUI>(this)](GameCmdContext& ctx) {
-        if (!self) return;
+  Ask(this, New<UL_user_couple_getInfo>(),
+      [this](GameCmdContext& ctx) {
         bool isKnown = ctx.code == 0 && MainData::role && MainData::role->HasCouple();
-        isKnown ? self->Refresh() : self->OnClose();
+        isKnown ? Refresh() : OnClose();
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 void WeddingCountdownUI::Refresh() {
@@ -60,7 +58,7 @@ void WeddingCountdownUI::On修改宣言完成() {
   String vow = editText1->GetText();
   if (vow != Trim(text1->GetText().view())) {
     text1->SetText(vow);
-    GSHttp::Instance()->Send(New<UL_user_couple_updateWedding>(vow));
+    Tell(New<UL_user_couple_updateWedding>(vow));
   }
   editText1->Owner().SetActive(false);
   text1->SetEnabled(true);

@@ -67,14 +67,12 @@ void WeddingUI::OnItem随礼() {
 void GiveToPair(Component* widget, const Ref<WeddingListItemData>& wedding, std::function<void()> done) {
   constexpr int kGold = 10000;
   if (MainData::role->money < kGold) return void(InfoBox::Notice(Lng::GetText("Main.金币不够")));
-  GSHttp::Instance()->Send(
-      New<UL_user_couple_partakeWedding>(wedding->cId),
+  Ask(New<UL_user_couple_partakeWedding>(wedding->cId),
       [widget = Ptr<Component>(widget), wedding, done](GameCmdContext& ctx) {
-        if (ctx.code != 0 || !MainData::role) return;
+        if (!MainData::role) return;
         wedding->GiftDone(ctx);
         if (widget && done) done();
-      },
-      true);
+      });
 }
 
 }  // namespace game

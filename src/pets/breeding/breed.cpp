@@ -13,7 +13,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "engine/tree/stage.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/breeding/parents.h"
 #include "ui/boxes/info_box.h"
@@ -142,11 +142,9 @@ void Breed::Button_繁殖_Clicked() {
     MainData::role->myBreed->SetEgg(cell, ctx.response["pId"].AsInt());
     if (self) self->PlayBreeding();
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_breed_breed>(cell + 1, 父母[0]->mypId, 父母[1]->mypId,
-                                           MainData::ServerTimeInt(), GetCurGuideMID()),
-             laid, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_breed_breed>(cell + 1, 父母[0]->mypId, 父母[1]->mypId, MainData::ServerTimeInt(),
+                                    GetCurGuideMID()),
+      laid);
 }
 
 void Breed::PlayBreeding() {

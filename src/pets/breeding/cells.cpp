@@ -8,7 +8,7 @@
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/time_price.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/breeding/breed.h"
 #include "pets/breeding/egg_effects.h"
@@ -82,7 +82,7 @@ void Breed::Unlock(int cell) {
   };
   auto pay = [cell, price, opened] {
     if (!MessageBox::Show满足钻石(price)) return;
-    GSHttp::Instance()->Send(New<UL_villagecp_breed_opencell>(cell + 1), opened, true)->DontCallbackOnError();
+    Ask(New<UL_villagecp_breed_opencell>(cell + 1), opened);
   };
   MessageBox::Show(Lng::GetText("Breed.解锁"), Replace(Lng::GetText("Breed.解锁询问"), "$0", price), pay, {});
 }
@@ -95,9 +95,7 @@ void Breed::EndWait(int cell, bool isFree, int price) {
     if (self) self->Refresh(1);
     if (isGuided) InfoBox::Notice(Concat("<color=#00FF00FF>", Lng::GetText("UI.免费加速成功"), "</color>"));
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_breed_clearcd>(cell + 1, isFree), ended, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_breed_clearcd>(cell + 1, isFree), ended);
 }
 
 // --- who comes out ---
@@ -115,9 +113,7 @@ void Breed::执行领养(BreedCellListItem* item) {
     if (self) self->OnClaimed(ctx, *cell, place, lastVal);
   };
   int isNew = GD_Role::IsNewPet(cell->petType) ? 1 : 0;
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_breed_claim>(isNew, cell->index + 1, MainData::ServerTimeInt()), claimed, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_breed_claim>(isNew, cell->index + 1, MainData::ServerTimeInt()), claimed);
 }
 
 void Breed::OnClaimed(GameCmdContext& ctx, const BreedCellItem& cell, Vec2 place, int lastVal) {

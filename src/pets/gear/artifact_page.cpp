@@ -4,7 +4,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/artifacts.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/screens.h"
 
@@ -106,18 +106,14 @@ void PetInfoPage_Artifact::Button_锻造_Clicked() {
 
 void PetInfoPage_Artifact::Move(const Ref<TD_Artifact>& before, const Ref<TD_Artifact>& artifact, int mypId,
                                 std::function<void()> change) {
-  auto* server = GSHttp::Instance();
-  if (before)
-    server->Send(New<UL_villagecp_artifacts2_allocate>(before->myArtifactsId, 0), {}, true)
-        ->DontCallbackOnError();
+  if (before) Ask(New<UL_villagecp_artifacts2_allocate>(before->myArtifactsId, 0), [] {});
   // Of two requests the first may have succeeded alone: then the cells are made anew.
-  auto done = [self = Ptr<PetInfoPage_Artifact>(this), change](GameCmdContext& ctx) {
-    if (!self) return;
-    if (ctx.code != 0) return self->Refresh空闲神器();
+  auto done = [this, change] {
     change();
-    self->Refresh();
+    Refresh();
   };
-  server->Send(New<UL_villagecp_artifacts2_allocate>(artifact->myArtifactsId, mypId), done, true);
+  Ask(this, New<UL_villagecp_artifacts2_allocate>(artifact->myArtifactsId, mypId), done,
+      {.otherwise = [this] { Refresh空闲神器(); }});
 }
 
 bool PetInfoPage_Artifact::PutOn(const Ref<ArtifactItem>& from) {

@@ -5,7 +5,7 @@
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "login/security/security_forms.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "pets/gear/gem_page.h"
 #include "pets/gear/gem_rows.h"
@@ -31,7 +31,7 @@ void PetInfoPage_Gem::Send(const Ref<Base_Upload>& request, std::function<void(G
     if (self) self->Refresh();
     if (onFinished) onFinished();
   };
-  GSHttp::Instance()->Send(request, done, true)->DontCallbackOnError();
+  Ask(request, done);
 }
 
 int PetInfoPage_Gem::FreeSlot() const {

@@ -8,7 +8,7 @@
 #include "data/seeds/artifacts.h"
 #include "data/seeds/vip.h"
 #include "login/security/security_forms.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -116,7 +116,7 @@ void RefineBox::Button_激活_Clicked() {
       if (ctx.code != 0) MainData::role->FBMoney += price;
       if (ctx.code == 0 && self) self->Refresh();
     };
-    GSHttp::Instance()->Send(New<UL_villagecp_artifacts2_unlock>(id), done, true);
+    Ask(New<UL_villagecp_artifacts2_unlock>(id), done, {.on = On::AnyReply});
   };
   MessageBox::Show(Lng::GetText("UI.激活"), Replace(Lng::GetText("Refine.花钻激活属性"), "$0", price), unlock,
                    {});
@@ -136,13 +136,11 @@ void RefineBox::Button_分解_Clicked() {
     text = Concat(text, Lng::GetText("Refine.分解获得"), MainData::GetIdentifyName(kStone),
                   GameUtil::多语言替换X个(Concat(stones)));
   auto resolve = [self = Ptr<RefineBox>(this), artifact = artifact, page = petInfoPage_Artifact] {
-    auto done = [self, artifact, page](GameCmdContext&) {
+    auto done = [self, artifact, page] {
       if (page) page->RemoveArtifact(artifact);
       if (self) self->Close();
     };
-    GSHttp::Instance()
-        ->Send(New<UL_villagecp_artifacts2_resolve>(artifact->myArtifactsId), done, true)
-        ->DontCallbackOnError();
+    Ask(New<UL_villagecp_artifacts2_resolve>(artifact->myArtifactsId), done);
   };
   MessageBox::Show(Lng::GetText("Refine.分解title"), text, resolve, {});
 }

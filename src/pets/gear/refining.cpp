@@ -6,7 +6,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/artifacts.h"
 #include "data/seeds/vip.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/gear/refine_box.h"
 #include "ui/boxes/info_box.h"
@@ -59,14 +59,11 @@ void RefineBox::一次高级精炼2(bool 模态指令, Callback on条件不足, 
 
 void RefineBox::Send(bool isSafe, bool isModal, const Callback& refused, const Callback& finished) {
   oldArtifactsLevel = artifact->artifactsLevel;
-  auto done = [self = Ptr<RefineBox>(this), refused, finished](GameCmdContext& ctx) {
-    if (ctx.code == 0 && self)
-      self->处理精炼结果(ctx, finished);
-    else if (ctx.code != 0 && refused)
-      refused();
+  auto done = [self = Ptr<RefineBox>(this), finished](GameCmdContext& ctx) {
+    if (self) self->处理精炼结果(ctx, finished);
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_artifacts2_upLevel>(artifact->myArtifactsId, isSafe ? 1 : 0),
-                           done, isModal);
+  Ask(New<UL_villagecp_artifacts2_upLevel>(artifact->myArtifactsId, isSafe ? 1 : 0), done,
+      {.modal = isModal, .otherwise = refused});
 }
 
 void RefineBox::处理精炼结果(GameCmdContext& ctx, const Callback& onFinished) {

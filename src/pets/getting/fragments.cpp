@@ -7,7 +7,7 @@
 #include "data/seeds/pet_hunt.h"
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -96,7 +96,7 @@ void PetFragment::兑换怪兽(const Ref<TD_PetFragment>& held, std::function<vo
 }
 
 void PetFragment::执行兑换(const Ref<TD_PetFragment>& held, bool 消费兑换, std::function<void()> onFinished) {
-  auto done = [self = Ptr<PetFragment>(this), held, onFinished](GameCmdContext&) {
+  auto done = [self = Ptr<PetFragment>(this), held, onFinished] {
     InfoBox::Notice(Lng::GetText("Yellow.兑换成功"));
     if (onFinished) onFinished();
     if (held->psNum < 1) MainData::role->MyPetFragments_EX().Remove(held->psId);
@@ -104,9 +104,7 @@ void PetFragment::执行兑换(const Ref<TD_PetFragment>& held, bool 消费兑�
     self->gridPageView_兑换->SetDataSource(self->GetDataSource_兑换());
     self->Refresh();
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_petfragment_exchange>(held->psId, 消费兑换 ? 1 : 0), done, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_petfragment_exchange>(held->psId, 消费兑换 ? 1 : 0), done);
 }
 
 void PetFragmentDuihuanListviewItem::Refresh() {
@@ -122,15 +120,11 @@ void PetFragmentDuihuanListviewItem::Clicked() {
 // --- pets to universal fragments ---
 
 void PetFragment::分解怪兽(const Ref<TD_Pet>& pet) {
-  auto done = [self = Ptr<PetFragment>(this), mypId = pet->mypId](GameCmdContext&) {
+  auto done = [self = Ptr<PetFragment>(this), mypId = pet->mypId] {
     MainData::role->mypets.Remove(mypId);
     if (self) self->Refresh_分解(true);
   };
-  auto send = [mypId = pet->mypId, done] {
-    GSHttp::Instance()
-        ->Send(New<UL_villagecp_petfragment_decompose>(mypId), done, true)
-        ->DontCallbackOnError();
-  };
+  auto send = [mypId = pet->mypId, done] { Ask(New<UL_villagecp_petfragment_decompose>(mypId), done); };
   MessageBox::Show(Lng::GetText("User.提示"),
                    Replace(Lng::GetText("MonsterFragment.是否分解"), "$0", pet->Seed()->Name()), send, {});
 }

@@ -10,7 +10,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
 #include "login/security/security_forms.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "pets/getting/fragments.h"
 #include "pets/getting/gacha_pet.h"
@@ -40,14 +40,13 @@ void Gacha::ShowAsync() {
 }
 
 void Gacha::Started() {
-  auto build = [self = Ptr<Gacha>(this)](GameCmdContext&) {
-    if (!self) return;
-    self->hunterItems = {New<HunterItem>(0), New<HunterItem>(1), New<HunterItem>(2)};
-    self->Refresh猎人Seed();
-    self->Refresh猎人Data();
-    self->猎人列表->SetDataSource(self->hunterItems);
+  auto build = [this] {
+    hunterItems = {New<HunterItem>(0), New<HunterItem>(1), New<HunterItem>(2)};
+    Refresh猎人Seed();
+    Refresh猎人Data();
+    猎人列表->SetDataSource(hunterItems);
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_gacha_getInfo>(), build, true)->DontCallbackOnError();
+  Ask(this, New<UL_villagecp_gacha_getInfo>(), build);
 }
 
 void Gacha::Refresh猎人Seed() {

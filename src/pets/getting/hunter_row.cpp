@@ -4,7 +4,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "pets/getting/gacha.h"
 #include "ui/boxes/info_box.h"
@@ -65,14 +65,11 @@ void HunterListItem::Button_Clicked() {
 }
 
 void HunterListItem::SendGS(int isFree) {
-  auto show = [self = Ptr<HunterListItem>(this)](GameCmdContext& ctx) {
-    if (!self) return;
-    self->gacha->ShowReward(ctx.response);
-    if (self->data) self->Refresh();
+  auto show = [this](GameCmdContext& ctx) {
+    gacha->ShowReward(ctx.response);
+    if (data) Refresh();
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_gacha_getPet>(data->index + 1, isFree), show, true)
-      ->DontCallbackOnError();
+  Ask(this, New<UL_villagecp_gacha_getPet>(data->index + 1, isFree), show);
 }
 
 }  // namespace game

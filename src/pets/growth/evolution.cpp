@@ -9,7 +9,7 @@
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
@@ -139,23 +139,19 @@ void PetEvolutionUI::Btn_Clicked(PetEvolutionListItem* item) {
 void PetEvolutionUI::Btn_进化() {
   List<Ref<RE_Building>> around;
   if (pet->pStatusHabitat != 0) around = pet->Get升级影响的建筑();
-  GSHttp::Instance()
-      ->Send(
-          New<UL_manorcp_pet2_evolution>(pet->mypId, around),
-          [self = Ptr<PetEvolutionUI>(this), id = pet->mypId](GameCmdContext& ctx) {
-            Ref<TD_Pet> evolved = MainData::role->mypets.Get(id);
-            if (!evolved) return;
-            evolved->SetDirty(true);
-            // The reply may leave this to the records that it brings.
-            BonArray changed = ctx.response["myPets"].AsBonArray();
-            int species = changed.Count() > 0 ? changed.At(0)["pId"].AsInt() : 0;
-            if (species != 0) evolved->pId = species;
-            if (!self) return;
-            self->InitListView(false);
-            self->Refresh();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_manorcp_pet2_evolution>(pet->mypId, around),
+      [self = Ptr<PetEvolutionUI>(this), id = pet->mypId](GameCmdContext& ctx) {
+        Ref<TD_Pet> evolved = MainData::role->mypets.Get(id);
+        if (!evolved) return;
+        evolved->SetDirty(true);
+        // The reply may leave this to the records that it brings.
+        BonArray changed = ctx.response["myPets"].AsBonArray();
+        int species = changed.Count() > 0 ? changed.At(0)["pId"].AsInt() : 0;
+        if (species != 0) evolved->pId = species;
+        if (!self) return;
+        self->InitListView(false);
+        self->Refresh();
+      });
 }
 
 void PetEvolutionUI::Btn_关闭() {

@@ -5,7 +5,7 @@
 #include "data/player/building.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/boxes/info_box.h"
 
@@ -26,15 +26,10 @@ void AskForStar(const Ref<TD_Pet>& pet, std::function<void()> won) {
   }
   List<Ref<RE_Building>> around;
   if (pet->pStatusHabitat != 0) around = pet->Get升级影响的建筑();
-  GSHttp::Instance()
-      ->Send(
-          New<UL_manorcp_pet2_upstar>(around, pet->mypId),
-          [pet, won](GameCmdContext&) {
-            if (pet->Seed()->is橙怪满足星级进化条件(pet->starLevel)) PetEvolutionUI::needShow_宠物进化 = true;
-            won();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_manorcp_pet2_upstar>(around, pet->mypId), [pet, won] {
+    if (pet->Seed()->is橙怪满足星级进化条件(pet->starLevel)) PetEvolutionUI::needShow_宠物进化 = true;
+    won();
+  });
 }
 
 }  // namespace game

@@ -8,7 +8,7 @@
 #include "data/player/role.h"
 #include "data/seeds/skills.h"
 #include "engine/widgets/button.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
 #include "ui/effects/tweens.h"
@@ -114,14 +114,8 @@ void PetInfoPage_Contract::Button_Clicked() {
     player.myContract.Ensure().Set(pet->mypId, contract);
   }
   contract->contractId = next->contractId;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_contract_upLevel>(act, next->contractId, next->soul, pet->mypId),
-          [self = Ptr<PetInfoPage_Contract>(this)](GameCmdContext&) {
-            if (self) self->Refresh();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(this, New<UL_villagecp_contract_upLevel>(act, next->contractId, next->soul, pet->mypId),
+      [this] { Refresh(); });
 }
 
 void PetInfoPage_Contract::Btn_冥想() {

@@ -4,7 +4,7 @@
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/pets.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "pets/growth/effects.h"
 #include "pets/growth/feeding.h"
@@ -75,18 +75,13 @@ void PetInfoPage_Detail::Try上传喂食信息(std::function<void()> finished) {
   int meals = std::exchange(feedCount, 0);
   List<Ref<RE_Building>> around;
   if (std::exchange(hasLevelup, false)) around = pet->Get升级影响的建筑();
-  GSHttp::Instance()
-      ->Send(
-          New<UL_manorcp_pet2_feed>(around, pet->mypId, meals),
-          [finished, meals](GameCmdContext&) {
-            GD_Role& player = *MainData::role;
-            player.TaskManager()->Progress_NewPet();
-            player.TaskManager()->Progress_Pet();
-            player.UpdateDailyTaget("feedPet", meals);
-            if (finished) finished();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_manorcp_pet2_feed>(around, pet->mypId, meals), [finished, meals] {
+    GD_Role& player = *MainData::role;
+    player.TaskManager()->Progress_NewPet();
+    player.TaskManager()->Progress_Pet();
+    player.UpdateDailyTaget("feedPet", meals);
+    if (finished) finished();
+  });
 }
 
 void PetInfoPage_Detail::Disabled() {

@@ -9,7 +9,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/vip.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -166,11 +166,8 @@ void SuccessionUI::On传承Click() {
 
 void SuccessionUI::Send(int diamonds) {
   if (!petA || !petB) return;
-  auto done = [self = Ptr<SuccessionUI>(this)](GameCmdContext& ctx) {
-    if (ctx.code == 0 && self) self->Done(ctx.response);
-  };
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_succession_succession>(petA->pet->mypId, petB->pet->mypId, diamonds), done, true);
+  Ask(this, New<UL_villagecp_succession_succession>(petA->pet->mypId, petB->pet->mypId, diamonds),
+      [this](GameCmdContext& ctx) { Done(ctx.response); });
 }
 
 }  // namespace game

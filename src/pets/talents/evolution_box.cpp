@@ -10,7 +10,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/vip.h"
 #include "engine/widgets/button.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "pets/talents/talent_page.h"
 #include "ui/boxes/info_box.h"
@@ -81,22 +81,18 @@ bool PetGiftEvolutionBox::Try执行强化(std::function<void()> 魔晶不够, st
   player.YueLi -= 天赋进化需求.魔晶;
   player.TaskManager()->Progress_Crystal();
   for (const auto& stuff : stuffs) player.AddStuff(stuff.id, -stuff.count);
-  Ask(false);
+  SendEvolution(false);
   return true;
 }
 
-void PetGiftEvolutionBox::Ask(bool isQuick) {
+void PetGiftEvolutionBox::SendEvolution(bool isQuick) {
   Ref<TD_PetGift> talent = owner->GetGift(当前天赋类型);
   ++talent->Color;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_petgift_evolutionpetgift>(owner->mypId, isQuick ? 1 : 0, talent->type),
-          [self = Ptr<PetGiftEvolutionBox>(this), page = petInfoPage_Tianfu](GameCmdContext&) {
-            if (page) page->Refresh();
-            if (self) self->Close();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_petgift_evolutionpetgift>(owner->mypId, isQuick ? 1 : 0, talent->type),
+      [self = Ptr<PetGiftEvolutionBox>(this), page = petInfoPage_Tianfu] {
+        if (page) page->Refresh();
+        if (self) self->Close();
+      });
 }
 
 void PetGiftEvolutionBox::Button_强化_Clicked() {
@@ -132,7 +128,7 @@ void PetGiftEvolutionBox::PayDiamonds(int price) {
   if (hasCrystals) player.TaskManager()->Progress_Crystal();
   for (const auto& stuff : 天赋进化需求.材料)
     player.AddStuff(stuff.id, -std::min(player.GetStuffCount(stuff.id), stuff.count));
-  Ask(true);
+  SendEvolution(true);
 }
 
 // --- materials ---

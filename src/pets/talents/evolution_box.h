@@ -35,7 +35,7 @@ class PetGiftEvolutionBox : public Component {
 
  private:
   void PayDiamonds(int price);
-  void Ask(bool isQuick);
+  void SendEvolution(bool isQuick);
   Ptr<PetInfoPage_Tianfu> petInfoPage_Tianfu;
   Ref<TD_Pet> owner;
   GiftType 当前天赋类型 = GiftType::生命;

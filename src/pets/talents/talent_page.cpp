@@ -4,7 +4,7 @@
 #include "core/main_data.h"
 #include "data/player/role.h"
 #include "engine/widgets/button.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "pets/talents/evolution_box.h"
 #include "ui/boxes/info_box.h"
@@ -81,15 +81,10 @@ void PetInfoPage_Tianfu::Try上传升级信息(std::function<void()> finished) {
   // Taken away now: levels of a refused batch never count as won.
   int levels = std::exchange(times, 0);  // those of a refused batch are never counted
   Ref<RE_PetGift_petGift> batch = std::exchange(升级信息, nullptr);
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_petgift_uppetgift>(pet->mypId, batch),
-          [finished, levels](GameCmdContext&) {
-            MainData::role->UpdateDailyTaget("upPetGift", levels);
-            if (finished) finished();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_petgift_uppetgift>(pet->mypId, batch), [finished, levels] {
+    MainData::role->UpdateDailyTaget("upPetGift", levels);
+    if (finished) finished();
+  });
 }
 
 void PetInfoPage_Tianfu::Disabled() {

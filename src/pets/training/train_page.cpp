@@ -8,7 +8,7 @@
 #include "data/seeds/pets.h"
 #include "data/seeds/vip.h"
 #include "engine/widgets/toggle.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "pets/training/auto_train.h"
 #include "ui/boxes/info_box.h"
@@ -31,14 +31,12 @@ void PetInfoPage_Train::SetPet(const Ref<TD_Pet>& shown) {
   Refresh基本信息();
   if (parent->trainInfos) return Refresh培养信息();
   if (std::exchange(isAsking, true)) return;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_pettrain2_getInfo>(),
-      [self = Ptr<PetInfoPage_Train>(this)](GameCmdContext& ctx) {
-        if (!self) return;
-        self->isAsking = false;
-        if (ctx.code == 0) self->TakeOffers(ctx.response["mypetsTrain"].AsBonArray());
+  Ask(this, New<UL_villagecp_pettrain2_getInfo>(),
+      [this](GameCmdContext& ctx) {
+        isAsking = false;
+        if (ctx.code == 0) TakeOffers(ctx.response["mypetsTrain"].AsBonArray());
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 void PetInfoPage_Train::TakeOffers(const BonArray& offers) {

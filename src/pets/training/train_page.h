@@ -71,7 +71,7 @@ class PetInfoPage_Train : public PetInfoPage {
 
  private:
   template <class Answered>
-  void Ask(Ref<Base_Upload> request, bool 模态指令, Callback onRefused, Answered answered);
+  void Request(Ref<Base_Upload> request, bool 模态指令, Callback onRefused, Answered answered);
   void TakeOffers(const BonArray& offers);
   void Forget(int mypId);
   bool Allows(int mode) const;

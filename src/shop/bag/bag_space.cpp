@@ -6,7 +6,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/items.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -40,12 +40,10 @@ void Action_ExpandBagSpace::Buy(int price) {
     if (callback_buyFaild) callback_buyFaild();
     return;
   }
-  Ref<Action_ExpandBagSpace> self = this;
-  auto answered = [self](GameCmdContext& ctx) {
-    const Callback& next = ctx.code == 0 ? self->callback_buySuccess : self->callback_buyFaild;
+  auto bought = [next = callback_buySuccess] {
     if (next) next();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_user_buyStuffKnapsack>(price), answered, true);
+  game::Ask(New<UL_villagecp_user_buyStuffKnapsack>(price), bought, {.otherwise = callback_buyFaild});
 }
 
 }  // namespace game

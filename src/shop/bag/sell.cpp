@@ -8,7 +8,7 @@
 #include "data/player/role.h"
 #include "data/player/rows.h"
 #include "data/seeds/talents.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/icons.h"
 #include "ui/boxes/info_box.h"
@@ -60,11 +60,7 @@ void BagUISellItem::Refresh() {
 
 void BagUISellItem::BtnSell() {
   int amount = giftStuffSeed()->price * 出售数量;
-  Ptr<BagUISellItem> self = this;
-  auto answered = [self, amount](GameCmdContext& ctx) {
-    if (ctx.code == 0 && self) self->Sold(amount);
-  };
-  GSHttp::Instance()->Send(New<UL_villagecp_stuff_sell>(amount, 出售数量, bagItem->sid), answered, true);
+  Ask(this, New<UL_villagecp_stuff_sell>(amount, 出售数量, bagItem->sid), [this, amount] { Sold(amount); });
 }
 
 void BagUISellItem::Sold(int amount) {

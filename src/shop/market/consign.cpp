@@ -11,7 +11,7 @@
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "platform/device.h"
 #include "shop/market/monster_shop.h"
@@ -103,18 +103,16 @@ void MonsterShopSellUI::Btn_寄售() {
 }
 
 void MonsterShopSellUI::Offer() {
-  auto offered = [cell = 货柜编号, done = onComplete](GameCmdContext&) {
+  auto offered = [cell = 货柜编号, done = onComplete] {
     const TD_PetExchange& exchange = *MainData::role->myPetExchange;
     auto ids = Split(exchange.mySellIds.view(), ',');
     if (cell < 1 || size_t(cell) > ids.size()) return;
     Ref<TD_PetExchangeSell> offer = exchange.mySells.Get(ParseInt(ids[size_t(cell) - 1]).value_or(0));
     if (offer && done) done(offer);
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_petExchange_sellPet>(货柜编号, _curPet->mypId, 出售数量(), 出售单价(),
-                                                   platform::Device::Instance().id),
-             offered, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_petExchange_sellPet>(货柜编号, _curPet->mypId, 出售数量(), 出售单价(),
+                                            platform::Device::Instance().id),
+      offered);
   Btn_关闭();
 }
 

@@ -12,7 +12,7 @@
 #include "data/seeds/pet_hunt.h"
 #include "data/seeds/pets.h"
 #include "engine/widgets/toggle.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "platform/device.h"
 #include "shop/window/shop_ui.h"
@@ -61,16 +61,12 @@ void MonsterShop::Load() {
   MainData::gameSave()->交易所显示时间 = MainData::EndOfTodayInt();  // no more reminders today
   MainData::gameSave()->Save();
   if (const Ref<TD_PetExchange>& exchange = MainData::role->myPetExchange) exchange->reSells = nullptr;
-  Ptr<MonsterShop> self = this;
-  auto loaded = [self](GameCmdContext&) {
-    if (!self) return;
-    self->Refresh_推荐的拍卖品();
-    self->Refresh_我的拍卖品();
-    self->refresh = true;
+  auto loaded = [this] {
+    Refresh_推荐的拍卖品();
+    Refresh_我的拍卖品();
+    refresh = true;
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_petExchange_getInfo>(platform::Device::Instance().id), loaded, true)
-      ->DontCallbackOnError();
+  Ask(this, New<UL_villagecp_petExchange_getInfo>(platform::Device::Instance().id), loaded);
 }
 
 void MonsterShop::Frame() {
@@ -156,9 +152,7 @@ void MonsterShopListItem::Btn_购买() {
       if (shop) shop->Refresh_推荐的拍卖品();
       OpenScreen("GachaPet", &ctx);
     };
-    GSHttp::Instance()
-        ->Send(New<UL_villagecp_petExchange_buyPet>(sellId), bought, true)
-        ->DontCallbackOnError();
+    Ask(New<UL_villagecp_petExchange_buyPet>(sellId), bought);
   };
   String text =
       Replace(Lng::GetText("UI.交易所购买提醒"), "$0", GameUtil::GetStringWithColor(Concat(Total()), 1));

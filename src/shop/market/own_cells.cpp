@@ -8,7 +8,7 @@
 #include "data/player/rows.h"
 #include "data/seeds/pet_hunt.h"
 #include "data/seeds/pets.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "shop/market/consign.h"
 #include "shop/market/monster_shop.h"
@@ -79,10 +79,10 @@ void MonsterShopSelfListItem::Btn_购买货柜() {
   int price = owned >= 2 && owned <= 5 ? prices[owned - 2] : 0;
   auto buy = [price, shop = parent] {
     if (!MessageBox::Show满足钻石(price)) return;
-    auto bought = [shop](GameCmdContext&) {
+    auto bought = [shop] {
       if (shop) shop->Refresh_我的拍卖品();
     };
-    GSHttp::Instance()->Send(New<UL_villagecp_petExchange_buyCell>(), bought, true)->DontCallbackOnError();
+    Ask(New<UL_villagecp_petExchange_buyCell>(), bought);
   };
   MessageBox::Show花费钻石确认(price, buy, [] {});
 }
@@ -93,23 +93,11 @@ void MonsterShopSelfListItem::Emptied() {
 }
 
 void MonsterShopSelfListItem::Btn_领取钻石() {
-  Ptr<MonsterShopSelfListItem> self = this;
-  auto done = [self](GameCmdContext&) {
-    if (self) self->Emptied();
-  };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_petExchange_finishSell>(data->data->sellId), done, true)
-      ->DontCallbackOnError();
+  Ask(this, New<UL_villagecp_petExchange_finishSell>(data->data->sellId), [this] { Emptied(); });
 }
 
 void MonsterShopSelfListItem::Btn_取回商品_交易时间到() {
-  Ptr<MonsterShopSelfListItem> self = this;
-  auto done = [self](GameCmdContext&) {
-    if (self) self->Emptied();
-  };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_petExchange_cancelSell>(data->data->sellId), done, true)
-      ->DontCallbackOnError();
+  Ask(this, New<UL_villagecp_petExchange_cancelSell>(data->data->sellId), [this] { Emptied(); });
 }
 
 void MonsterShopSelfListItem::Btn_怪兽信息() {

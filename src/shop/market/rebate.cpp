@@ -7,7 +7,7 @@
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
 #include "engine/draw/text.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
@@ -48,16 +48,13 @@ void Rebate::RemoveUI() {
 }
 
 void Rebate::Started() {
-  GSHttp::Instance()->Send(New<UL_villagecp_shopping_getMyShoppingLog>(0), {}, true);
+  Ask(New<UL_villagecp_shopping_getMyShoppingLog>(0), [] {});
   if (!Rule()) return;
   Describe();
   text_返利->SetText("");
-  Ptr<Rebate> self = this;
-  auto loaded = [self](GameCmdContext& ctx) {
-    if (ctx.code == 0 && self)
-      self->更新返利信息(BonUtil::ToObj<List<Ref<TD_DailyShopping>>>(ctx.response["dailyShopping"]));
-  };
-  GSHttp::Instance()->Send(New<UL_villagecp_shopping_getDailyShopping>(), loaded, true);
+  Ask(this, New<UL_villagecp_shopping_getDailyShopping>(), [this](GameCmdContext& ctx) {
+    更新返利信息(BonUtil::ToObj<List<Ref<TD_DailyShopping>>>(ctx.response["dailyShopping"]));
+  });
 }
 
 void Rebate::Describe() {
@@ -148,7 +145,6 @@ void Rebate::Btn_领取() {
   }
   Ptr<Rebate> self = this;
   auto taken = [self, diamonds](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
     Rule()->isReward = 2;
     Rule()->Set已领取(true);
     if (ctx.response.Contains("FBMoney")) MainData::role->FBMoney = ctx.response.GetInt("FBMoney");
@@ -156,7 +152,7 @@ void Rebate::Btn_领取() {
                   InfoBox::Icon::钻石);
     if (self) self->RemoveUI();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_shopping_receive>(), taken, true);
+  Ask(New<UL_villagecp_shopping_receive>(), taken);
 }
 
 }  // namespace game

@@ -10,7 +10,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/dragons.h"
 #include "engine/widgets/button.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "res/icons.h"
 #include "res/res2.h"
@@ -58,14 +58,12 @@ static Ref<TD_DragonShop> ShopIn(GameCmdContext& reply) {
 }
 
 void SkyShop::Started() {
-  Ptr<SkyShop> self = this;
-  auto loaded = [self](GameCmdContext& ctx) {
-    if (ctx.code != 0 || !self) return;
+  auto loaded = [this](GameCmdContext& ctx) {
     MainData::role->myDragonShop = ShopIn(ctx);
-    self->UpdateDragonShop();
-    self->customAreaView->SetDataSource(self->skyShopItems);
+    UpdateDragonShop();
+    customAreaView->SetDataSource(skyShopItems);
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_dragon_getShopInfo>(), loaded, true);
+  Ask(this, New<UL_villagecp_dragon_getShopInfo>(), loaded);
 }
 
 int SkyShop::needFBMoney() const {
@@ -92,11 +90,10 @@ void SkyShop::Btn_刷新商品() {
   if (!MessageBox::Show满足钻石(needFBMoney())) return;
   Ptr<SkyShop> self = this;
   auto renewed = [self](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
     MainData::role->myDragonShop = ShopIn(ctx);
     if (self) self->UpdateDragonShop();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_dragon_refreshShop>(), renewed, true);
+  Ask(New<UL_villagecp_dragon_refreshShop>(), renewed);
 }
 
 String SkyShop::Get购买提示语(const SkyShopInfoItemData& offer) {
@@ -141,7 +138,6 @@ void SkyShopListItem::Btn_兑换() {
     return;
   }
   auto bought = [shop = parent, offer = data](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
     GD_Role& player = *MainData::role;
     for (const BonElement& stuff : ctx.response["giftStuff"].AsBonDocument())
       player.AddStuff(ParseInt(stuff.name.view()).value_or(0), stuff.value.AsInt());
@@ -152,8 +148,7 @@ void SkyShopListItem::Btn_兑换() {
     if (shop) shop->UpdateDragonShop();
     InfoBox::Notice(offer->GetText());
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_dragon_buyShop>(Concat(data->type, ":", data->num)), bought,
-                           true);
+  Ask(New<UL_villagecp_dragon_buyShop>(Concat(data->type, ":", data->num)), bought);
 }
 
 }  // namespace game

@@ -6,7 +6,7 @@
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/user_centre.h"
 #include "platform/payment.h"
 #include "ui/panels/ui_manager.h"
@@ -30,11 +30,13 @@ void Alipay::Purchase(const Ref<Product>& product) {
   const GD_Role& player = *MainData::role;
   String buyer = Concat(player.serverId, ",", player.uId, ",", player.level, ",", product->storeId);
   auto sign = New<UL_user_pay_getAlipaySign>(product->title, product->amount, buyer);
-  GUCHttp::Instance()->Send(sign, [this, product, waiting](GameCmdContext& ctx) {
-    if (ctx.code == 0) return Pay(product, waiting, ctx.response["orderInfo"].AsString());
-    if (waiting) UIManager::RemoveUI(waiting.Get());
-    callback->OnPurchaseFailed(product, PurchaseFailure::SignatureInvalid, "获取商品签名错误");
-  });
+  Ask(sign,
+      [this, product, waiting](GameCmdContext& ctx) {
+        if (ctx.code == 0) return Pay(product, waiting, ctx.response["orderInfo"].AsString());
+        if (waiting) UIManager::RemoveUI(waiting.Get());
+        callback->OnPurchaseFailed(product, PurchaseFailure::SignatureInvalid, "获取商品签名错误");
+      },
+      {.to = Server::Accounts, .on = On::AnyReply, .modal = false});
 }
 
 void Alipay::Pay(const Ref<Product>& product, const Ptr<Node>& waiting, const String& order) {

@@ -8,7 +8,7 @@
 #include "data/seeds/items.h"
 #include "engine/log.h"
 #include "login/accounts/account.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "platform/device.h"
 #include "ui/boxes/info_box.h"
@@ -63,11 +63,10 @@ void TakeCatalogue(GameCmdContext& reply) {
 }
 
 void SendMonthCard(const Ref<Product>& product, std::function<void(GameCmdContext&)> answered) {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_mcard_buyMonth>(MainData::payBP, product ? product->receipt : String(),
+  Ask(New<UL_villagecp_mcard_buyMonth>(MainData::payBP, product ? product->receipt : String(),
                                        product ? int(product->amount) : 0,
                                        product ? product->currency : String(), platform::Device::kBundleId),
-      std::move(answered), true);
+      std::move(answered), {.on = On::AnyReply});
 }
 
 }  // namespace game

@@ -8,7 +8,7 @@
 #include "core/text_util.h"
 #include "data/seeds/server_config.h"
 #include "engine/draw/text.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 
 namespace game {
@@ -58,9 +58,8 @@ void ChargeView::Refresh() {
 }
 
 void ChargeView::更新记录() {
-  Ptr<ChargeView> self = this;
-  auto loaded = [self](GameCmdContext& ctx) {
-    if (!self || ctx.code != 0 || !ctx.response["myShoppingLog"].IsBonArray()) return;
+  auto loaded = [this](GameCmdContext& ctx) {
+    if (ctx.code != 0 || !ctx.response["myShoppingLog"].IsBonArray()) return;
     std::vector<Ref<ChargeInfo>> entries;
     for (const BonValue& entry : ctx.response["myShoppingLog"].AsBonArray())
       entries.push_back(New<ChargeInfo>(entry.AsBonDocument()));
@@ -69,11 +68,11 @@ void ChargeView::更新记录() {
       for (size_t k = i; k > 0 && IsNewer(*entries[k], *entries[k - 1]); --k)
         std::swap(entries[k], entries[k - 1]);
     }
-    self->chargeInfos = List<Ref<ChargeInfo>>::NewEmpty();
-    for (const Ref<ChargeInfo>& entry : entries) self->chargeInfos.Add(entry);
-    self->Refresh();
+    chargeInfos = List<Ref<ChargeInfo>>::NewEmpty();
+    for (const Ref<ChargeInfo>& entry : entries) chargeInfos.Add(entry);
+    Refresh();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_shopping_getMyShoppingLog>(curDayDate), loaded, true);
+  Ask(this, New<UL_villagecp_shopping_getMyShoppingLog>(curDayDate), loaded, {.on = On::AnyReply});
 }
 
 void ChargeView::NextPage() {

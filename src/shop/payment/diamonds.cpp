@@ -14,7 +14,7 @@
 #include "data/seeds/server_config.h"
 #include "data/seeds/vip.h"
 #include "engine/log.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "platform/device.h"
 #include "shop/payment/month_card.h"
@@ -60,9 +60,7 @@ void BuyDiamondUI::Init() {
     TakeCatalogue(ctx);
     if (self && MainData::products) self->InitIAP();
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_pay_paylist>(platform::Device::kBundleId, MainData::payBP), loaded, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_pay_paylist>(platform::Device::kBundleId, MainData::payBP), loaded);
 }
 
 void BuyDiamondUI::InitIAP() {
@@ -186,17 +184,15 @@ PurchaseListener::Result BuyDiamondUI::ProcessPurchase(const Ref<Product>& produ
     return Pending;
   }
   Ptr<BuyDiamondUI> self = this;
-  auto answered = [self, product](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
+  auto answered = [self, product] {
     IAPManager::Instance().Complete(product);
     if (!self) return;
     for (const Ref<BuyDiamondListItemData>& row : self->ps) row->SetDirty(true);
     self->Refresh();
   };
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_pay_finishpay>(product->receipt, product->amount, product->currency,
+  Ask(New<UL_villagecp_pay_finishpay>(product->receipt, product->amount, product->currency,
                                       platform::Device::kBundleId, MainData::payBP),
-      answered, true);
+      answered);
   return Pending;
 }
 

@@ -8,7 +8,7 @@
 #include "data/seeds/server_config.h"
 #include "engine/draw/text.h"
 #include "engine/widgets/button.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "platform/device.h"
 #include "shop/payment/month_card.h"
@@ -55,9 +55,7 @@ void MoonCardUI::SendGetInfoGSHttp() {
     TakeCatalogue(ctx);
     if (self) self->ShowCard();
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_mcard_getInfo>(MainData::payBP, platform::Device::kBundleId), loaded, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_mcard_getInfo>(MainData::payBP, platform::Device::kBundleId), loaded);
 }
 
 void MoonCardUI::ShowCard() {
@@ -105,11 +103,11 @@ void MoonCardDayItemUI::Refresh() {
 
 void MoonCardUI::On领取() {
   Ptr<MoonCardUI> self = this;
-  auto taken = [self](GameCmdContext&) {
+  auto taken = [self] {
     if (self) self->Refresh();
     MainData::role->UpdateDailyTaget("mcard", 1);
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_mcard_getReward>(), taken, true)->DontCallbackOnError();
+  Ask(New<UL_villagecp_mcard_getReward>(), taken);
 }
 
 void MoonCardUI::On购买() {

@@ -9,7 +9,7 @@
 #include "engine/draw/text.h"
 #include "engine/log.h"
 #include "engine/widgets/button.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "platform/device.h"
 #include "ui/boxes/info_box.h"
@@ -54,9 +54,7 @@ void MoonCardBuyNewUI::Reload(std::function<void()> then) {
     TakeCatalogue(ctx);
     then();
   };
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_mcard_getInfo>(MainData::payBP, platform::Device::kBundleId), loaded, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_mcard_getInfo>(MainData::payBP, platform::Device::kBundleId), loaded);
 }
 
 void MoonCardBuyNewUI::SendGetInfoGSHttp() {
@@ -98,12 +96,12 @@ void MoonCardBuyNewUI::Refresh() {
 
 void MoonCardBuyNewUI::On领取() {
   Ptr<MoonCardBuyNewUI> self = this;
-  auto taken = [self](GameCmdContext&) {
+  auto taken = [self] {
     InfoBox::Show("获得50钻石", 1.2f, InfoBox::BgColor::黑, InfoBox::Icon::钻石);
     if (self) self->Refresh();
     MainData::role->UpdateDailyTaget("mcard", 1);
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_mcard_getReward>(), taken, true)->DontCallbackOnError();
+  Ask(New<UL_villagecp_mcard_getReward>(), taken);
 }
 
 void MoonCardBuyNewUI::On购买() {

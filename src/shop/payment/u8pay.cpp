@@ -4,7 +4,7 @@
 #include "core/reflect/bon_util.h"
 #include "engine/log.h"
 #include "login/channel/sdk_interface.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
 
@@ -48,9 +48,8 @@ void U8Pay::Purchase(const Ref<Product>& product) {
   };
   const Ref<U8LoginResult>& user = U8SDKInterface::Instance()->user;
   String channel = Concat(U8SDKInterface::Instance()->GetChannelID());
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_pay_getOrderInfo>(channel, user ? user->userID : String(""), product->storeId),
-      ordered);
+  Ask(New<UL_villagecp_pay_getOrderInfo>(channel, user ? user->userID : String(""), product->storeId),
+      ordered, {.on = On::AnyReply, .modal = false});
 }
 
 }  // namespace game

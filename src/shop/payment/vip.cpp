@@ -12,7 +12,7 @@
 #include "data/player/rows.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/vip.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
@@ -116,7 +116,7 @@ void VipPrivilegeDescUI::On领取Vip奖励(VipPrivilegeDescItemUI* page) {
     if (shown) shown->Refresh();
     Updater::Instance()->proxy->StartRoutine(ShowReward(notices));
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_vipreward_receive>(level), taken, true)->DontCallbackOnError();
+  Ask(New<UL_villagecp_vipreward_receive>(level), taken);
 }
 
 Routine VipPrivilegeDescUI::ShowReward(Notices notices) {

@@ -9,7 +9,7 @@
 #include "data/seeds/artifacts.h"
 #include "data/seeds/pet_hunt.h"
 #include "data/seeds/social.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
 #include "shop/money_gate.h"
@@ -56,10 +56,7 @@ void BuyHornBox::购买(const Ref<SD_CsChatHornPrice>& pack) {
   if (!MessageBox::Show满足钻石(pack->FBmoney)) return;
   Ptr<BuyHornBox> self = this;
   auto buy = [self, pack] {
-    auto bought = [self](GameCmdContext&) {
-      if (self) self->Refresh();
-    };
-    GSHttp::Instance()->Send(New<UL_villagecp_chat_buyHorn>(pack->num), bought, true)->DontCallbackOnError();
+    Ask(self.Get(), New<UL_villagecp_chat_buyHorn>(pack->num), [self] { self->Refresh(); });
   };
   MessageBox::Show(Lng::GetText("ChatChannel.购买小喇叭"),
                    Question("ChatChannel.花钻买小喇叭", pack->FBmoney, pack->num), buy, [] {});
@@ -111,10 +108,8 @@ void BuyRefineListItem::Clicked() {
   Ref<SD_Artifact900FBPrice> pack = data->artifact900FBPrice;
   if (!MessageBox::Show满足钻石(pack->FBPrice)) return;
   auto buy = [box = buyRefineStoneBox, num = pack->num] {
-    auto answered = [box](GameCmdContext&) {
-      if (box) box->Refresh();
-    };
-    GSHttp::Instance()->Send(New<UL_villagecp_artifacts2_buyRefineStone>(num), answered, true);
+    Ask(box.Get(), New<UL_villagecp_artifacts2_buyRefineStone>(num), [box] { box->Refresh(); },
+        {.on = On::AnyReply});
   };
   MessageBox::Show(Lng::GetText("Refine.购买精炼石"),
                    Question("Refine.是否花钻买石", pack->FBPrice, pack->num), buy, [] {});
@@ -155,9 +150,7 @@ void BuyMonballListItem::Refresh() {
 }
 
 void BuyMonballListItem::Clicked() {
-  auto buy = [num = data->num] {
-    GSHttp::Instance()->Send(New<UL_villagecp_user_monBall>(num), {}, true)->DontCallbackOnError();
-  };
+  auto buy = [num = data->num] { Ask(New<UL_villagecp_user_monBall>(num), [] {}); };
   Action_GiveMeMoney::NaQuHua(buy, {}, data->FBPrice, 0, true, Lng::GetText("BuyMonball.购买精灵球"),
                               Question("BuyMonball.购买精灵球询问", data->FBPrice, data->num));
 }

@@ -7,7 +7,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/boxes/info_box.h"
 
@@ -93,10 +93,7 @@ void RewardInfo::领取(std::function<void()> onFinished) {
   else
     ask = New<UL_villagecp_reward_receive>(id);
   Ref<RewardInfo> self = this;
-  GSHttp::Instance()
-      ->Send(
-          ask, [self, onFinished](GameCmdContext&) { self->领取完毕(onFinished); }, true)
-      ->DontCallbackOnError();
+  Ask(ask, [self, onFinished] { self->领取完毕(onFinished); });
 }
 
 void RewardInfo::领取完毕(const std::function<void()>& onFinished) {

@@ -6,7 +6,7 @@
 #include "data/player/mission.h"
 #include "data/player/role.h"
 #include "engine/draw/text.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -27,12 +27,12 @@ RewardBox* RewardBox::Show() {
 void RewardBox::Started() {
   Refresh();
   Ptr<RewardBox> self = this;
-  auto loaded = [self](GameCmdContext&) {
+  auto loaded = [self] {
     MainData::role->reward = 0;
     MainData::role->SetNeedShow奖励(false);
     if (self) self->Refresh();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_reward_getmyreward>(), loaded, true)->DontCallbackOnError();
+  Ask(New<UL_villagecp_reward_getmyreward>(), loaded);
 }
 
 void RewardBox::Refresh() {

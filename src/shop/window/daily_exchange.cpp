@@ -6,7 +6,7 @@
 #include "data/player/role.h"
 #include "data/seeds/vip.h"
 #include "engine/draw/text.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "shop/window/resources.h"
 #include "ui/panels/ui_manager.h"
@@ -61,8 +61,8 @@ void DailyMana::UpdateView() {
 void DailyMana::BtnBuyMana() {
   int price = ShopResItem::BuyManaNeedDiamond();
   if (!CanBuyToday(ManaLimit(), MainData::role->usedManaTTimes, price)) return;
-  GSHttp::Instance()->Send(New<UL_villagecp_user_manaTrade>(ShopResItem::BuyManaGetMana, price), Count(this),
-                           true);
+  Ask(New<UL_villagecp_user_manaTrade>(ShopResItem::BuyManaGetMana, price), Count(this),
+      {.on = On::AnyReply});
 }
 
 void DailyMana::BtnCloseView() {
@@ -89,7 +89,7 @@ void DailyTreasury::UpdateView() {
 void DailyTreasury::BtnBuyGold() {
   int price = ShopResItem::BuyGoldNeedDiamond(), gold = ShopResItem::BuyGoldGetGold();
   if (!CanBuyToday(GoldLimit(), MainData::role->usedGoldTTimes, price)) return;
-  GSHttp::Instance()->Send(New<UL_villagecp_user_goldTrade>(gold, price), Count(this), true);
+  Ask(New<UL_villagecp_user_goldTrade>(gold, price), Count(this), {.on = On::AnyReply});
 }
 
 void DailyTreasury::BtnCloseView() {

@@ -4,7 +4,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/vip.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
 #include "shop/window/resources.h"
@@ -31,14 +31,13 @@ void ShopResItem::BtnBuyMana() {
   int price = BuyManaNeedDiamond();
   if (!CanBuyToday(DailyLimit(&SD_VipPrivilege::ManaTTimes), MainData::role->usedManaTTimes, price)) return;
   Ptr<ShopResItem> self = this;
-  auto bought = [self](GameCmdContext& ctx) {
-    if (ctx.code != 0 || !self) return;
+  auto bought = [self] {
     ++self->manaDoCount;
     self->ShowPrice();
   };
   AskDaily("UI.购买体力", Question("消费$0钻石购买$1体力，是否继续？", price, BuyManaGetMana),
-           体力剩余购买次数(), [price, bought] {
-             GSHttp::Instance()->Send(New<UL_villagecp_user_manaTrade>(BuyManaGetMana, price), bought, true);
+           体力剩余购买次数(), [self, price, bought] {
+             Ask(self.Get(), New<UL_villagecp_user_manaTrade>(BuyManaGetMana, price), bought);
            });
 }
 
@@ -46,14 +45,13 @@ void ShopResItem::BtnBuyGold() {
   int price = BuyGoldNeedDiamond(), gold = BuyGoldGetGold();
   if (!CanBuyToday(DailyLimit(&SD_VipPrivilege::GoldTTimes), MainData::role->usedGoldTTimes, price)) return;
   Ptr<ShopResItem> self = this;
-  auto bought = [self](GameCmdContext& ctx) {
-    if (ctx.code != 0 || !self) return;
+  auto bought = [self] {
     ++self->moneyDoCount;
     self->ShowPrice();
   };
   AskDaily("UI.购买金币", Question(Lng::GetText("UI.商城购买金币描述"), price, gold), 剩余金币购买次数(),
-           [price, gold, bought] {
-             GSHttp::Instance()->Send(New<UL_villagecp_user_goldTrade>(gold, price), bought, true);
+           [self, price, gold, bought] {
+             Ask(self.Get(), New<UL_villagecp_user_goldTrade>(gold, price), bought);
            });
 }
 
@@ -61,12 +59,10 @@ void ShopResItem::Btn_购买粮食() {
   int price = BuyGoodsNeedDiamond();
   if (!CanBuyToday(DailyLimit(&SD_VipPrivilege::GoodsTTimes), MainData::role->usedGoodsTTimes, price)) return;
   Ptr<ShopResItem> self = this;
-  auto bought = [self](GameCmdContext& ctx) {
-    if (ctx.code == 0 && self) self->ShowPrice();
-  };
+  auto bought = [self] { self->ShowPrice(); };
   AskDaily("UI.购买粮食", Question(Lng::GetText("UI.商城购买粮食描述"), price, BuyGoodsGetGold()),
            剩余粮食购买次数(),
-           [bought] { GSHttp::Instance()->Send(New<UL_villagecp_user_goodsTrade>(), bought, true); });
+           [self, bought] { Ask(self.Get(), New<UL_villagecp_user_goodsTrade>(), bought); });
 }
 
 // --- in packs ---
@@ -76,7 +72,7 @@ static void AskPack(const char* title, const char* text, int price, int count, c
     InfoBox::Notice(Lng::GetText("Main.钻石不够"));
     return;
   }
-  auto buy = [ask] { GSHttp::Instance()->Send(ask, {}, true)->DontCallbackOnError(); };
+  auto buy = [ask] { Ask(ask, [] {}); };
   MessageBox::Show(Lng::GetText(title), Question(Lng::GetText(text), price, count), buy, [] {});
 }
 

@@ -6,8 +6,8 @@
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
 #include "hud/rename.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "social/card/black_list.h"
 #include "social/card/pet_show.h"
 #include "social/card/user_card.h"
@@ -108,8 +108,7 @@ class Bar_AddFriend : public CardBar {
 class Bar_OutBlack : public CardBar {
   TYPE(Bar_OutBlack, CardBar)
   ACTION(Callback_Btn_解除禁言) {
-    Ask(New<UL_villagecp_nameCard_delBlacklist>(Card().uId()),
-        OnSuccess(this, [](Bar_OutBlack&, auto&) { RefreshCard(); }));
+    Ask(this, New<UL_villagecp_nameCard_delBlacklist>(Card().uId()), [] { RefreshCard(); });
   }
 };
 

@@ -1,7 +1,7 @@
 #include "social/card/black_list.h"
 
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "ui/panels/ui_manager.h"
 
 namespace game {
@@ -31,9 +31,8 @@ void BlackListItem::Refresh() {
 }
 
 void BlackListItem::Callback_Btn_取消() {
-  Ask(New<UL_villagecp_nameCard_delBlacklist>(data->uId),
-      OnSuccess(blackListForm.Get(),
-                [entry = data](BlackListForm& form, auto&) { form.list.Remove(entry); }));
+  Ask(blackListForm.Get(), New<UL_villagecp_nameCard_delBlacklist>(data->uId),
+      [form = blackListForm.Get(), entry = data] { form->list.Remove(entry); });
 }
 
 }  // namespace game

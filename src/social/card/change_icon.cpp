@@ -6,8 +6,8 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/social.h"
 #include "engine/widgets/toggle.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "ui/panels/ui_manager.h"
 
 namespace game {
@@ -39,16 +39,14 @@ void ChangeIconForm::Toggle(Node* head) {
 
 void ChangeIconForm::Btn_确定() {
   if (iconId == MainData::role->uAvatar || iconId == "0") return Close();
-  Ask(New<UL_villagecp_user_changeAvatar>(iconId),
-      [self = Ptr<ChangeIconForm>(this), avatar = iconId](GameCmdContext& ctx) {
-        if (ctx.code != 0) return;
-        MainData::role->uAvatar = avatar;
-        MainData::role->FireOnHeadChange();
-        MainData::role->TaskManager()->Progress_Avatar();
-        if (!self) return;
-        if (self->callBack_closed) self->callBack_closed();
-        self->Close();
-      });
+  Ask(New<UL_villagecp_user_changeAvatar>(iconId), [self = Ptr<ChangeIconForm>(this), avatar = iconId] {
+    MainData::role->uAvatar = avatar;
+    MainData::role->FireOnHeadChange();
+    MainData::role->TaskManager()->Progress_Avatar();
+    if (!self) return;
+    if (self->callBack_closed) self->callBack_closed();
+    self->Close();
+  });
 }
 
 void ChangeIconForm::Close() {

@@ -5,8 +5,8 @@
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "social/card/flowers.h"
 #include "social/card/user_card.h"
 #include "ui/panels/ui_manager.h"
@@ -37,20 +37,22 @@ void FlowerLogForm::Setting(bool isMe) {
   trs无花提示->SetActive(false);
   Ref<GD_Role> user = isMe ? MainData::role : Card().gameUser();
   if (!isMe) return Init(user->serverId, user->uId);
-  AskAbout(user->uId, New<UL_villagecp_nameCard_getInfo>(user->serverId, user->uId),
-           OnSuccess(this, [user](FlowerLogForm& form, GameCmdContext& ctx) {
-             Card().LoadData(ctx.response["myNameCard"].AsBonDocument());
-             form.Init(user->serverId, user->uId);
-           }));
+  Ask(this, New<UL_villagecp_nameCard_getInfo>(user->serverId, user->uId),
+      [this, user](GameCmdContext& ctx) {
+        Card().LoadData(ctx.response["myNameCard"].AsBonDocument());
+        Init(user->serverId, user->uId);
+      },
+      {.uId = user->uId});
 }
 
 void FlowerLogForm::Init(int serverId, int userId) {
-  AskAbout(userId, New<UL_villagecp_nameCard_getFlowerLogs>(serverId, userId, 0),
-           OnSuccess(this, [](FlowerLogForm& form, GameCmdContext& ctx) {
-             Card().LoadFlowers(ctx.response["myNameCard"].AsBonDocument());
-             form.listview->SetDataSource(Card().flowerLogs());
-             form.trs无花提示->SetActive(Card().flowerLogs().Count() == 0);
-           }));
+  Ask(this, New<UL_villagecp_nameCard_getFlowerLogs>(serverId, userId, 0),
+      [this](GameCmdContext& ctx) {
+        Card().LoadFlowers(ctx.response["myNameCard"].AsBonDocument());
+        listview->SetDataSource(Card().flowerLogs());
+        trs无花提示->SetActive(Card().flowerLogs().Count() == 0);
+      },
+      {.uId = userId});
 }
 
 void FlowerLogForm::Callback_Btn_排行榜() {
@@ -77,14 +79,14 @@ void FlowerLogListItem::Frame() {
 }
 
 void FlowerLogListItem::Callback_Btn_收取() {
-  AskAbout(Card().uId(), New<UL_villagecp_nameCard_getFlowerReward>(data->Id),
-           [gift = data](GameCmdContext& ctx) {
-             if (ctx.code != 0) return;
-             gift->got = 1;
-             for (const auto& log : Card().flowerLogs()) {
-               if (log->Id == gift->Id) log->got = 1;
-             }
-           });
+  Ask(New<UL_villagecp_nameCard_getFlowerReward>(data->Id),
+      [gift = data] {
+        gift->got = 1;
+        for (const auto& log : Card().flowerLogs()) {
+          if (log->Id == gift->Id) log->got = 1;
+        }
+      },
+      {.uId = Card().uId()});
 }
 
 // --- the ranking ---
@@ -95,11 +97,12 @@ void FlowerRankForm::Show(std::function<void()> closed) {
 }
 
 void FlowerRankForm::Started() {
-  AskAbout(Card().uId(), New<UL_villagecp_nameCard_getFlowerRank>(),
-           OnSuccess(this, [](FlowerRankForm& form, GameCmdContext& ctx) {
-             Card().LoadFlowersRank(ctx.response["ranks"]);
-             form.listView->SetDataSource(Card().flowerRanks);
-           }));
+  Ask(this, New<UL_villagecp_nameCard_getFlowerRank>(),
+      [this](GameCmdContext& ctx) {
+        Card().LoadFlowersRank(ctx.response["ranks"]);
+        listView->SetDataSource(Card().flowerRanks);
+      },
+      {.uId = Card().uId()});
 }
 
 void FlowerRankForm::Close() {

@@ -5,8 +5,8 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/vip.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "social/card/user_card.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -79,7 +79,6 @@ void SendFlowerBarForm::Callback_Btn_确实() {
   if (n < 1 || !MessageBox::Show满足钻石(DataManager_UserCard::GetCurFlowerPrice(n))) return;
   Ref<GD_Role> user = Card().gameUser();
   auto sent = [self = Ptr<SendFlowerBarForm>(this), n, before](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
     GD_Role& me = *MainData::role;
     me.SetTimesSendFlower(me.timesSendFlower() + n);
     BonValue flowers = ctx.response["otherNameCard"]["myflower"]["flower"];
@@ -88,7 +87,7 @@ void SendFlowerBarForm::Callback_Btn_确实() {
     if (self) self->Close();
     RefreshCard();
   };
-  AskAbout(user->uId, New<UL_villagecp_nameCard_sendFlower>(user->serverId, user->uId, n, kLast), sent);
+  Ask(New<UL_villagecp_nameCard_sendFlower>(user->serverId, user->uId, n, kLast), sent, {.uId = user->uId});
 }
 
 void SendFlowerBarForm::Close() {

@@ -4,8 +4,8 @@
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "social/card/message_board.h"
 #include "social/card/user_card.h"
 #include "social/card/user_card_ui.h"
@@ -57,8 +57,7 @@ void Bar_Message::SetData(const Ref<TD_NameCard_Msgs>& message) {
 
 void Bar_Message::Callback_Btn_禁言() {
   auto mute = [data = data] {
-    Ask(New<UL_villagecp_nameCard_addBlacklist>(data->sId, data->uId, data->uName), [](GameCmdContext& ctx) {
-      if (ctx.code != 0) return;
+    Ask(New<UL_villagecp_nameCard_addBlacklist>(data->sId, data->uId, data->uName), [] {
       Ref<TD_NameCard> shown = DataManager_UserCard::instance()->nameCard;
       const Ref<TD_NameCard>& own = MainData::role->myNameCard;
       if (shown && own) shown->blacklist = own->blacklist;
@@ -70,13 +69,13 @@ void Bar_Message::Callback_Btn_禁言() {
 }
 
 void Bar_Message::Callback_Btn_删除留言() {
-  AskAbout(DataManager_UserCard::instance()->uId(), New<UL_villagecp_nameCard_delMsg>(data->Id),
-           [](GameCmdContext& ctx) {
-             if (ctx.code != 0) return;
-             if (ctx.response.Contains("delMsg"))
-               DataManager_UserCard::instance()->chatitems().Remove(ctx.response.GetInt("delMsg"));
-             RefreshBoard();
-           });
+  Ask(New<UL_villagecp_nameCard_delMsg>(data->Id),
+      [](GameCmdContext& ctx) {
+        if (ctx.response.Contains("delMsg"))
+          DataManager_UserCard::instance()->chatitems().Remove(ctx.response.GetInt("delMsg"));
+        RefreshBoard();
+      },
+      {.uId = DataManager_UserCard::instance()->uId()});
 }
 
 void Bar_Message::Callback_Btn_头像() {

@@ -6,8 +6,8 @@
 #include "core/time_util.h"
 #include "data/player/role.h"
 #include "engine/input/input.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "social/card/user_card.h"
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/info_box.h"
@@ -81,13 +81,14 @@ void Page_UserCard_RightView::Callback_Btn_我要留言() {
     return;
   }
   Ref<GD_Role> owner = Card().gameUser();
-  AskAbout(owner->uId, New<UL_villagecp_nameCard_addMsg>(owner->serverId, owner->uId, text, LastChatId),
-           OnSuccess(this, [](Page_UserCard_RightView& board, GameCmdContext& ctx) {
-             Card().LoadMessage(ctx.response["myNameCard"].AsBonDocument());
-             board.refreshTableView();
-             board.trsContent->SetPosition({board.trsContent->Position().x, 0});
-             board.inputField->SetText("");
-           }));
+  Ask(this, New<UL_villagecp_nameCard_addMsg>(owner->serverId, owner->uId, text, LastChatId),
+      [this](GameCmdContext& ctx) {
+        Card().LoadMessage(ctx.response["myNameCard"].AsBonDocument());
+        refreshTableView();
+        trsContent->SetPosition({trsContent->Position().x, 0});
+        inputField->SetText("");
+      },
+      {.uId = owner->uId});
 }
 
 // --- older messages ---
@@ -118,13 +119,14 @@ void Page_UserCard_RightView::FetchPage(bool refresh) {
   Ref<GD_Role> owner = Card().gameUser();
   if (!owner) return;
   int page = Card().curPageIndex + 1;
-  AskAbout(owner->uId, New<UL_villagecp_nameCard_getMsgs>(owner->serverId, owner->uId, page, 0),
-           OnSuccess(this, [refresh](Page_UserCard_RightView& board, GameCmdContext& ctx) {
-             int before = Card().chatitems().Count();
-             Card().LoadMessage(ctx.response["myNameCard"].AsBonDocument());
-             if (Card().chatitems().Count() > before) ++Card().curPageIndex;
-             if (refresh) board.refreshTableView();
-           }));
+  Ask(this, New<UL_villagecp_nameCard_getMsgs>(owner->serverId, owner->uId, page, 0),
+      [this, refresh](GameCmdContext& ctx) {
+        int before = Card().chatitems().Count();
+        Card().LoadMessage(ctx.response["myNameCard"].AsBonDocument());
+        if (Card().chatitems().Count() > before) ++Card().curPageIndex;
+        if (refresh) refreshTableView();
+      },
+      {.uId = owner->uId});
 }
 
 }  // namespace game

@@ -5,8 +5,8 @@
 #include "data/player/line_up.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "social/card/user_card.h"
 #include "ui/panels/ui_manager.h"
 
@@ -23,14 +23,15 @@ void UserPetShowForm::Show(std::function<void()> closed) {
 void UserPetShowForm::Started() {
   Ref<GD_Role> user = DataManager_UserCard::instance()->gameUser();
   trsAllInfo->SetActive(false);
-  AskAbout(user->uId, New<UL_villagecp_nameCard_getFightInfo>(user->serverId, user->uId),
-           OnSuccess(this, [](UserPetShowForm& form, GameCmdContext& ctx) {
-             DataManager_UserCard& card = *DataManager_UserCard::instance();
-             card.LoadFightingInfo(ctx.response["fightInfo"].AsBonDocument());
-             form.dataSource = card.myPets();
-             form.nextPage(1);
-             form.trsAllInfo->SetActive(!form.pet.IsNone());
-           }));
+  Ask(this, New<UL_villagecp_nameCard_getFightInfo>(user->serverId, user->uId),
+      [this](GameCmdContext& ctx) {
+        DataManager_UserCard& card = *DataManager_UserCard::instance();
+        card.LoadFightingInfo(ctx.response["fightInfo"].AsBonDocument());
+        dataSource = card.myPets();
+        nextPage(1);
+        trsAllInfo->SetActive(!pet.IsNone());
+      },
+      {.uId = user->uId});
 }
 
 void UserPetShowForm::nextPage(int step) {

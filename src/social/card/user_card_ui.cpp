@@ -6,9 +6,9 @@
 #include "data/player/role.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
-#include "social/answers.h"
 #include "social/card/change_icon.h"
 #include "social/card/user_card.h"
 #include "ui/panels/ui_manager.h"
@@ -52,14 +52,15 @@ void UserCardUI::Created() {
 
 void UserCardUI::Started() {
   if (uid == 0) Setting(MainData::role->serverId, MainData::role->uId);
-  AskAbout(uid, New<UL_villagecp_nameCard_getInfo>(sid, uid),
-           OnSuccess(this, [](UserCardUI& card, auto& ctx) {
-             Card().LoadData(ctx.response["myNameCard"].AsBonDocument());
-             Ref<TD_Couple> partner = Card().myCouple();
-             bool isMine = partner && partner->uId == MainData::role->uId;
-             if (isMine && !MainData::role->HasCouple()) InstructionManager_Message::HeartBeat();
-             card.RefreshViews();
-           }));
+  Ask(this, New<UL_villagecp_nameCard_getInfo>(sid, uid),
+      [this](GameCmdContext& ctx) {
+        Card().LoadData(ctx.response["myNameCard"].AsBonDocument());
+        Ref<TD_Couple> partner = Card().myCouple();
+        bool isMine = partner && partner->uId == MainData::role->uId;
+        if (isMine && !MainData::role->HasCouple()) InstructionManager_Message::HeartBeat();
+        RefreshViews();
+      },
+      {.uId = uid});
 }
 
 void UserCardUI::RefreshViews() {

@@ -4,9 +4,9 @@
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/gps_manager.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "net/requests/world.h"
-#include "social/answers.h"
 #include "social/friends/invitations.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -67,13 +67,12 @@ void AddFriendBox::Close() {
 
 void SearchUser::刷新推荐好友() {
   int times = ++MainData::role->SearchUserTimes;
-  Ask(New<UL_user_friend_getRecommend>(times),
-      OnSuccess(this, [](SearchUser& page, auto& ctx) { page.Take(ctx); }));
+  Ask(this, New<UL_user_friend_getRecommend>(times), [this](GameCmdContext& ctx) { Take(ctx); });
 }
 
 void SearchUser::Button_搜索_Clicked() {
-  GWHttp::Instance()->Send(New<UL_user_friend_search>(输入->GetText()),
-                           OnSuccess(this, [](SearchUser& page, auto& ctx) { page.Take(ctx); }), true);
+  Ask(this, New<UL_user_friend_search>(输入->GetText()), [this](GameCmdContext& ctx) { Take(ctx); },
+      {.to = Server::World});
 }
 
 void SearchUser::Take(GameCmdContext& ctx) {

@@ -7,7 +7,7 @@
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/role.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/world.h"
 #include "ui/boxes/info_box.h"
 
@@ -24,57 +24,49 @@ static MessageManager& Messages() {
 }
 
 void GUC::获得好友请求(Action done, Action failed, bool isMode) {
-  GWHttp::Instance()->Send(
-      New<UL_user_friend_getMyFriendInvite>(),
-      [done, failed](GameCmdContext& ctx) {
-        if (ctx.code != 0) return Call(failed);
+  Ask(New<UL_user_friend_getMyFriendInvite>(),
+      [done](GameCmdContext& ctx) {
         auto users = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["myFriendInvite"]);
         Messages().inviteUsers = users.Ensure();
         Messages().addFriendNum = users.Count();
         Call(done);
       },
-      isMode);
+      {.to = Server::World, .modal = isMode, .otherwise = failed});
 }
 
 void GUC::拒绝所有好友邀请(Action done, Action failed) {
-  GWHttp::Instance()->Send(
-      New<UL_user_friend_rejectAllAddFriend>(),
+  Ask(New<UL_user_friend_rejectAllAddFriend>(),
       [done, failed](GameCmdContext& ctx) {
         Messages().inviteUsers.Clear();
         if (ctx.code != 0) return Call(failed);
         Call(done);
         Messages().addFriendNum = 0;
       },
-      true);
+      {.to = Server::World, .on = On::AnyReply});
 }
 
 void GUC::拒绝好友邀请(int uId, Action done, Action failed) {
-  GWHttp::Instance()->Send(
-      New<UL_user_friend_rejectFriend>(Concat(uId)),
-      [uId, done, failed](GameCmdContext& ctx) {
-        if (ctx.code != 0) return Call(failed);
+  Ask(New<UL_user_friend_rejectFriend>(Concat(uId)),
+      [uId, done] {
         Messages().删除好友邀请(uId);
         Call(done);
       },
-      true);
+      {.to = Server::World, .otherwise = failed});
 }
 
 void GUC::接受好友邀请(int uId, Action done, Action failed) {
-  GWHttp::Instance()->Send(
-      New<UL_user_friend_acceptFriend>(Concat(uId)),
-      [uId, done, failed](GameCmdContext& ctx) {
-        if (ctx.code < 0) return Call(failed);
+  Ask(New<UL_user_friend_acceptFriend>(Concat(uId)),
+      [uId, done] {
         InfoBox::Notice(Lng::GetText("UI.成为好友"));
         Messages().删除好友邀请(uId);
         Call(done);
       },
-      true);
+      {.to = Server::World, .on = On::ZeroAndUp, .otherwise = failed});
 }
 
 void GUC::GetFriendInfo(int uId, Action done, Action failed) {
-  GWHttp::Instance()->Send(
-      New<UL_user_friend_baseInfo>(Concat(uId)),
-      [done, failed](GameCmdContext& ctx) { Call(ctx.code == 0 ? done : failed); }, true);
+  Ask(New<UL_user_friend_baseInfo>(Concat(uId)), [done] { Call(done); },
+      {.to = Server::World, .otherwise = failed});
 }
 
 void GUC::GetUserInfo(int uId, Action done, Action failed) {

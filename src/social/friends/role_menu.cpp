@@ -9,7 +9,7 @@
 #include "data/player/couple.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
@@ -115,13 +115,12 @@ void GD_Role::加为好友(User user, Closed closed, std::function<void(int, int
     return Call(closed);
   }
   auto invite = [closed, refresh, id = user->uId] {
-    GWHttp::Instance()->Send(
-        New<UL_user_friend_inviteFriend>(Concat(id)),
+    Ask(New<UL_user_friend_inviteFriend>(Concat(id)),
         [closed, refresh, id](GameCmdContext& ctx) {
           if (refresh) refresh(ctx.code, id);
           Call(closed);
         },
-        true);
+        {.to = Server::World, .on = On::AnyReply});
   };
   String question = Replace(Lng::GetText("User.询问将M加为好友"), "$0", user->uName);
   MessageBox::Show(Lng::GetText("User.加为好友"), question, invite, [closed] { Call(closed); });
@@ -129,15 +128,12 @@ void GD_Role::加为好友(User user, Closed closed, std::function<void(int, int
 
 void GD_Role::删除好友(User user, Closed closed) {
   auto remove = [closed, id = user->uId] {
-    GWHttp::Instance()
-        ->Send(
-            New<UL_user_friend_removeFriend>(Concat(id)),
-            [closed, id](GameCmdContext&) {
-              MainData::role->MyFriends_Ex().Remove(id);
-              Call(closed);
-            },
-            true)
-        ->DontCallbackOnError();
+    Ask(New<UL_user_friend_removeFriend>(Concat(id)),
+        [closed, id] {
+          MainData::role->MyFriends_Ex().Remove(id);
+          Call(closed);
+        },
+        {.to = Server::World});
   };
   MessageBox::Show(Lng::GetText("User.删除好友"), Lng::GetText("User.删除好友内容"), remove, [] {});
 }
@@ -154,16 +150,11 @@ static void Spar(User user) {
   constexpr auto kScene = GD_Role::SceneType::切磋场景;
   ChooseFormation(kScene, [user](std::function<void()> close) {
     String formation = MainData::role->GetFormation(kScene);
-    GSHttp::Instance()
-        ->Send(
-            New<UL_villagecp_csfight_qiecuo>(user->uId, user->serverId, formation),
-            [close](GameCmdContext& ctx) {
-              BonDocument report = ctx.response["report"].AsBonDocument();
-              FightUI::Show(FightConfig::Create切磋(report, ResLoad::LoadFightBg(kPlace), {}));
-              close();
-            },
-            true)
-        ->DontCallbackOnError();
+    Ask(New<UL_villagecp_csfight_qiecuo>(user->uId, user->serverId, formation), [close](GameCmdContext& ctx) {
+      BonDocument report = ctx.response["report"].AsBonDocument();
+      FightUI::Show(FightConfig::Create切磋(report, ResLoad::LoadFightBg(kPlace), {}));
+      close();
+    });
   });
 }
 
@@ -188,26 +179,17 @@ void GD_Role::个人空间(User user, Closed closed) {
 // --- muting ---
 
 static void Unmute(int uId, const Closed& closed) {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_nameCard_delBlacklist>(uId),
-      [closed](GameCmdContext& ctx) {
-        if (ctx.code != 0) return;
-        Call(closed);
-        RefreshList();
-      },
-      true);
+  Ask(New<UL_villagecp_nameCard_delBlacklist>(uId), [closed] {
+    Call(closed);
+    RefreshList();
+  });
 }
 
 void GD_Role::禁言(User user, Closed closed) {
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_nameCard_addBlacklist>(user->serverId, user->uId, user->uName),
-          [closed](GameCmdContext&) {
-            Call(closed);
-            RefreshList();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_nameCard_addBlacklist>(user->serverId, user->uId, user->uName), [closed] {
+    Call(closed);
+    RefreshList();
+  });
 }
 
 Ref<PopButtonGroupItem> GD_Role::禁言功能(User user, Closed closed) {

@@ -2,8 +2,8 @@
 
 #include "core/lng.h"
 #include "core/text_util.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
-#include "social/answers.h"
 #include "social/card/user_card.h"
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/info_box.h"
@@ -27,16 +27,15 @@ void OldDiscipleForm::Show(std::function<void()> closed) {
 }
 
 void OldDiscipleForm::Started() {
-  Ask(New<UL_villagecp_mentor_getUserMentorShip>(Card().uId()),
-      OnSuccess(this, [](OldDiscipleForm& form, auto&) {
-        auto shown = List<Ref<TD_MentorShip>>::NewEmpty();
-        for (int TD_MentorShip::*side : {&TD_MentorShip::uIdA, &TD_MentorShip::uIdM}) {
-          for (auto [id, ship] : DataManager_Mentorship::myMentorshipList()) {
-            if ((*ship).*side == Card().uId()) shown.Add(ship);
-          }
-        }
-        form.listview->SetDataSource(shown);
-      }));
+  Ask(this, New<UL_villagecp_mentor_getUserMentorShip>(Card().uId()), [this] {
+    auto shown = List<Ref<TD_MentorShip>>::NewEmpty();
+    for (int TD_MentorShip::*side : {&TD_MentorShip::uIdA, &TD_MentorShip::uIdM}) {
+      for (auto [id, ship] : DataManager_Mentorship::myMentorshipList()) {
+        if ((*ship).*side == Card().uId()) shown.Add(ship);
+      }
+    }
+    listview->SetDataSource(shown);
+  });
 }
 
 void OldDiscipleForm::Close() {
@@ -90,13 +89,12 @@ class Bar_GetMaster : public CardBar {
   }
   ACTION(Callback_Btn_拜师) {
     Ref<GD_Role> user = Card().gameUser();
-    Ask(New<UL_villagecp_mentor_baishi>(user->uId, user->serverId),
-        OnSuccess(this, [user](Bar_GetMaster& bar, auto&) {
-          bool isAccepted = DataManager_Mentorship::Is我的师傅(user->uId, true);
-          InfoBox::Notice(isAccepted ? Replace(Lng::GetText("Mentorship.那个谁收你为徒"), "$0", user->uName)
-                                     : Lng::GetText("Mentorship.拜师请求已发送"));
-          bar.Refresh();
-        }));
+    Ask(this, New<UL_villagecp_mentor_baishi>(user->uId, user->serverId), [this, user] {
+      bool isAccepted = DataManager_Mentorship::Is我的师傅(user->uId, true);
+      InfoBox::Notice(isAccepted ? Replace(Lng::GetText("Mentorship.那个谁收你为徒"), "$0", user->uName)
+                                 : Lng::GetText("Mentorship.拜师请求已发送"));
+      Refresh();
+    });
   }
 };
 
@@ -107,10 +105,10 @@ class Bar_GetDisciple : public CardBar {
   }
   ACTION(Callback_Btn_收徒) {
     Ref<GD_Role> user = Card().gameUser();
-    Ask(New<UL_villagecp_mentor_applyAsM>(user->uId, user->serverId), OnSuccess(this, [user](auto&, auto&) {
-          String text = Replace(Lng::GetText("UserCard.收徒TEXT"), "$0", user->uName);
-          MessageBox::Show(Lng::GetText("UserCard.收徒TITLE"), text, [] {});
-        }));
+    Ask(this, New<UL_villagecp_mentor_applyAsM>(user->uId, user->serverId), [user] {
+      String text = Replace(Lng::GetText("UserCard.收徒TEXT"), "$0", user->uName);
+      MessageBox::Show(Lng::GetText("UserCard.收徒TITLE"), text, [] {});
+    });
   }
 };
 

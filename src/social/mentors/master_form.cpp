@@ -3,8 +3,8 @@
 #include "core/lng.h"
 #include "core/text_util.h"
 #include "engine/tree/stage.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
-#include "social/answers.h"
 #include "social/mentors/study_form.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -36,10 +36,10 @@ void MasterForm::Callback_Btn_关闭() {
 
 void MasterForm::Fetch() {
   curState = 获取数据;
-  Ask(New<UL_villagecp_mentor_getMyMentorShip>(), OnSuccess(this, [](MasterForm& form, auto&) {
-        form.curState = 正常;
-        form.RefreshViewData();
-      }));
+  Ask(this, New<UL_villagecp_mentor_getMyMentorShip>(), [this] {
+    curState = 正常;
+    RefreshViewData();
+  });
 }
 
 // --- the places ---
@@ -148,16 +148,16 @@ void MasterForm::Frame() {
 void MasterForm::Search() {
   isAsking = true;
   int known = DataManager_Mentorship::mentorUserList().Count();
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_mentor_zhaotuFast>(), [self = Ptr<MasterForm>(this), known](GameCmdContext& ctx) {
-        if (!self) return;
-        self->isAsking = false;
+  Ask(this, New<UL_villagecp_mentor_zhaotuFast>(),
+      [this, known](GameCmdContext& ctx) {
+        isAsking = false;
         bool isFound = ctx.code == 0 && DataManager_Mentorship::mentorUserList().Count() > known;
         if (!isFound) return;
         InfoBox::Notice(Lng::GetText("Mentorship.M拜你为师"));
-        if (self->curState == 搜索倒计时) self->EndSearch();
-        self->RefreshViewData();
-      });
+        if (curState == 搜索倒计时) EndSearch();
+        RefreshViewData();
+      },
+      {.on = On::AnyReply, .modal = false});
 }
 
 // --- what a master does ---
@@ -173,14 +173,14 @@ void MasterForm::Callback_Btn_传道() {
     InfoBox::Notice(Lng::GetText("Mentorship.传功上3次"));
     return;
   }
-  Ask(New<UL_villagecp_mentor_chuangong>(Chosen()->id), [self = Ptr<MasterForm>(this)](GameCmdContext& ctx) {
-    if (ctx.code >= 1) ++MainData::role->usedCGTimes;
-    if (!self) return;
-    if (ctx.code >= 1)
-      self->Fetch();
-    else
-      self->RefreshFrame();
-  });
+  Ask(New<UL_villagecp_mentor_chuangong>(Chosen()->id),
+      [self = Ptr<MasterForm>(this)] {
+        ++MainData::role->usedCGTimes;
+        if (self) self->Fetch();
+      },
+      {.on = On::OneAndUp, .otherwise = [self = Ptr<MasterForm>(this)] {
+         if (self) self->RefreshFrame();
+       }});
 }
 
 static void TellMorality(const BonValue& user) {
@@ -190,19 +190,17 @@ static void TellMorality(const BonValue& user) {
 
 void MasterForm::Callback_Btn_领取师德() {
   if (!MayAct()) return;
-  Ask(New<UL_villagecp_mentor_getMM>(Chosen()->id),
-      OnSuccess(this, [ship = Chosen()](MasterForm& form, GameCmdContext& ctx) {
-        TellMorality(ctx.response["user"]);
-        if (ship->disciple()) ship->levelLastMM = ship->disciple()->level;
-        form.RefreshFrame();
-      }));
+  Ask(this, New<UL_villagecp_mentor_getMM>(Chosen()->id), [this, ship = Chosen()](GameCmdContext& ctx) {
+    TellMorality(ctx.response["user"]);
+    if (ship->disciple()) ship->levelLastMM = ship->disciple()->level;
+    RefreshFrame();
+  });
 }
 
 void MasterForm::Callback_Btn_断绝关系() {
   if (!MayAct()) return;
   AskToPart(Chosen()->disciple(), [self = Ptr<MasterForm>(this), ship = Chosen()] {
     Ask(New<UL_villagecp_mentor_disengage>(ship->id), [self, ship](GameCmdContext& ctx) {
-      if (ctx.code != 0) return;
       TellMorality(ctx.response["user"]);
       DataManager_Mentorship::myMentorshipList().Remove(ship->id);
       Mentors().disciple = nullptr;

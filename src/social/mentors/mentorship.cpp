@@ -6,7 +6,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/rewards.h"
 #include "data/seeds/social.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "social/mentors/master_form.h"
 #include "social/mentors/select_master.h"
@@ -19,6 +19,10 @@ namespace game {
 REGISTER(RewardM, "RewardM")
 REGISTER(DataManager_Mentorship, "DataManager_Mentorship")
 SCREEN(MentorUI, [](const Argument&) { DataManager_Mentorship::Show师徒(); })
+NEWS(MentorUI, [] {
+  return DataManager_Mentorship::IsNeed显示小助手() &&
+         MainData::ServerTimeInt() > MainData::gameSave()->师徒显示时间;
+})
 NEWS(HasMaster, [] { return !DataManager_Mentorship::Get当前的师傅().IsNone(); })
 
 namespace {
@@ -162,9 +166,8 @@ REGISTER(MentorshipReports, "MentorshipReports")
 // --- screens ---
 
 void DataManager_Mentorship::Show师徒() {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_mentor_getMyMentorShip>(),
-      [](GameCmdContext&) {
+  Ask(New<UL_villagecp_mentor_getMyMentorShip>(),
+      [] {
         if (Is师傅())
           MasterForm::Show();
         else if (Get当前的师傅())
@@ -172,7 +175,7 @@ void DataManager_Mentorship::Show师徒() {
         else
           SelectMasterForm::Show();
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 void DataManager_Mentorship::NoteShown() {

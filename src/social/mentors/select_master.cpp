@@ -3,8 +3,8 @@
 #include "core/lng.h"
 #include "core/reflect/bon_util.h"
 #include "core/text_util.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
-#include "social/answers.h"
 #include "social/mentors/study_form.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -26,12 +26,14 @@ void SelectMasterForm::Started() {
 
 void SelectMasterForm::Setting() {
   text拜师提示->SetText(GameUtil::AdjustOldTextWithColor(Lng::GetText("UI.拜师提示")));
-  Ask(New<UL_villagecp_mentor_searchMaster>(), [self = Ptr<SelectMasterForm>(this)](GameCmdContext& ctx) {
-    auto& masters = DataManager_Mentorship::instance()->dataMasterSelector;
-    masters = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["Master"]);
-    masters.Ensure();
-    if (self) self->listView->SetDataSource(masters);
-  });
+  Ask(New<UL_villagecp_mentor_searchMaster>(),
+      [self = Ptr<SelectMasterForm>(this)](GameCmdContext& ctx) {
+        auto& masters = DataManager_Mentorship::instance()->dataMasterSelector;
+        masters = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["Master"]);
+        masters.Ensure();
+        if (self) self->listView->SetDataSource(masters);
+      },
+      {.on = On::AnyReply});
 }
 
 void SelectMasterForm::Callback_ItemClicked(const SelectMasterFormListItem* tapped) {
@@ -41,15 +43,14 @@ void SelectMasterForm::Callback_ItemClicked(const SelectMasterFormListItem* tapp
 
 void SelectMasterForm::Callback_拜师Clicked(const GD_Role& master) {
   if (DataManager_Mentorship::Get当前的师傅()) return;
-  Ask(New<UL_villagecp_mentor_baishi>(master.uId, master.serverId),
-      OnSuccess(this, [](SelectMasterForm& form, auto&) {
-        if (!DataManager_Mentorship::Get当前的师傅()) {
-          InfoBox::Notice(Lng::GetText("Mentorship.拜师请求已发送"));
-          return;
-        }
-        StudyForm::Show();
-        form.Close();
-      }));
+  Ask(this, New<UL_villagecp_mentor_baishi>(master.uId, master.serverId), [this] {
+    if (!DataManager_Mentorship::Get当前的师傅()) {
+      InfoBox::Notice(Lng::GetText("Mentorship.拜师请求已发送"));
+      return;
+    }
+    StudyForm::Show();
+    Close();
+  });
 }
 
 void SelectMasterForm::Callback_Btn_帮助() {

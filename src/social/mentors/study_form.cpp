@@ -4,8 +4,8 @@
 #include "core/reflect/bon_util.h"
 #include "core/text_util.h"
 #include "data/player/task_manager.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
-#include "social/answers.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
@@ -70,27 +70,22 @@ void StudyForm::Callback_Btn_接受传道() {
 }
 
 void StudyForm::Graduate(int id) {
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_mentor_chushi>(id),
-          [self = Ptr<StudyForm>(this)](GameCmdContext& ctx) {
-            int diamonds = ctx.response["reward"]["Diamond"].AsInt();
-            MainData::role->FBMoney += diamonds;
-            InfoBox::Notice(Replace(Lng::GetText("Mentorship.出师获得M钻"), "$0", diamonds));
-            MainData::role->TaskManager()->Progress_Graduate();
-            if (self) self->Close();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_mentor_chushi>(id), [self = Ptr<StudyForm>(this)](GameCmdContext& ctx) {
+    int diamonds = ctx.response["reward"]["Diamond"].AsInt();
+    MainData::role->FBMoney += diamonds;
+    InfoBox::Notice(Replace(Lng::GetText("Mentorship.出师获得M钻"), "$0", diamonds));
+    MainData::role->TaskManager()->Progress_Graduate();
+    if (self) self->Close();
+  });
 }
 
 void StudyForm::Learn(int id) {
-  Ask(New<UL_villagecp_mentor_acceptChuangong>(id), OnSuccess(this, [](StudyForm& form, GameCmdContext& ctx) {
-        BonValue exp = ctx.response["reward"]["exp"];
-        String text = Lng::GetText("Mentorship.受道获得经验N");
-        if (exp) InfoBox::Notice(Replace(text, "$0", exp.AsString()));
-        form.RefeshView();
-      }));
+  Ask(this, New<UL_villagecp_mentor_acceptChuangong>(id), [this](GameCmdContext& ctx) {
+    BonValue exp = ctx.response["reward"]["exp"];
+    String text = Lng::GetText("Mentorship.受道获得经验N");
+    if (exp) InfoBox::Notice(Replace(text, "$0", exp.AsString()));
+    RefeshView();
+  });
 }
 
 // --- the master ---
@@ -105,10 +100,12 @@ void StudyForm::Callback_Btn_断绝关系() {
   Ref<TD_MentorShip> ship = Mentors::Get当前的师傅();
   if (!ship) return;
   AskToPart(ship->master(), [self = Ptr<StudyForm>(this), id = ship->id] {
-    Ask(New<UL_villagecp_mentor_disengage>(id), [self, id](GameCmdContext& ctx) {
-      if (ctx.code >= 0) Mentors::myMentorshipList().Remove(id);
-      if (self) self->Close();
-    });
+    Ask(New<UL_villagecp_mentor_disengage>(id),
+        [self, id](GameCmdContext& ctx) {
+          if (ctx.code >= 0) Mentors::myMentorshipList().Remove(id);
+          if (self) self->Close();
+        },
+        {.on = On::AnyReply});
   });
 }
 

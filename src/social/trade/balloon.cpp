@@ -10,7 +10,7 @@
 #include "data/player/task_manager.h"
 #include "engine/template/template.h"
 #include "engine/tween/tween.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
 #include "ui/screens.h"
@@ -115,8 +115,7 @@ void VisiteBalloon::Try收钱() {
   if (MainData::IsKuaTian()) return MainData::NextDayRefreshData();
   isBusy = true;
   DataManager_Trade::instance()->curTradeInvite = nullptr;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_trade_accepttrade>(tradeInvite->fuId, MainData::ServerTimeInt(), 0),
+  Ask(New<UL_villagecp_trade_accepttrade>(tradeInvite->fuId, MainData::ServerTimeInt(), 0),
       [self = Ptr<VisiteBalloon>(this)](GameCmdContext& ctx) {
         DataManager_Trade::instance()->curTradeInvite = nullptr;
         if (ctx.code == 0) {
@@ -129,7 +128,8 @@ void VisiteBalloon::Try收钱() {
           Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_钱, &self->Owner(),
                                         ctx.response.GetInt("changeAmt"));
         self->KillMe();
-      });
+      },
+      {.on = On::AnyReply, .modal = false});
 }
 
 // --- the pointer ---

@@ -3,7 +3,7 @@
 #include "core/main_data.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/screens.h"
 
@@ -49,12 +49,11 @@ bool DataManager_Trade::Logic() {
   if (logicTime_send >= now) return true;
   logicTime_send = now + (rules ? std::max(1, rules->TradeInviteTime) : 60);
   if (!rules || Mine()->tradeInviteTimes >= rules->TradeInviteTimesMax) return true;
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_trade_getmytradeInvite>(),
-             [self = Ref<DataManager_Trade>(this)](GameCmdContext& ctx) {
-               self->Take(ctx.response["myTradeInvite"]);
-             })
-      ->AsPoll();
+  Ask(New<UL_villagecp_trade_getmytradeInvite>(),
+      [self = Ref<DataManager_Trade>(this)](GameCmdContext& ctx) {
+        self->Take(ctx.response["myTradeInvite"]);
+      },
+      {.on = On::AnyReply, .modal = false, .isPoll = true});
   return true;
 }
 

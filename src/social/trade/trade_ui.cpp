@@ -10,9 +10,9 @@
 #include "data/seeds/time_price.h"
 #include "data/seeds/vip.h"
 #include "engine/template/template.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
-#include "social/answers.h"
 #include "social/trade/trade_station.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -44,10 +44,10 @@ void TradeUI::Started() {
   text_Title->SetText(Concat(Lng::GetText("UI.贸易站"), " ", level));
   root->SetActive(false);
   RegisterStates();
-  Ask(New<UL_villagecp_trade_getmytrade>(), OnSuccess(this, [](TradeUI& screen, auto&) {
-        screen.TakeRecord();
-        if (screen.data) screen.sm.ChangeState(State::初始化);
-      }));
+  Ask(this, New<UL_villagecp_trade_getmytrade>(), [this] {
+    TakeRecord();
+    if (data) sm.ChangeState(State::初始化);
+  });
 }
 
 void TradeUI::TakeRecord() {
@@ -168,10 +168,10 @@ void TradeUI::On派出巨舰() {
     if (!self) return;
     if (MainData::role->FBMoney < price) return TellPoor();
     self->data->changeRefreshNPCTimes = 0;
-    Ask(New<UL_villagecp_trade_refreshNPC>(1), OnSuccess(self.Get(), [](TradeUI& screen, auto&) {
-          screen.data->refreshNPCTimes += screen.data->changeRefreshNPCTimes;
-          screen.SetNpc();
-        }));
+    Ask(self.Get(), New<UL_villagecp_trade_refreshNPC>(1), [self] {
+      self->data->refreshNPCTimes += self->data->changeRefreshNPCTimes;
+      self->SetNpc();
+    });
   };
   String question = Replace(Lng::GetText("Trade.花钻召巨舰"), "$0", price);
   MessageBox::Show(Lng::GetText("Trade.刷新巨舰"), question, buy, [] {});
@@ -180,23 +180,23 @@ void TradeUI::On派出巨舰() {
 // --- out and back ---
 
 void TradeUI::On派出商队() {
-  Ask(New<UL_villagecp_trade_sendtrade>(), OnSuccess(this, [](TradeUI& screen, auto&) {
-        GD_Role& me = *MainData::role;
-        me.UpdateDailyTaget("sendTrade", 1);
-        me.TaskManager()->Progress_Trade(1);
-        me.TaskManager()->Progress_NewTrade(1);
-        screen.data->endDate = MainData::ServerTimeInt() + screen.data->settings->TradeTime;
-        screen.data->isAward = false;
-        screen.isNew = screen.成功派出商队 = true;
-        screen.sm.ChangeState(State::正在跑商);
-      }));
+  Ask(this, New<UL_villagecp_trade_sendtrade>(), [this] {
+    GD_Role& me = *MainData::role;
+    me.UpdateDailyTaget("sendTrade", 1);
+    me.TaskManager()->Progress_Trade(1);
+    me.TaskManager()->Progress_NewTrade(1);
+    data->endDate = MainData::ServerTimeInt() + data->settings->TradeTime;
+    data->isAward = false;
+    isNew = 成功派出商队 = true;
+    sm.ChangeState(State::正在跑商);
+  });
 }
 
 void TradeUI::Call(bool isFree) {
-  Ask(New<UL_villagecp_trade_clearcd>(isFree), OnSuccess(this, [](TradeUI& screen, auto&) {
-        screen.data->endDate = MainData::ServerTimeInt();
-        screen.sm.ChangeState(State::等待领取);
-      }));
+  Ask(this, New<UL_villagecp_trade_clearcd>(isFree), [this] {
+    data->endDate = MainData::ServerTimeInt();
+    sm.ChangeState(State::等待领取);
+  });
 }
 
 void TradeUI::On立即召回() {
@@ -218,15 +218,15 @@ void TradeUI::On立即召回() {
 
 void TradeUI::On领取奖励() {
   int friends = MainData::role->myTrade->tradeTimes, gold = data->GetTradeAmt();
-  Ask(New<UL_villagecp_trade_gettradeaward>(), OnSuccess(this, [friends, gold](TradeUI& screen, auto&) {
-        MainData::role->TaskManager()->Progress_TradeBeacc(friends);
-        MainData::role->TaskManager()->Progress_NewTradeBeacc(friends);
-        InfoBox::Show(Concat(Lng::GetText("UI.获得金币_"), gold), 1.2f, InfoBox::BgColor::黑,
-                      InfoBox::Icon::金钱);
-        screen.TakeRecord();
-        screen.SetNpc();
-        screen.sm.ChangeState(State::等待跑商);
-      }));
+  Ask(this, New<UL_villagecp_trade_gettradeaward>(), [this, friends, gold] {
+    MainData::role->TaskManager()->Progress_TradeBeacc(friends);
+    MainData::role->TaskManager()->Progress_NewTradeBeacc(friends);
+    InfoBox::Show(Concat(Lng::GetText("UI.获得金币_"), gold), 1.2f, InfoBox::BgColor::黑,
+                  InfoBox::Icon::金钱);
+    TakeRecord();
+    SetNpc();
+    sm.ChangeState(State::等待跑商);
+  });
 }
 
 void TradeUI::Refresh奖励和好友() {

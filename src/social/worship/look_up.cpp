@@ -6,8 +6,8 @@
 #include "core/text_util.h"
 #include "data/player/activity.h"
 #include "data/player/guild.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "social/worship/worship.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
@@ -25,11 +25,12 @@ static constexpr auto kFloat = UIManager::PopHideViewType::上下浮动;
 
 // The reply speaks of the other one's statue; only its list of visits is the player's.
 void LookUpStatue(int uId, int sId, std::function<void()> done) {
-  AskAbout(uId, New<UL_villagecp_worship2_friendWorship>(uId, sId), [done](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
-    DataManager_Worship::NoteLookedUp(ctx.response["myWorship"]["vuId"].AsString());
-    if (done) done();
-  });
+  Ask(New<UL_villagecp_worship2_friendWorship>(uId, sId),
+      [done](GameCmdContext& ctx) {
+        DataManager_Worship::NoteLookedUp(ctx.response["myWorship"]["vuId"].AsString());
+        if (done) done();
+      },
+      {.uId = uId});
 }
 
 // --- from a list ---

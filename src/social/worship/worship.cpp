@@ -7,9 +7,9 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/vip.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
-#include "social/answers.h"
 #include "social/worship/look_up.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/full_window.h"
@@ -53,9 +53,7 @@ void Worship::Btn_关闭() {
 }
 
 void Worship::Started() {
-  Ask(New<UL_villagecp_worship2_getmyworship>(), [self = Ptr<Worship>(this)](GameCmdContext&) {
-    if (self) self->initView();
-  });
+  Ask(this, New<UL_villagecp_worship2_getmyworship>(), [this] { initView(); }, {.on = On::AnyReply});
 }
 
 void Worship::initView() {

@@ -6,8 +6,8 @@
 #include "data/player/guild.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
-#include "social/answers.h"
 #include "social/worship/look_up.h"
 #include "social/worship/worship.h"
 #include "ui/boxes/info_box.h"
@@ -65,16 +65,14 @@ void WorshipSeedItem::But_OK() {
 
 void WorshipSeedItem::SendGS() {
   int level = MainData::role->myWorship ? MainData::role->myWorship->wLevel : 0;
-  Ask(New<UL_villagecp_worship2_worship>(data->index + 1),
-      [screen = form, level, times = data->times](GameCmdContext& ctx) {
-        if (ctx.code != 0) return;
-        MainData::role->UpdateDailyTaget("worship", 1);
-        String text = Replace(Lng::GetText("Worship.获得祝福N次"), "$0", times);
-        if (times > 0) InfoBox::Notice(GameUtil::替换回车(text));
-        if (!screen) return;
-        if (MainData::role->myWorship->wLevel > level) screen->doIdolLevelUp();
-        screen->reset照片();
-      });
+  Ask(New<UL_villagecp_worship2_worship>(data->index + 1), [screen = form, level, times = data->times] {
+    MainData::role->UpdateDailyTaget("worship", 1);
+    String text = Replace(Lng::GetText("Worship.获得祝福N次"), "$0", times);
+    if (times > 0) InfoBox::Notice(GameUtil::替换回车(text));
+    if (!screen) return;
+    if (MainData::role->myWorship->wLevel > level) screen->doIdolLevelUp();
+    screen->reset照片();
+  });
 }
 
 // --- visitors ---
@@ -108,17 +106,17 @@ void DonateLogListItem::But_回拜() {
     return;
   }
   int uId = Friend()->uId, sId = Friend()->sId;
-  AskAbout(uId, New<UL_villagecp_worship2_getfriendworship>(uId, sId),
-           [self = Ptr<DonateLogListItem>(this), uId, sId](GameCmdContext& ctx) {
-             if (ctx.code < 0) return;
-             if (!ctx.response["myWorship"].IsBonDocument()) {
-               InfoBox::Notice(Lng::GetText("Worship.他没神像"));
-               return;
-             }
-             LookUpStatue(uId, sId, [self] {
-               if (self && self->data) self->Refresh();
-             });
-           });
+  Ask(New<UL_villagecp_worship2_getfriendworship>(uId, sId),
+      [self = Ptr<DonateLogListItem>(this), uId, sId](GameCmdContext& ctx) {
+        if (!ctx.response["myWorship"].IsBonDocument()) {
+          InfoBox::Notice(Lng::GetText("Worship.他没神像"));
+          return;
+        }
+        LookUpStatue(uId, sId, [self] {
+          if (self && self->data) self->Refresh();
+        });
+      },
+      {.on = On::ZeroAndUp, .uId = uId});
 }
 
 void DonateLogListItem::But_拜访() {

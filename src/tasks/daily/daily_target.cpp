@@ -13,7 +13,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/tasks.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 
 namespace game {
@@ -85,8 +85,7 @@ void TD_DailyTarget::UpdateDailyTaget(const String& key, int time) {
 }
 
 void TD_DailyTarget::send(const SD_DailyTargetItem& target) {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_dailytarget_update>(Map<String, int>{{target.op(), target.CurTimes()}}));
+  Tell(New<UL_villagecp_dailytarget_update>(Map<String, int>{{target.op(), target.CurTimes()}}));
 }
 
 // --- rewards ---
@@ -145,7 +144,7 @@ void TD_DailyTarget::GetRewardDailyTarget(const Ref<SD_DailyTargetReward>& rewar
       me.money += SD_DailyTarget::Get金币(float(value));
     }
   }
-  GSHttp::Instance()->Send(New<UL_villagecp_dailytarget_getReward>(rewardProgress), {}, true);
+  Ask(New<UL_villagecp_dailytarget_getReward>(rewardProgress), [] {});
 }
 
 // --- the day ---
@@ -161,7 +160,7 @@ void SD_DailyTarget::Logic() {
 
 void SD_DailyTarget::CreateDailyTaget() {
   is激活 = true;
-  GSHttp::Instance()->Send(New<UL_villagecp_dailytarget_create>(MainData::ServerTimeInt()));
+  Tell(New<UL_villagecp_dailytarget_create>(MainData::ServerTimeInt()));
 }
 
 int SD_DailyTarget::Get金币(float n) {

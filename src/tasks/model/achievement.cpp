@@ -4,7 +4,7 @@
 #include "data/player/mission.h"
 #include "data/player/pet_order.h"
 #include "data/seeds/tasks.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 
 namespace game {
@@ -47,7 +47,7 @@ void AchievementTask::SendProgress() const {
   auto progress = New<RE_Mission>();
   progress->id = id;
   progress->mFile = finishConditions.Save();
-  GSHttp::Instance()->Send(New<UL_villagecp_mission_updateMission>(List<Ref<RE_Mission>>{progress}));
+  Tell(New<UL_villagecp_mission_updateMission>(List<Ref<RE_Mission>>{progress}));
 }
 
 String AchievementTask::GetDescribe() const {

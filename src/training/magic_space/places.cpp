@@ -90,12 +90,11 @@ void MagicSpaceListItem::询问冷却() {
 
 // What the player sees may be outdated when this is refused, so the answer is always shown.
 void MagicSpaceListItem::EndWait(bool isFree) {
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_magicspace2_clearcd>(data->index + 1, isFree),
-      [screen = _parent](GameCmdContext&) {
+  Ask(New<UL_villagecp_magicspace2_clearcd>(data->index + 1, isFree),
+      [screen = _parent] {
         if (screen) screen->刷新数据源_经验穴();
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 // --- taking in experience ---

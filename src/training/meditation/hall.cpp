@@ -129,7 +129,7 @@ void Meditation::Btn_转念_Clicked() {
       self->Refresh();
     });
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_meditation2_change>(), turned, true);
+  Ask(New<UL_villagecp_meditation2_change>(), turned, {.on = On::AnyReply});
 }
 
 // Before there are beads the lever brings the first ones.
@@ -137,12 +137,11 @@ void Meditation::Btn_拉杆转念() {
   if (结果面板->IsActiveSelf() || !meditationAnim->canClick) return;
   if (!Record().Get冥想转念珠()) return Btn_冥想_Clicked();
   if (!MessageBox::Show满足钻石(Record().GetChangeDiamond())) return;
-  auto turned = [self = Ptr<Meditation>(this)](GameCmdContext&) {
-    if (!self) return;
-    self->刷新转念珠动画();
-    self->Refresh();
+  auto turned = [this] {
+    刷新转念珠动画();
+    Refresh();
   };
-  GSHttp::Instance()->Send(New<UL_villagecp_meditation2_change>(), turned, true);
+  Ask(this, New<UL_villagecp_meditation2_change>(), turned, {.on = On::AnyReply});
 }
 
 void Meditation::Btn_确定_Clicked() {

@@ -1,7 +1,7 @@
 // Potions for the pets, and the ways out of a stage.
 #include "core/lng.h"
 #include "core/text_util.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "shop/money_gate.h"
 #include "treasure/board/effects.h"
@@ -49,7 +49,7 @@ void SubScreen_TreasureMap::BuyAndUse(int item, int serverIndex) {
   Manager().AddItem(item);
   TreasureMap& stage = CurStage();
   stage.SetBlood(100);
-  GSHttp::Instance()->Send(New<UL_villagecp_treasure2_useItem>(serverIndex, stage.GetPetsInfo()), {}, true);
+  Ask(New<UL_villagecp_treasure2_useItem>(serverIndex, stage.GetPetsInfo()), [] {});
   stage.SetBloodReback();
 }
 
@@ -78,15 +78,7 @@ void SubScreen_TreasureMap::Callback_Btn_回家() {
 }
 
 void SubScreen_TreasureMap::Callback_带指令退出关卡() {
-  Ptr<SubScreen_TreasureMap> self = this;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_treasure2_exit>(),
-          [self](GameCmdContext&) {
-            if (self) self->do退出游戏();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(this, New<UL_villagecp_treasure2_exit>(), [this] { do退出游戏(); });
 }
 
 void SubScreen_TreasureMap::do退出游戏() {

@@ -7,7 +7,7 @@
 #include "dungeons/formation/buzhen.h"
 #include "engine/log.h"
 #include "engine/tree/stage.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "treasure/board/board_view.h"
 #include "treasure/forms/daily_box.h"
@@ -69,18 +69,14 @@ void SubScreen_TreasureMap::EnterStage() {
   TreasureMap& stage = CurStage();
   String file = stage.Save地图本地存档();
   String formation = MainData::role->GetFormation(GD_Role::SceneType::藏宝阁场景);
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_treasure2_enter>(stage.seed->MapId, file, DataManager_TreasureMap::GAME_VER,
-                                            formation),
-          [](GameCmdContext&) {
-            const Ref<TD_Treasure>& record = MainData::role->myTreasure;
-            if (!record) return;
-            record->enterDateline = MainData::ServerTimeInt();
-            ++record->enterTimes;
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_treasure2_enter>(stage.seed->MapId, file, DataManager_TreasureMap::GAME_VER,
+                                        formation),
+      [] {
+        const Ref<TD_Treasure>& record = MainData::role->myTreasure;
+        if (!record) return;
+        record->enterDateline = MainData::ServerTimeInt();
+        ++record->enterTimes;
+      });
 }
 
 void SubScreen_TreasureMap::Destroyed() {

@@ -7,7 +7,7 @@
 #include "data/player/side_game.h"
 #include "data/player/treasure_reward.h"
 #include "data/seeds/treasure.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "treasure/board/effects.h"
 #include "treasure/board/screen.h"
@@ -21,16 +21,12 @@ void SubScreen_TreasureMap::InstructionGridMove() {
   TreasureMap& stage = CurStage();
   const TreasureMapGrid& grid = *stage.player.onGrid;
   String dir = Concat(stage.player.direct, ",", grid.gridX, ",", grid.gridY);
-  Ptr<SubScreen_TreasureMap> self = this;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_treasure2_goto>(stage.GetIndex有效格(grid.gridX, grid.gridY), stage.onDic, dir,
-                                           stage.onRush, stage.GetPetsInfo()),
-          [self](GameCmdContext& ctx) {
-            if (self && DataManager_TreasureMap::instance()->curMapData) self->HttpCallback_走位(ctx);
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(this,
+      New<UL_villagecp_treasure2_goto>(stage.GetIndex有效格(grid.gridX, grid.gridY), stage.onDic, dir,
+                                       stage.onRush, stage.GetPetsInfo()),
+      [this](GameCmdContext& ctx) {
+        if (DataManager_TreasureMap::instance()->curMapData) HttpCallback_走位(ctx);
+      });
 }
 
 static bool MaySweep(int mapId) {

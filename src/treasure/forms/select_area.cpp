@@ -11,7 +11,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/time_price.h"
 #include "data/seeds/treasure.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "shop/money_gate.h"
 #include "treasure/board/screen.h"
@@ -61,15 +61,10 @@ void SelectArea::Frame() {
 
 void SelectArea::Callback_Btn_加速() {
   auto clear = [] {
-    GSHttp::Instance()
-        ->Send(
-            New<UL_villagecp_treasure2_clearcd>(),
-            [](GameCmdContext&) {
-              int cycle = MainData::sd_allseeds()->Treasure()->treasureCycle;
-              Manager().SetDateline(MainData::ServerTimeInt() - cycle);
-            },
-            true)
-        ->DontCallbackOnError();
+    Ask(New<UL_villagecp_treasure2_clearcd>(), [] {
+      int cycle = MainData::sd_allseeds()->Treasure()->treasureCycle;
+      Manager().SetDateline(MainData::ServerTimeInt() - cycle);
+    });
   };
   if (GD_Role::月卡时间内()) return clear();
   int price = SD_TimeFBPrice::getTreasureTimeCost(time冷却倒计时);

@@ -6,7 +6,7 @@
 #include "data/player/side_game.h"
 #include "data/player/treasure_reward.h"
 #include "data/seeds/treasure.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "treasure/manager.h"
 #include "ui/boxes/message_box.h"
@@ -54,8 +54,7 @@ void SweepTreasureMap(const Ref<SD_TreasureMap>& map) {
   manager.RefreshItem();
   manager.CreateMap(map->MapId);
   String file = manager.curMapData->Save地图本地存档();
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_treasure2_sweep>(file),
+  Ask(New<UL_villagecp_treasure2_sweep>(file),
       [](GameCmdContext& ctx) {
         EndSweep();  // also after a refusal: nobody left a stage there
         if (ctx.code != 0) return;
@@ -64,7 +63,7 @@ void SweepTreasureMap(const Ref<SD_TreasureMap>& map) {
         GD_Role::AddChangeExp(ctx.response);
         MessageBox::Show(Lng::GetText("TreasureMap.藏宝阁"), text, [] {});
       },
-      true);
+      {.on = On::AnyReply});
 }
 
 }  // namespace game

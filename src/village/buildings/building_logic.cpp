@@ -10,7 +10,7 @@
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/time_price.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "shop/money_gate.h"
 #include "ui/boxes/message_box.h"
@@ -137,11 +137,8 @@ void BuildingLogic::RefreshSpeedUp() {
 // --- confirming ---
 
 void BuildingLogic::Confirm() {
-  Ptr<BuildingLogic> self = this;
   bool isNew = curState == Base_STATE_指令确认;
-  auto done = [self, isNew](GameCmdContext& ctx) {
-    if (self) self->OnConfirmed(ctx, isNew);
-  };
+  auto done = [this, isNew](GameCmdContext& ctx) { OnConfirmed(ctx, isNew); };
   int id = buildingInfo->mybId;
   Ref<Base_Upload> request;
   if (isNew)
@@ -150,7 +147,7 @@ void BuildingLogic::Confirm() {
     request = New<UL_manorcp_layout_upLvConfirm>(id);
   else
     request = New<UL_manorcp_layout_uplevelconfirm>(id);
-  GSHttp::Instance()->Send(request, done, true);
+  Ask(this, request, done, {.on = On::AnyReply});
 }
 
 void BuildingLogic::OnConfirmed(GameCmdContext& ctx, bool isNew) {
@@ -257,8 +254,7 @@ void BuildingLogic::_MakeHeadIcon(Ref<HeadIconButton> button) {
 
 void BuildingLogic::SendAcceleration(int remaining, bool isPlant) {
   if (remaining < 1) return;
-  GSHttp::Instance()->Send(
-      New<UL_manorcp_layout_acceleration>(remaining, Kind(), buildingInfo->mybId, isPlant ? 1 : 0), {}, true);
+  Ask(New<UL_manorcp_layout_acceleration>(remaining, Kind(), buildingInfo->mybId, isPlant ? 1 : 0), [] {});
 }
 
 void BuildingLogic::TryJiasu(int needFBMoney, bool isPlant) {

@@ -10,7 +10,7 @@
 #include "data/seeds/time_price.h"
 #include "engine/template/template.h"
 #include "engine/tween/tween.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "res/res2.h"
 #include "shop/money_gate.h"
@@ -137,12 +137,12 @@ void BuildingLogic_Farm::DoOnClick_ShouCai() {
   FarmWorldView::instance->lastCropId = buildingInfo->inputcId;
   HttpCallback_收庄稼(buildingInfo->GetOutputGoods());
   buildingInfo->SetIsBusy(true);
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_building_maturing>(MainData::ServerTimeInt(), Concat(buildingInfo->mybId), 0),
+  Ask(New<UL_villagecp_building_maturing>(MainData::ServerTimeInt(), Concat(buildingInfo->mybId), 0),
       [build = buildingInfo](GameCmdContext& ctx) {
         build->SetIsBusy(false);
         if (ctx.code == 0) MainData::role->UpdateDailyTaget("collGoods", 1);
-      });
+      },
+      {.on = On::AnyReply, .modal = false});
 }
 
 void BuildingLogic_Farm::HttpCallback_收庄稼(int count) {
@@ -166,15 +166,13 @@ void BuildingLogic_Farm::Plant(const SD_Crop& crop, std::function<void()> plante
   auto sow = [self, seed, planted] {
     FarmWorldView::instance->lastCropId = seed->cId;
     self->发送播种指令前强转到生长过程(*seed);
-    GSHttp::Instance()->Send(
+    Ask(self.Get(),
         New<UL_villagecp_building_plant>(seed->cId, MainData::ServerTimeInt(),
                                          Concat(self->buildingInfo->mybId), 0),
-        [self, seed, planted](GameCmdContext& ctx) {
-          if (ctx.code != 0 || !self) return;
+        [self, seed, planted] {
           if (planted) planted();
           Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &self->Owner(), seed->experience);
-        },
-        true);
+        });
   };
   Action_GiveMeMoney::NaQuHua(sow, {}, crop.FBPrice, crop.price);
 }
@@ -193,15 +191,14 @@ void BuildingLogic_Farm::Callback_BoZhongAll() {
       field->发送播种指令前强转到生长过程(*crop);
       sown.push_back(field);
     }
-    GSHttp::Instance()->Send(
-        New<UL_villagecp_building_fastPlant>(crop->cId, MainData::ServerTimeInt(), 0),
+    Ask(New<UL_villagecp_building_fastPlant>(crop->cId, MainData::ServerTimeInt(), 0),
         [sown, crop](GameCmdContext& ctx) {
           for (const auto& field : sown) {
             if (ctx.code != 0 || !field) continue;
             Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &field->Owner(), crop->experience);
           }
         },
-        true);
+        {.on = On::AnyReply});
   };
   Action_GiveMeMoney::NaQuHua(sow, {}, count * crop->FBPrice, count * crop->price);
 }

@@ -9,7 +9,7 @@
 #include "data/seeds/buildings.h"
 #include "engine/draw/figure.h"
 #include "engine/tree/stage.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "res/icons.h"
 #include "village/buildings/head_icon.h"
@@ -78,12 +78,12 @@ void BuildingLogic_Habitat::DoOnClick_ShouQian() {
   auto around = Influmybuilding::getBuidMoveParam(*buildingInfo, int(place.x), int(place.y));
   buildingInfo->SetIsBusy(true);
   outputMoney = 0;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_building_collectmoney>(around, MainData::ServerTimeInt(), money, 0),
+  Ask(New<UL_villagecp_building_collectmoney>(around, MainData::ServerTimeInt(), money, 0),
       [build = buildingInfo](GameCmdContext& ctx) {
         build->SetIsBusy(false);
         if (ctx.code == 0) MainData::role->UpdateDailyTaget("collMoney", 1);
-      });
+      },
+      {.on = On::AnyReply, .modal = false});
 }
 
 void BuildingLogic_Habitat::HttpCallback_收获回调(int money) {

@@ -11,7 +11,7 @@
 #include "data/seeds/time_price.h"
 #include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "shop/money_gate.h"
 #include "ui/boxes/info_box.h"
@@ -124,14 +124,13 @@ void BuildingLogic_Obstacle::Clear() {
   auto clear = [self] {
     self->发送拆除指令前强转到时间槽状态();
     int kind = std::abs(self->buildingInfo->bId);
-    GSHttp::Instance()->Send(
-        New<UL_manorcp_layout_dismantle>(nullptr, MainData::ServerTimeInt(), Building_Type_障碍物, 0,
+    Ask(New<UL_manorcp_layout_dismantle>(nullptr, MainData::ServerTimeInt(), Building_Type_障碍物, 0,
                                          self->buildingInfo->mybId),
-        [kind](GameCmdContext& ctx) {
-          if (ctx.code != 0) return;
+        [kind] {
           MainData::role->TaskManager()->Progress_RemoveObstacle(kind, 1);
           MainData::role->TaskManager()->Progress_NewClear(kind, 1);
-        });
+        },
+        {.modal = false});
     PopMenu::Hide(false);
   };
   Action_GiveMeMoney::NaQuHua(clear, {}, seed->FBPrice, seed->price);
@@ -150,7 +149,7 @@ void BuildingLogic_Obstacle::DoOnClick_指令拆除确认() {
   int id = buildingInfo->mybId;
   Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &Owner(), buildingInfo->GetSeed()->experience);
   BuildingGoDie(&Owner());
-  GSHttp::Instance()->Send(New<UL_manorcp_layout_dismantleconfirm>(MainData::ServerTimeInt(), 0, id));
+  Tell(New<UL_manorcp_layout_dismantleconfirm>(MainData::ServerTimeInt(), 0, id));
   FarmWorldView::RemoveSkin(id, true);
 }
 

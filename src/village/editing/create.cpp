@@ -9,7 +9,7 @@
 #include "data/seeds/buildings.h"
 #include "data/seeds/server_config.h"
 #include "engine/log.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "shop/money_gate.h"
 #include "ui/boxes/info_box.h"
@@ -115,16 +115,12 @@ bool Effect_BuildingCreate::BuildingCreateOk(std::function<void()> callback) {
   RenderQueueSetting::RefreshrRenderQueue(false);
   const TD_Building& build = *activatedBuilding->buildingInfo;
   constexpr int kLand = 11;
-  Ptr<Effect_BuildingCreate> self = this;
-  GSHttp::Instance()->Send(
+  Ask(this,
       New<UL_manorcp_layout_create>(
           Influmybuilding::getBuidMoveParam(build, int(createGrid.x), int(createGrid.y)), seed->bId,
           build.mybId, seed->bType, MainData::ServerTimeInt(), 0, kLand,
           Concat(int(createGrid.x), ",", int(createGrid.y)), seed->isStore ? 1 : 0),
-      [self](GameCmdContext& ctx) {
-        if (self) self->HttpCallback_Create(ctx);
-      },
-      true);
+      [this](GameCmdContext& ctx) { HttpCallback_Create(ctx); }, {.on = On::AnyReply});
   return true;
 }
 

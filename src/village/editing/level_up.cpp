@@ -7,7 +7,7 @@
 #include "data/player/role.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/boxes/info_box.h"
 #include "village/buildings/influence.h"
@@ -136,13 +136,7 @@ void Effect_BuildingLvUp::Send(Vec2 cell) {
     default:
       return;
   }
-  Ptr<Effect_BuildingLvUp> self = this;
-  GSHttp::Instance()->Send(
-      request,
-      [self](GameCmdContext& ctx) {
-        if (self) self->HttpCallback_upLevel(ctx);
-      },
-      true);
+  Ask(this, request, [this](GameCmdContext& ctx) { HttpCallback_upLevel(ctx); }, {.on = On::AnyReply});
 }
 
 void Effect_BuildingLvUp::HttpCallback_upLevel(GameCmdContext& ctx) {

@@ -6,7 +6,7 @@
 #include "data/player/role.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "village/buildings/influence.h"
 #include "village/editing/bonus_labels.h"
@@ -153,16 +153,16 @@ void Effect_BuildingMove::SendRow() {
     }
     fences += Concat(fences.empty() ? "" : "|", building.buildingInfo->mybId, ":11:", Coordinate(cell));
   }
-  GSHttp::Instance()->Send(New<UL_manorcp_layout_moveRow>(around, fences));
+  Tell(New<UL_manorcp_layout_moveRow>(around, fences));
 }
 
 void Effect_BuildingMove::SendOne(Vec2 cell) {
   const TD_Building& build = *activatedBuilding->buildingInfo;
   activatedBuilding->SkinDown();
   PutOn(*activatedBuilding, cell);
-  GSHttp::Instance()->Send(New<UL_manorcp_layout_move>(
-      Influmybuilding::getBuidMoveParam(build, int(cell.x), int(cell.y)), MainData::ServerTimeInt(),
-      activatedBuilding->Kind(), 1, build.mybId, MainData::role->land, Coordinate(cell)));
+  Tell(New<UL_manorcp_layout_move>(Influmybuilding::getBuidMoveParam(build, int(cell.x), int(cell.y)),
+                                   MainData::ServerTimeInt(), activatedBuilding->Kind(), 1, build.mybId,
+                                   MainData::role->land, Coordinate(cell)));
 }
 
 void Effect_BuildingMove::BuildingMoveCancel(bool) {

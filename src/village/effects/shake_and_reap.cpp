@@ -6,7 +6,7 @@
 #include "data/seeds/buildings.h"
 #include "data/seeds/vip.h"
 #include "engine/tree/stage.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/screens.h"
 #include "village/buildings/farm.h"
@@ -61,13 +61,13 @@ void Effect_ShakeAndReap::Reap() {
   }
   if (ripe.empty()) return Go(巢穴);
   Ptr<Effect_ShakeAndReap> self = this;
-  GSHttp::Instance()->Send(New<UL_villagecp_building_maturing>(now, ids, 0),
-                           [self, ripe](GameCmdContext& ctx) {
-                             for (const Ref<TD_Building>& build : ripe) build->SetIsBusy(false);
-                             if (ctx.code == 0)
-                               MainData::role->UpdateDailyTaget("collGoods", int(ripe.size()));
-                             if (self) self->Go(ctx.code == 0 ? 巢穴 : 等待指令发送完毕);
-                           });
+  Ask(New<UL_villagecp_building_maturing>(now, ids, 0),
+      [self, ripe](GameCmdContext& ctx) {
+        for (const Ref<TD_Building>& build : ripe) build->SetIsBusy(false);
+        if (ctx.code == 0) MainData::role->UpdateDailyTaget("collGoods", int(ripe.size()));
+        if (self) self->Go(ctx.code == 0 ? 巢穴 : 等待指令发送完毕);
+      },
+      {.on = On::AnyReply, .modal = false});
 }
 
 void Effect_ShakeAndReap::Collect() {
@@ -91,13 +91,13 @@ void Effect_ShakeAndReap::Collect() {
   }
   if (full.empty()) return Go(等待指令发送完毕);
   Ptr<Effect_ShakeAndReap> self = this;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_building_collectmoney>(around, MainData::ServerTimeInt(), total, 0),
+  Ask(New<UL_villagecp_building_collectmoney>(around, MainData::ServerTimeInt(), total, 0),
       [self, full](GameCmdContext& ctx) {
         for (const Ref<TD_Building>& build : full) build->SetIsBusy(false);
         if (ctx.code == 0) MainData::role->UpdateDailyTaget("collMoney", int(full.size()));
         if (self) self->Go(等待指令发送完毕);
-      });
+      },
+      {.on = On::AnyReply, .modal = false});
 }
 
 // --- the swing ---

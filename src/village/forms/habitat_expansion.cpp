@@ -7,7 +7,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/pets.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -61,17 +61,14 @@ void HabitatNewExtForm::Do扩容(bool withDiamonds) {
     return;
   }
   Ptr<HabitatNewExtForm> self = this;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_building_expand>(build->mybId, withDiamonds ? 1 : 0),
+  Ask(New<UL_villagecp_building_expand>(build->mybId, withDiamonds ? 1 : 0),
       [self, build](GameCmdContext& ctx) {
-        if (ctx.code != 0) return;
         build->SetOutputMoneyFull(-1);
         if (ctx.response.Contains("BJTimes")) InfoBox::Notice(GainText(ctx.response.GetInt("BJTimes")));
         if (!self) return;
         self->RefreshView();
         self->mainForm->RefreshView();
-      },
-      true);
+      });
 }
 
 }  // namespace game

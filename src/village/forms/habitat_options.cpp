@@ -7,7 +7,7 @@
 #include "data/seeds/buildings.h"
 #include "data/seeds/pets.h"
 #include "engine/template/template.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "res/res2.h"
 #include "ui/boxes/info_box.h"
@@ -121,7 +121,7 @@ void HabitatOptionForm::工人下场休息(const Ref<TD_Pet>& pet, bool isRefres
   auto around = Influmybuilding::getBuidMoveParam(*building, int(place.x), int(place.y));
   Move(*pet, 0);
   if (isRefresh) RefreshView();
-  GSHttp::Instance()->Send(New<UL_manorcp_pet2_movefrombuild>(around, pet->mypId));
+  Tell(New<UL_manorcp_pet2_movefrombuild>(around, pet->mypId));
 }
 
 bool HabitatOptionForm::闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh) {
@@ -133,7 +133,7 @@ bool HabitatOptionForm::闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefres
   auto around = Influmybuilding::getBuidMoveParam(*building, int(place.x), int(place.y));
   Move(*pet, building->mybId);
   if (isRefresh) RefreshView();
-  GSHttp::Instance()->Send(New<UL_manorcp_pet2_movetobuild>(around, pet->mypId, building->mybId));
+  Tell(New<UL_manorcp_pet2_movetobuild>(around, pet->mypId, building->mybId));
   return true;
 }
 

@@ -7,7 +7,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
 #include "ui/boxes/info_box.h"
@@ -99,20 +99,16 @@ void Tech::按钮升级() {
     return;
   }
   Ptr<Tech> self = this;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_tech_uptech>(selectedTech->techId),
-      [self](GameCmdContext& ctx) {
-        if (ctx.code != 0) return;
-        int id = ctx.response.GetInt("techId");
-        Ref<TD_Tech> raised = MainData::role->myTech.Get(id);
-        if (!raised) return;
-        raised->techLevel = ctx.response.GetInt("techLevel");
-        MainData::role->UpdateDailyTaget("upTech", 1);
-        if (!self) return;
-        self->ItemChanged(raised);
-        self->gridPageView_Main->Refresh();
-      },
-      true);
+  Ask(New<UL_villagecp_tech_uptech>(selectedTech->techId), [self](GameCmdContext& ctx) {
+    int id = ctx.response.GetInt("techId");
+    Ref<TD_Tech> raised = MainData::role->myTech.Get(id);
+    if (!raised) return;
+    raised->techLevel = ctx.response.GetInt("techLevel");
+    MainData::role->UpdateDailyTaget("upTech", 1);
+    if (!self) return;
+    self->ItemChanged(raised);
+    self->gridPageView_Main->Refresh();
+  });
 }
 
 void Tech::Btn_关闭() {

@@ -9,7 +9,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/buildings.h"
 #include "engine/input/input.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "net/response.h"
 #include "ui/panels/full_window.h"
@@ -43,19 +43,15 @@ bool FarmWorldView::IsMyHome() {
 void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
   const Ref<GD_Role>& shown = MainData::othersRole;
   if (shown && shown->serverId == ownersid && shown->uId == ownerid) return;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_manor_index_friend>(ownersid, ownerid),
-          [ownerid](GameCmdContext& ctx) {
-            if (ctx.code != 0) return;
-            Ref<GD_Role> known = MainData::role->MyFriends_Ex().Get(ownerid);
-            MainData::othersRole = known ? known : ctx.responseData->fRole;
-            Ptr<Node> waiting = UIManager::AddWaittingUI();
-            FullWindowManager::Instence()->CreateAsync(
-                "Village/VillageUI", [waiting](Node*) { UIManager::RemoveUI(waiting.Get()); });
-          },
-          true)
-      ->SetUId(ownerid);
+  Ask(New<UL_manor_index_friend>(ownersid, ownerid),
+      [ownerid](GameCmdContext& ctx) {
+        Ref<GD_Role> known = MainData::role->MyFriends_Ex().Get(ownerid);
+        MainData::othersRole = known ? known : ctx.responseData->fRole;
+        Ptr<Node> waiting = UIManager::AddWaittingUI();
+        FullWindowManager::Instence()->CreateAsync("Village/VillageUI",
+                                                   [waiting](Node*) { UIManager::RemoveUI(waiting.Get()); });
+      },
+      {.uId = ownerid});
 }
 
 // --- a life ---

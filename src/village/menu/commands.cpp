@@ -8,7 +8,7 @@
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/time_price.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "res/res2.h"
 #include "ui/boxes/info_box.h"
@@ -85,8 +85,7 @@ void Dismantle(BuildingLogic& building) {
   MessageBox::Show(
       Lng::GetText("Building.拆除建筑"), Lng::GetText("Building.拆除询问"),
       [=] {
-        GSHttp::Instance()->Send(
-            New<UL_manorcp_layout_dismantle>(around, MainData::ServerTimeInt(), kind, 0, id),
+        Ask(New<UL_manorcp_layout_dismantle>(around, MainData::ServerTimeInt(), kind, 0, id),
             [=](GameCmdContext& ctx) {
               if (!FarmWorldView::instance) return;
               Effect_BuildingMove::MoveCancel(false);
@@ -94,7 +93,7 @@ void Dismantle(BuildingLogic& building) {
               PopMenu::Hide(false);
               FarmWorldView::clickBuilding = nullptr;
             },
-            true);
+            {.on = On::AnyReply});
       },
       [] {});
 }

@@ -8,7 +8,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -77,17 +77,13 @@ void AutoCatchView::开始自动捕捉() {
   if (times <= 0) return;
   const GD_Role& player = *MainData::role;
   Ptr<AutoCatchView> self = this;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_catch2_fastcatch>(times, trsTogAutoCatchLevel->isOn, 0, trsTogAutoCatch->isOn,
-                                             player.lat, player.lng),
-          [self, times](GameCmdContext&) {
-            MainData::role->UpdateDailyTaget("catchPet", times);
-            if (self) self->Hide();
-            AutoCatchResultView::Show({});
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_catch2_fastcatch>(times, trsTogAutoCatchLevel->isOn, 0, trsTogAutoCatch->isOn,
+                                         player.lat, player.lng),
+      [self, times] {
+        MainData::role->UpdateDailyTaget("catchPet", times);
+        if (self) self->Hide();
+        AutoCatchResultView::Show({});
+      });
 }
 
 void AutoCatchView::Btn_购买精灵球() {

@@ -9,7 +9,7 @@
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "engine/tween/tween.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/getting/gacha_pet.h"
 #include "ui/boxes/info_box.h"
@@ -82,15 +82,8 @@ void PetInfoView::徒手捕捉() {
 }
 
 void PetInfoView::Catch(bool withBall) {
-  Ptr<PetInfoView> self = this;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_catch2_catch>(data->Id, withBall, Get距离(*data)),
-          [self](GameCmdContext& ctx) {
-            if (self) self->GetPet(ctx);
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(this, New<UL_villagecp_catch2_catch>(data->Id, withBall, Get距离(*data)),
+      [this](GameCmdContext& ctx) { GetPet(ctx); });
 }
 
 void PetInfoView::GetPet(GameCmdContext& gct) {

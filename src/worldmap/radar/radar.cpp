@@ -12,7 +12,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "engine/tree/stage.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
@@ -54,15 +54,10 @@ void RadarLogic::Hide() {
 void RadarLogic::Btn_关闭() {
   Ptr<RadarLogic> self = this;
   auto abandon = [self] {
-    GSHttp::Instance()
-        ->Send(
-            New<UL_villagecp_catch2_abandonAll>(),
-            [self](GameCmdContext&) {
-              if (MainData::role->myCatch) MainData::role->myCatch->pets = nullptr;
-              if (self) self->Hide();
-            },
-            true)
-        ->DontCallbackOnError();
+    Ask(New<UL_villagecp_catch2_abandonAll>(), [self] {
+      if (MainData::role->myCatch) MainData::role->myCatch->pets = nullptr;
+      if (self) self->Hide();
+    });
   };
   MessageBox::Show(Lng::GetText("UI.放弃扫描"), Lng::GetText("UI.放弃扫描2"), abandon, [] {});
 }
@@ -83,16 +78,10 @@ void RadarLogic::Frame() {
 }
 
 void RadarLogic::Search() {
-  Ptr<RadarLogic> self = this;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_catch2_search>(SubScreen_Map::上行坐标lng(), SubScreen_Map::上行坐标lat(),
-                                          GetCurGuideMID()),
-          [self](GameCmdContext&) {
-            if (self) self->nextState = Radar_State_Main;
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(this,
+      New<UL_villagecp_catch2_search>(SubScreen_Map::上行坐标lng(), SubScreen_Map::上行坐标lat(),
+                                      GetCurGuideMID()),
+      [this] { nextState = Radar_State_Main; });
 }
 
 void RadarLogic::PlacePets() {

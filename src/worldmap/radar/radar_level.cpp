@@ -7,7 +7,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -62,15 +62,10 @@ void RadarInfoView::雷达升级() {
   }
   if (!MessageBox::Show满足钻石(next->FBPrice)) return;
   Ptr<RadarInfoView> self = this;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_catch2_radaruplevel>(),
-          [self](GameCmdContext&) {
-            MainData::role->TaskManager()->Progress_Radar();
-            if (self) self->Show(self->callback_Closed);
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_catch2_radaruplevel>(), [self] {
+    MainData::role->TaskManager()->Progress_Radar();
+    if (self) self->Show(self->callback_Closed);
+  });
 }
 
 void RadarInfoView::Hide() {

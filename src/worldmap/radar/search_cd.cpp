@@ -9,7 +9,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
 #include "data/seeds/time_price.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
@@ -71,14 +71,9 @@ void SearchCDTime::清除CD(int type) {
   int left = GetLeftCDSecond();
   if (left < 1 || type < Free || type > Coupon) return;
   if (type == Diamonds && !MessageBox::Show满足钻石(Price(left))) return;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_catch2_clearcd>(type == Coupon ? SD_AllSeeds2::冷却券Id : 0, type == Free),
-          [type](GameCmdContext&) {
-            if (type == Coupon) UseCoupon();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_catch2_clearcd>(type == Coupon ? SD_AllSeeds2::冷却券Id : 0, type == Free), [type] {
+    if (type == Coupon) UseCoupon();
+  });
 }
 
 // --- the choice ---

@@ -1,0 +1,56 @@
+// The main screen's way to the foster house, offered while a pet could move in or has eaten its fill.
+#include "core/main_data.h"
+#include "core/reflect/bon_util.h"
+#include "data/player/role.h"
+#include "guild/activities/foster_house.h"
+#include "guild/world/buildings.h"
+#include "net/ask.h"
+#include "net/requests/village_g_to_m.h"
+#include "ui/screens.h"
+
+namespace game {
+namespace {
+
+Ref<TD_GuildBuilding> House() {
+  const GD_Role& player = *MainData::role;
+  return player.HavaGuild() ? player.myGuild->builds.Get(TD_GuildBuilding::TYPE_寄养所) : nullptr;
+}
+
+// The places as the player last saw them. Until then they are asked for, once in a while.
+Ref<TD_GuildActPet> Places() {
+  constexpr int kPause = 600;
+  static int asked = 0;
+  const GD_Role& player = *MainData::role;
+  const Ref<TD_GuildActPet>& known = GuildActPetUI::lastSeen;
+  if (known && known->uId == player.uId && known->gId == player.myGuild->gId) return known;
+  if (int now = MainData::ServerTimeInt(); now >= asked + kPause) {
+    asked = now;
+    Ask(
+        New<UL_villagecp_guild_actPetGetInfo>(),
+        [](GameCmdContext& ctx) {
+          GuildActPetUI::lastSeen = BonUtil::ToObj<Ref<TD_GuildActPet>>(ctx.response["myGuildPet"]);
+        },
+        {.modal = false, .isPoll = true});
+  }
+  return nullptr;
+}
+
+NEWS(GuildActPetUI, [] {
+  Ref<TD_GuildBuilding> house = House();
+  if (!house || !IsOpen(*MainData::role->myGuild, *house)) return false;
+  Ref<TD_GuildActPet> places = Places();
+  if (!places) return false;
+  int now = MainData::ServerTimeInt(), eating = 0;
+  for (auto [place, pet] : places->pets) eating += now < GuildActPetLeftListItemUI::EndOf(*pet);
+  return eating < house->petMax;
+})
+
+SCREEN(GuildActPetUI, [](const Argument&) {
+  if (Ref<TD_GuildBuilding> house = House()) return GuildActPetUI::Show(house);
+  Ask(New<UL_villagecp_guild_getGuild>(), [] {
+    if (Ref<TD_GuildBuilding> house = House()) GuildActPetUI::Show(house);
+  });
+})
+
+}  // namespace
+}  // namespace game
