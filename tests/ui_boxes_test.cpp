@@ -1,10 +1,12 @@
 #include "core/root/static_root.h"
 #include "core/updater.h"
+#include "engine/draw/image.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
 #include "tests/kit/kit.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
+#include "ui/boxes/pop_button_group.h"
 #include "ui/boxes/tooltip.h"
 #include "ui/panels/full_screen_ui.h"
 #include "ui/panels/full_window.h"
@@ -62,6 +64,33 @@ TEST_F(BoxTest, OnlyOneNoticeStays) {
       {"甲", "乙"}, [&] { order += "end"; }, false);
   Wait(2.6f);
   EXPECT_EQ(order, "end");
+}
+
+TEST_F(BoxTest, AnInterruptedSeriesWaitsForTheOtherNotice) {
+  bool isOver = false;
+  Action_ShowInfos::Run(
+      {"甲", "乙"}, [&] { isOver = true; }, false);
+  Wait(0.5f);
+  InfoBox::Notice("插话");
+  Wait(0.5f);
+  EXPECT_EQ(Panels(), 1) << "nothing lies on the notice";
+  EXPECT_EQ(TextOf("InfoBox"), "插话");
+  Wait(1.2f);
+  EXPECT_EQ(TextOf("InfoBox"), "乙");
+  EXPECT_FALSE(isOver);
+  Wait(1.2f);
+  EXPECT_TRUE(isOver);
+}
+
+TEST_F(BoxTest, APlayersMenuPointsAtThePlayer) {
+  OpenText("face: Image size=60,60 at=-300,100");
+  auto* menu = PopButtonGroup::Show(true, Find("face"),
+                                    {New<PopButtonGroupItem>("私信", [] {}), New<PopButtonGroupItem>("拜访", [] {})});
+  Wait(0.4f);
+  SavePicture("pop_button_group");
+  ASSERT_TRUE(menu->左->IsActive());
+  EXPECT_TRUE(menu->左->Get<Image>()->picture);
+  EXPECT_NEAR(menu->左->WorldPosition().y, 100, 1);
 }
 
 TEST_F(BoxTest, TooltipStaysOnTheScreenAndPointsAtItsAnchor) {

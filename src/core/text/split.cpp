@@ -5,10 +5,16 @@
 namespace game {
 
 std::string_view Trim(std::string_view text) {
-  constexpr std::string_view kSpace = " \t\r\n\v\f";
-  size_t first = text.find_first_not_of(kSpace);
-  if (first == std::string_view::npos) return {};
-  return text.substr(first, text.find_last_not_of(kSpace) - first + 1);
+  // The last ones are the full-width blank, usual with Chinese keyboards, and the one that breaks no line.
+  constexpr std::string_view kSpaces[] = {" ", "\t", "\r", "\n", "\v", "\f", "\u3000", "\u00a0"};
+  for (bool goesOn = true; goesOn;) {
+    goesOn = false;
+    for (std::string_view space : kSpaces) {
+      if (text.starts_with(space)) goesOn = true, text.remove_prefix(space.size());
+      if (text.ends_with(space)) goesOn = true, text.remove_suffix(space.size());
+    }
+  }
+  return text;
 }
 
 std::vector<std::string_view> Split(std::string_view text, char separator) {

@@ -13,6 +13,8 @@ namespace game {
 REGISTER(InfoBox, "InfoBox")
 
 Ptr<InfoBox> InfoBox::last;
+bool InfoBox::isFollowing = false;
+std::deque<InfoBox::Callback> InfoBox::later;
 
 constexpr float kWay = 100;  // from where it comes and to where it goes
 constexpr float kWayTime = 0.2f;
@@ -20,7 +22,14 @@ constexpr float kFaintAlpha = 0.2f;
 
 InfoBox* InfoBox::Show(const String& text, float showTime, BgColor bgColor, Icon icon, Sound sound,
                        Callback complete, bool isMode) {
-  if (last) last->PopOutNow();
+  if (isFollowing) {
+    later.push_back([=] { Show(text, showTime, bgColor, icon, sound, complete, isMode); });
+    return nullptr;
+  }
+  if (last) {
+    last->isReplaced = true;
+    last->PopOutNow();
+  }
   Node* panel = UIManager::AddUI(UIPATH);
   if (!panel) return nullptr;
   auto* box = panel->Get<InfoBox>();
@@ -65,8 +74,20 @@ void InfoBox::PlayChain(float showTime) {
 void InfoBox::Complete() {
   if (isComplete) return;
   isComplete = true;
-  Callback done = complete;
-  if (done) done();
+  if (Callback done = complete) {
+    bool before = std::exchange(isFollowing, isReplaced);
+    Guard("notice", done);
+    isFollowing = before;
+  }
+  if (isReplaced || last != this || later.empty()) return;
+  Callback next = std::move(later.front());
+  later.pop_front();
+  next();
+}
+
+// Whoever clears the screen ends series, too.
+void InfoBox::Destroyed() {
+  if (!isComplete) later.clear();
 }
 
 void InfoBox::InputDown() {

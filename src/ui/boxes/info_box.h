@@ -1,8 +1,10 @@
-// A short notice that slides in, stays a while and slides out. A tap ends it early; only one is shown.
+// A short notice that slides in, stays a while and slides out. A tap ends it early; only one is shown. What
+// follows a box that another one has replaced waits until the other one's time is over.
 //
 //   InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));
 #pragma once
 
+#include <deque>
 #include <functional>
 
 #include "core/game.h"
@@ -44,6 +46,7 @@ class InfoBox : public Component {
 
   void SetData(const String& text, float showTime, BgColor bgColor, Icon icon, Sound sound, Callback complete,
                bool isMode);
+  void Destroyed() override;
   ACTION(InputDown);
   void PopOutNow();
   void PopOutTween(float dtime);
@@ -51,12 +54,13 @@ class InfoBox : public Component {
  private:
   void Centre();  // text and icon side by side
   void PlayChain(float showTime);
-  void SlideOut(float seconds);
   void Complete();
 
   static Ptr<InfoBox> last;
+  static bool isFollowing;            // the callback of a replaced box runs
+  static std::deque<Callback> later;  // what it wanted to show
   Callback complete;
-  bool isComplete = false, running = false;
+  bool isComplete = false, running = false, isReplaced = false;
   Ptr<CanvasGroup> cg;
 };
 

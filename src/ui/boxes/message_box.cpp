@@ -64,6 +64,7 @@ void MessageBox::SetData(const String& titleText, const String& msgText, Mode ne
     place.size.y = height;
     place.position.y = -20 + height * place.pivot.y;
     黄色底板->SetPlace(place);
+    黄色底板->SetActive(true);
   }
 }
 
@@ -79,7 +80,7 @@ String MessageBox::Caption(const Ptr<Node>& button) {
 
 void MessageBox::SetCaption(const Ptr<Node>& button, const String& caption) {
   auto* text = button->GetBelow<Text>(Node::Which::All);
-  if (text && !caption.IsNone()) text->SetText(caption);
+  if (text && !caption.IsEmpty()) text->SetText(caption);
 }
 
 void MessageBox::BlockColor() {

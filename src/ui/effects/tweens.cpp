@@ -4,6 +4,7 @@
 
 namespace game {
 
+REGISTER(PointPart, "PointPart")
 REGISTER(BezierCreater, "BezierCreater")
 
 Tween& FadeGroup(Tween& tween, const Ptr<CanvasGroup>& group, float alpha, Tween::Mode mode) {
@@ -46,22 +47,32 @@ void BezierCreater::Started() {
 }
 
 Vec2 BezierCreater::WorldPoint(Vec2 v) const {
-  Matrix turn = Owner().WorldMatrix();
-  return turn.ApplyVector(v) + srcPosition;
+  Vec2 along = Owner().WorldMatrix().ApplyVector({1, 0}), across{-along.y, along.x};
+  return srcPosition + along * v.x + across * v.y;
 }
 
-Vec2 BezierCreater::GetPointAtRate(float rate) {
-  int count = points.Count();
-  if (count == 0) return {};
+float PointPart::Length() const {
   float length = 0;
-  for (int i = 1; i < count; ++i) length += (points[i] - points[i - 1]).Length();
+  for (int i = 1; i < points.Count(); ++i) length += (points[i] - points[i - 1]).Length();
+  return length;
+}
+
+Vec2 BezierCreater::GetPointAtRate(float rate) const {
+  float length = 0;
+  for (const auto& part : Points) length += part->Length();
   float way = Clamp(rate, 0, 1) * length;
-  for (int i = 1; i < count; ++i) {
-    float segment = (points[i] - points[i - 1]).Length();
-    if (way <= segment && segment > 0) return WorldPoint(Lerp(points[i - 1], points[i], way / segment));
-    way -= segment;
+  Vec2 last;
+  for (const auto& part : Points) {
+    const List<Vec2>& points = part->points;
+    for (int i = 1; i < points.Count(); ++i) {
+      float segment = (points[i] - points[i - 1]).Length();
+      if (rate < 1 && way <= segment && segment > 0)
+        return WorldPoint(Lerp(points[i - 1], points[i], way / segment));
+      way -= segment;
+    }
+    if (points.Count() > 0) last = points[points.Count() - 1];
   }
-  return WorldPoint(points[count - 1]);
+  return WorldPoint(last);
 }
 
 Tween positionOnPath(Node* self, float duration, BezierCreater* path) {

@@ -27,12 +27,24 @@ struct FadeShake {
 };
 Tween fadeShake(Node* self, float duration, const FadeShake& shake);
 
-// A path, as parts of straight segments between points. Its lengths are made from the points.
+// A part of a path: straight segments between its points.
+class PointPart : public Component {
+  TYPE(PointPart, Component)
+  FIELD(points, List<Vec2>);  // in the path's own space
+  float Length() const;
+};
+
+// A path, which leaps from each part's end to the next one's beginning. In templates:
+//
+//   路: BezierCreater
+//     Points:
+//       一: PointPart points=0,0|80,20
+//       二: PointPart points=200,0|240,60
 class BezierCreater : public Component {
   TYPE(BezierCreater, Component)
-  FIELD(points, List<Vec2>);        // in the component's own space
-  Vec2 GetPointAtRate(float rate);  // 0 to 1 of its length, in the world
-  Vec2 WorldPoint(Vec2 v) const;
+  FIELD(Points, List<Ptr<PointPart>>);
+  Vec2 GetPointAtRate(float rate) const;  // 0 to 1 of its length, in the world
+  Vec2 WorldPoint(Vec2 v) const;          // as long and high as the path's node is wide
   Vec2 SrcPosition() const { return srcPosition; }
   void SetSrcPosition(Vec2 position) { srcPosition = position; }
   void Started() override;

@@ -46,15 +46,14 @@ void StarLevelNew::SetData(int held, int needed, int starLevel) {
 
 void StarLevelNew::Anim() {
   if (!star || rate < 1) return;
+  static const Curve kWidth{{{0, 1}, {1 / 3.f, 0.85f}, {2 / 3.f, 1.2f}, {1, 1}}};
+  static const Curve kHeight{{{0, 1.2f}, {1 / 3.f, 0.85f}, {2 / 3.f, 1.1f}, {1, 1}}};
   Ptr<StarLevelNew> self = this;
   Tween(star.Get(), dtime)
       .Delay(delayTime)
       .Easing(Ease::CubicOut)
       .Step([star = star](float part) {
-        float beat = part < 0.3f   ? 1 - part * 0.5f
-                     : part < 0.6f ? 0.85f + (part - 0.3f) * 1.1f
-                                   : 1.18f - (part - 0.6f) * 0.45f;
-        if (star) star->SetScale(beat);
+        if (star) star->SetScale({kWidth.At(part), kHeight.At(part)});
       })
       .Then([self] {
         if (self) self->Anim();

@@ -1,7 +1,5 @@
 #include "ui/players/role_head.h"
 
-#include <cmath>
-
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
@@ -63,7 +61,7 @@ void RoleInfoUI::SetRole(const Ref<GD_Role>& player) {
   if (!MainData::role) return;
   const GD_Role& me = *MainData::role;
   float metres = GPSManager::GetDistance(player->lat, player->lng, me.lat, me.lng);
-  Write(距离, Concat(int(std::round(metres)), "m"));
+  Write(距离, Concat(metres, "m"));
 }
 
 }  // namespace game

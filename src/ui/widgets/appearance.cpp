@@ -1,5 +1,6 @@
 #include "ui/widgets/appearance.h"
 
+#include "core/game_util.h"
 #include "core/lng.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/text.h"
@@ -61,9 +62,19 @@ void UIColor::Frame() {
   }
 }
 
+Canvas* CanvasOrderAdd::Around() const {
+  return Owner().GetAbove<Canvas>(false);
+}
+
+void CanvasOrderAdd::Frame() {
+  if (!isRaised || lastCanvas != Around()) Raise();
+}
+
 void CanvasOrderAdd::Raise() {
-  int around = Owner().Parent() ? Canvas::OrderOf(Owner().Parent()) : 0;
-  Owner().GetOrAdd<Canvas>()->order = around + orderAdd;
+  isRaised = true;
+  lastCanvas = Around();
+  Owner().GetOrAdd<Canvas>()->order = Canvas::OrderOf(Owner().Parent()) + orderAdd;
+  if (lastCanvas) GameUtil::SetLayer(&Owner(), lastCanvas->Owner().Layer());
 }
 
 }  // namespace game

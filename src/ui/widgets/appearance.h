@@ -5,6 +5,7 @@
 #include "engine/draw/graphic.h"
 
 namespace engine {
+class Canvas;
 class Selectable;
 }
 
@@ -45,12 +46,17 @@ class UIColor : public Graphic {
   Colour old;
 };
 
-// Lifts its node above the canvas around it.
+// Lifts its node above the canvas around it, also after it has moved to another one.
 class CanvasOrderAdd : public Component {
   TYPE(CanvasOrderAdd, Component)
   FIELD_SET(orderAdd, 1, int);
-  void Started() override { Raise(); }
+  void Frame() override;
   void Raise();
+
+ private:
+  Canvas* Around() const;
+  Ptr<Canvas> lastCanvas;
+  bool isRaised = false;
 };
 
 // Holds one data object for whoever placed it.

@@ -1,9 +1,9 @@
 #include "ui/widgets/num_up_down.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "core/lng.h"
+#include "core/text/split.h"
 #include "core/text_util.h"
 #include "engine/draw/text.h"
 #include "engine/widgets/input_field.h"
@@ -77,14 +77,7 @@ void NumUpDownInputUI::Set理论上限(int limit) {
 }
 
 void NumUpDownInputUI::InpitFieldEnd() {
-  std::string_view text = inputField->GetText();
-  while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
-  while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
-  if (text.starts_with('+')) text.remove_prefix(1);
-  int number = 0;
-  auto result = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (result.ec != std::errc() || result.ptr != text.data() + text.size()) number = 0;
-  Show(Within(number, min, 理论上限()));
+  Show(Within(ParseInt(inputField->GetText()).value_or(0), min, 理论上限()));
 }
 
 }  // namespace game
