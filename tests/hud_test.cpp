@@ -1,4 +1,6 @@
 // The main screen: its clock, its lists, its messages and windows.
+#include <cmath>
+
 #include "chat/messages/message_manager.h"
 #include "core/save/game_save.h"
 #include "data/player/role.h"
@@ -7,6 +9,7 @@
 #include "hud/menu_view.h"
 #include "hud/reminders.h"
 #include "hud/settings/settings.h"
+#include "login/security/role_protection.h"
 #include "kit/island.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
@@ -126,6 +129,33 @@ TEST_F(HudTest, MessagesScrollAsOftenAsTheyMay) {
   EXPECT_FALSE(again->items[0]->CanShow()) << "and it does not run again";
 }
 
+TEST_F(HudTest, AMessageCrossesTheMainScreen) {
+  EnterIsland();
+  int now = MainData::ServerTimeInt();
+  Me().MessageManager()->scrollMessageManager->Receive(
+      {ScrollMessage::Create(Scrolling(0, "小岛今晚有流星雨", now - 10, now + 1000))});
+  Wait(3);
+  SavePicture("scrolling_message");
+  EXPECT_TRUE(Sees("MenuView/村庄/公告条/滚动消息"));
+}
+
+TEST_F(HudTest, AnotherPlayerStartsWithoutTheShortcutsOfTheLast) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 60); });
+  EnterIsland();
+  Wait(1);
+  SavePicture("hud_60");
+  auto shortcuts = [&] { return Menu()->小助手列表->dataSource.Count(); };
+  int many = shortcuts();
+  ASSERT_GT(many, 8);
+  ListView& list = *Menu()->小助手列表;
+  EXPECT_NEAR(std::fmod(list.Owner().Size().x + 6, 78), 0, 0.1f) << "whole icons fit";
+  Me().level = 1;
+  Me().registerDate = 0;
+  MenuView::Show(nullptr, true);  // as after another login
+  Wait(1);
+  EXPECT_LT(Find("MenuView")->Get<MenuView>()->小助手列表->dataSource.Count(), many);
+}
+
 TEST_F(HudTest, SystemMessagesAreKeptForAWeek) {
   SignIn();
   int now = MainData::ServerTimeInt();
@@ -165,6 +195,51 @@ TEST_F(HudTest, SettingsAreSavedAtOnce) {
   saved.Load();
   EXPECT_TRUE(saved.OpenRemind收粮);
   EXPECT_FALSE(saved.开启背景音乐);
+}
+
+// Set, remembered, forgotten and changed without leaving the settings.
+TEST_F(HudTest, TheSettingsKeepTheSecurityCode) {
+  EnterIsland();
+  Setting::Show();
+  Wait(0.4f);
+  Tap("Setting/窗口/标签/安全码");
+  const std::string page = "Setting/窗口/listTrs/安全码/", form = "SetSecurityCodeForm/窗口/";
+  Frames(2);
+  EXPECT_FALSE(Sees(page + "obj_记住安全码")) << "there is no code yet";
+  auto protection = MainData::dataManager_RoleProtection();
+
+  Tap(page + "设置");
+  Wait(0.4f);
+  TypeInto(form + "安全码", "a1b7c9");
+  TypeInto(form + "重复安全码", "a1b7c9");
+  TypeInto(form + "手机号", "13800000000");
+  Tap(form + "确定");
+  WaitForAnswer([&] { return protection->has安全码; });
+  Wait(0.5f);
+  SavePicture("settings_code");
+
+  Tap(page + "obj_记住安全码/toggle_记住安全码");
+  Wait(0.4f);
+  TypeInto("InputSecurityCodeForm/窗口/安全码", "a1b7c9");
+  Tap("InputSecurityCodeForm/窗口/确定");
+  Wait(0.4f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return protection->记住安全码; });
+  Wait(1.5f);
+  Tap(page + "obj_记住安全码/toggle_记住安全码");
+  Frames(2);
+  EXPECT_FALSE(protection->记住安全码);
+  EXPECT_FALSE(TryFind("InputSecurityCodeForm")) << "to forget it needs no code";
+
+  Tap(page + "设置");
+  Wait(0.4f);
+  const std::string change = "ResetSecurityCodeForm/窗口/";
+  TypeInto(change + "手机号", "13800000000");
+  TypeInto(change + "旧安全码", "a1b7c9");
+  TypeInto(change + "新安全码", "k5m2x8");
+  TypeInto(change + "重复安全码", "k5m2x8");
+  Tap(change + "确定");
+  WaitForAnswer([&] { return protection->安全码 == "k5m2x8"; });
 }
 
 TEST_F(HudTest, RemindersDoNotWakeThePlayer) {

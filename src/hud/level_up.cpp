@@ -17,9 +17,11 @@ void PlayerLevelUp::Show() {
 void PlayerLevelUp::Started() {
   GameUtil::PlaySound(clip);
   Ptr<Node> panel = &Owner();
-  Ptr<CanvasGroup> group = eff->GetOrAdd<CanvasGroup>();
-  Tween(eff.Get(), 0.4f).Scale(0.2f, Tween::From).Easing(Ease::BackOut).Start();
-  Tween(eff.Get(), 0.4f)
+  Ptr<Node> shown = GameUtil::中国内地() ? eff : eff2;
+  shown->SetActive(true);
+  Ptr<CanvasGroup> group = shown->GetOrAdd<CanvasGroup>();
+  Tween(shown.Get(), 0.4f).Scale(0.2f, Tween::From).Easing(Ease::BackOut).Start();
+  Tween(shown.Get(), 0.4f)
       .Delay(1.6f)
       .Position({0, 120}, Tween::By)
       .Step([group](float part) { group->alpha = 1 - part; })

@@ -9,7 +9,8 @@ namespace game {
 
 class PlayerLevelUp : public Component {
   TYPE(PlayerLevelUp, Component)
-  FIELD(eff, Ptr<Node>);
+  FIELD(eff, Ptr<Node>);   // on devices in Chinese
+  FIELD(eff2, Ptr<Node>);  // on all others
   FIELD(clip, Ref<AudioClip>);
   static void Show();
   void Started() override;

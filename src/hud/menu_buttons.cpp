@@ -12,7 +12,7 @@
 #include "data/seeds/vip.h"
 #include "data/seeds/worship.h"
 #include "hud/menu_view.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "ui/boxes/info_box.h"
 #include "ui/screens.h"
@@ -56,7 +56,8 @@ void MenuView::Button_祝福_Clicked(Node* rect) {
   const Ref<TD_Worship>& statue = MainData::role->myWorship;
   if (!statue) return;
   String text = Replace(Lng::GetText("Menu.兽神tip"), "$0", statue->dunExpTimes);
-  Tip(rect, Replace(text, "$1", statue->LvSeed()->dungeonExpRatio), Side::Top, 1000);
+  text = Replace(text, "$1", statue->LvSeed()->dungeonExpRatio);
+  Tip(rect, GameUtil::AdjustOldTextWithColor(text), Side::Top, 1000);
 }
 void MenuView::Button_糖果_Clicked(Node* rect) {
   Tip(rect, GameUtil::替换回车(MainData::sd_allseeds()->Dungeon()->dunStuffCandyDesc), Side::Top, 1000);
@@ -79,6 +80,10 @@ void MenuView::ShowBuildingListForm(int buildingType) {
   OpenScreen(HasScreen("ShopBuildingView") ? "ShopBuildingView" : "BuildingListView", buildingType);
 }
 
+void MenuView::打开建筑清单() {
+  OpenScreen("BuildingListView", -1);
+}
+
 void MenuView::自定义按钮_副本() {
   if (MainData::role->Enable()->黑暗传送门()->Enabled())
     OpenScreen("DunWorldMapUI");
@@ -86,12 +91,13 @@ void MenuView::自定义按钮_副本() {
     InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));
 }
 
+SCREEN(Guild, [](const Argument&) {
+  Ask(New<UL_villagecp_guild_getGuild>(),
+      [] { OpenScreen(MainData::role->HavaGuild() ? "GuildMain" : "GuildList"); });
+})
+
 void MenuView::自定义按钮_公会() {
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_guild_getGuild>(),
-          [](GameCmdContext&) { OpenScreen(MainData::role->HavaGuild() ? "GuildMain" : "GuildList"); }, true)
-      ->DontCallbackOnError();
+  OpenScreen("Guild");
 }
 
 }  // namespace game

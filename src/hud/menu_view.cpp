@@ -1,5 +1,7 @@
 #include "hud/menu_view.h"
 
+#include <cmath>
+
 #include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "core/main_data.h"
@@ -19,7 +21,7 @@
 #include "hud/level_up.h"
 #include "hud/notices.h"
 #include "hud/shortcuts.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -47,12 +49,15 @@ MenuView* MenuView::Show(Node* trsParent, bool 去村庄) {
 }
 
 void MenuView::Created() {
+  Shortcuts::Clear();
   if (MainData::role) oldPlayerLevel = MainData::role->level;
 }
 
 void MenuView::Started() {
   GD_Role& player = *MainData::role;
   if (头像) 头像->SetRole(MainData::role);
+  if (小助手列表) 小助手列表->autoSizeMaxSize = int(小助手列表->Owner().Parent()->Size().x);
+  if (player.myDailyTarget) player.myDailyTarget->InitLoad();
   if (npc列表) npc列表->SetDataSource(player.TaskManager()->tasks_可接);
   // Between the rows the finger meets the island.
   for (const Ptr<ListView>& list : {小助手列表, 活动列表, npc列表}) {
@@ -63,7 +68,7 @@ void MenuView::Started() {
   if (player.显示公告) {
     player.显示公告 = false;
     NoticeUI::Show();
-    GSHttp::Instance()->Send(New<UL_villagecp_pay_finishpay>("", 0.f, "", "", MainData::payBP));
+    Tell(New<UL_villagecp_pay_finishpay>("", 0.f, "", "", MainData::payBP));
   }
 }
 
@@ -112,7 +117,7 @@ void MenuView::GrowStamina() {
     player.mana = int(std::min<int64_t>(player.mana + int64_t(times) * rule->addNum, player.manaMax));
   }
   player.manaLastGetDate += times * rule->spaceTime;
-  GSHttp::Instance()->Send(New<UL_villagecp_user_manaFree>())->AsPoll();
+  Tell(New<UL_villagecp_user_manaFree>(), {.isPoll = true});
 }
 
 // --- what it shows ---
@@ -132,7 +137,7 @@ void MenuView::WriteTexts() {
   Ref<SD_UserUpLevel> curve = MainData::sd_allseeds()->UserUpLevel();
   int needed = curve ? curve->getNewUpLevelExp(player.level) : 0;
   if (经验) 经验->fillAmount = needed > 0 ? Clamp(float(player.levelExp) / float(needed), 0, 1) : 0;
-  Write(经验值, Concat(player.levelExp, "/", needed));
+  Write(经验值, player.levelExp);
 }
 
 void MenuView::ShowNews() {
@@ -155,12 +160,25 @@ void MenuView::Refresh节日纪念品发送() {
   Activities::RefreshSouvenirs();
 }
 
+// The day's record may come from the server at any time.
+void MenuView::Refresh每日目标() {
+  GD_Role& player = *MainData::role;
+  bool isOpen = player.Enable()->每日目标()->Enabled();
+  ShowPart(obj_每日目标, isOpen);
+  if (!isOpen) return;
+  if (!player.myDailyTarget) {
+    player.myDailyTarget = New<TD_DailyTarget>();
+    player.myDailyTarget->uId = player.uId;
+    player.myDailyTarget->dateline = MainData::ServerTimeInt();
+  }
+  player.myDailyTarget->InitLoad();
+  ShowPart(小助手光圈提示, HasNews("DailyTarget"));
+}
+
 void MenuView::Refresh自定义按钮() {
   GD_Role& player = *MainData::role;
   SD_AllSeeds2& config = *MainData::sd_allseeds2;
-  bool hasTargets = player.Enable()->每日目标()->Enabled();
-  ShowPart(obj_每日目标, hasTargets);
-  ShowPart(小助手光圈提示, hasTargets && HasNews("DailyTarget"));
+  Refresh每日目标();
   Ref<SD_Guild> guild = MainData::sd_allseeds()->guild();
   ShowPart(obj_公会按钮, guild && player.level >= guild->reqLv);
   ShowPart(obj_玩家加成_祝福, HasNews("WorshipBlessing"));
@@ -170,6 +188,22 @@ void MenuView::Refresh自定义按钮() {
   };
   ShowPart(obj_玩家加成_糖果掉落, runs(config.activityTimeInfo_糖果活动()));
   ShowPart(obj_玩家加成_双倍经验, runs(config.activityTimeInfo_副本经验活动()));
+}
+
+void MenuView::LateFrame() {
+  if (MainData::role && 小助手列表 && 村庄专用 && 村庄专用->IsActive()) 修正小助手框体坐标();
+}
+
+// A row that is too long for its place shows whole icons, also after a drag.
+void MenuView::修正小助手框体坐标() {
+  ListView& list = *小助手列表;
+  Node& rows = list.layoutGroup->Owner();
+  bool isTooLong = rows.Size().x > float(list.autoSizeMaxSize);
+  list.scrollRect->horizontal = list.开启小助手按格走 = isTooLong;
+  if (!isTooLong) return rows.SetPosition({0, 0});
+  float spacing = list.layoutGroup->spacing, step = list.itemSeed->Size().x + spacing;
+  Vec2 size = list.Owner().Size();
+  list.Owner().SetSize({std::trunc(list.Owner().Parent()->Size().x / step) * step - spacing, size.y});
 }
 
 // The right bar leaves to the right, the lower one downwards.

@@ -71,16 +71,20 @@ class MenuView : public VillageHud {
   ACTION(打开商店, int shopType);               // the shop at one of its pages
   void ShowBuildingListForm(int buildingType);  // the shop's buildings
   ACTION(自定义按钮_建筑) { ShowBuildingListForm(-1); }
+  ACTION(打开建筑清单);  // all that can be put on the island, obstacles too
 
   void Created() override;
   void Started() override;
   void Frame() override;
+  void LateFrame() override;
 
  private:
   void GrowStamina();
   void WriteTexts();
   void ShowNews();
   void Refresh自定义按钮();
+  void Refresh每日目标();
+  void 修正小助手框体坐标();
   void SlideBars(float way);
   void Tip(Node* rect, const String& text, Tooltip::PosStyle side, float width);
   int updateTick = 0;  // frames until the next pass

@@ -1,9 +1,10 @@
 #include "hud/notices.h"
 
+#include "core/game_util.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/role.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
 
@@ -11,6 +12,12 @@ namespace game {
 
 REGISTER(NoticeUI, "NoticeUI")
 REGISTER(NoticeListItemUI, "NoticeListItemUI")
+REGISTER(NewIcon, "NewIcon")
+
+void NewIcon::Created() {
+  中文->SetActive(GameUtil::中国内地());
+  英文->SetActive(!GameUtil::中国内地());
+}
 
 static List<Ref<TD_Notice>> ValidNow(const BonDocument& byId) {
   auto notices = List<Ref<TD_Notice>>::NewEmpty();
@@ -27,16 +34,14 @@ static List<Ref<TD_Notice>> ValidNow(const BonDocument& byId) {
 }
 
 void NoticeUI::Show() {
-  GSHttp::Instance()
-      ->Send(New<UL_villagecp_notice_getAllNotice>(MainData::role->serverId, MainData::lang),
-             [](GameCmdContext& ctx) {
-               auto notices = ValidNow(ctx.response.GetBonDocument("notice"));
-               Node* panel = notices.Count() > 0
-                                 ? UIManager::AddUI(UI_PATH, UIManager::PopHideViewType::Alpha变换)
-                                 : nullptr;
-               if (panel) panel->Get<NoticeUI>()->list->SetDataSource(notices);
-             })
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_notice_getAllNotice>(MainData::role->serverId, MainData::lang),
+      [](GameCmdContext& ctx) {
+        auto notices = ValidNow(ctx.response.GetBonDocument("notice"));
+        Node* panel =
+            notices.Count() > 0 ? UIManager::AddUI(UI_PATH, UIManager::PopHideViewType::Alpha变换) : nullptr;
+        if (panel) panel->Get<NoticeUI>()->list->SetDataSource(notices);
+      },
+      {.modal = false});
 }
 
 void NoticeUI::OnClose() {

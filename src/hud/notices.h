@@ -22,4 +22,12 @@ class NoticeListItemUI : public ListRow<TD_Notice> {
   void Refresh() override;
 };
 
+// Marks what is new, in the device's own writing.
+class NewIcon : public Component {
+  TYPE(NewIcon, Component)
+  FIELD(中文, Ptr<Node>);
+  FIELD(英文, Ptr<Node>);
+  void Created() override;
+};
+
 }  // namespace game

@@ -8,7 +8,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/server_config.h"
 #include "data/seeds/social.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
 #include "ui/boxes/info_box.h"
@@ -44,11 +44,7 @@ static void FitAvatar(SD_SexEnum sex) {
     player->uAvatar = "101";
   else
     return;
-  GSHttp::Instance()
-      ->Send(
-          New<UL_villagecp_user_changeAvatar>(player->uAvatar),
-          [player](GameCmdContext&) { player->FireOnHeadChange(); }, true)
-      ->DontCallbackOnError();
+  Ask(New<UL_villagecp_user_changeAvatar>(player->uAvatar), [player] { player->FireOnHeadChange(); });
 }
 
 void ChangeNameSex::Callback_Btn_确实() {
@@ -64,10 +60,8 @@ void ChangeNameSex::Callback_Btn_确实() {
   }
   SD_SexEnum sex = toggle_女->IsOn() ? SD_SexEnum::女 : SD_SexEnum::男;
   Ptr<ChangeNameSex> self = this;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_user_changeUserName>(name, int(sex), SD_AllSeeds2::改名卡Id),
+  Ask(New<UL_villagecp_user_changeUserName>(name, int(sex), SD_AllSeeds2::改名卡Id),
       [self](GameCmdContext& ctx) {
-        if (ctx.code != 0) return;
         GD_Role& player = *MainData::role;
         if (String changed = ctx.response.GetString("uName"); !changed.IsEmpty()) player.uName = changed;
         player.sex = SD_SexEnum(ctx.response.GetInt("sex"));
@@ -75,8 +69,7 @@ void ChangeNameSex::Callback_Btn_确实() {
         player.TaskManager()->Progress_Rename();
         player.TaskManager()->Progress_Resex();
         if (self) self->Close();
-      },
-      true);
+      });
 }
 
 void ChangeNameSex::Close() {
@@ -94,16 +87,10 @@ void InputSex::Show(std::function<void()> closed) {
 void InputSex::Btn_确定() {
   GD_Role& player = *MainData::role;
   player.sex = toggle_女->IsOn() ? SD_SexEnum::女 : SD_SexEnum::男;
-  Ptr<InputSex> self = this;
-  GWHttp::Instance()
-      ->Send(
-          New<UL_user_base_updateBaseInfo>(nullptr, player.sex, nullptr, Concat(player.lng),
-                                           Concat(player.lat), 0),
-          [self](GameCmdContext&) {
-            if (self) self->Dispose();
-          },
-          true)
-      ->DontCallbackOnError();
+  Ask(this,
+      New<UL_user_base_updateBaseInfo>(nullptr, player.sex, nullptr, Concat(player.lng), Concat(player.lat),
+                                       0),
+      [this] { Dispose(); }, {.to = Server::World});
 }
 
 void InputSex::Dispose() {

@@ -91,6 +91,18 @@ bool HasLevelRush(const GD_Role&) {
   return false;
 }
 
+// The merchant comes as soon as the feature is open; the server's record may follow later.
+TD_GemMachine& GemMachineOf(GD_Role& me) {
+  if (!me.myGemMachine) {
+    me.myGemMachine = New<TD_GemMachine>();
+    me.myGemMachine->uId = me.uId;
+    me.myGemMachine->createLevel = me.level;
+    me.myGemMachine->createDateline = me.myGemMachine->resetDateline = MainData::ServerTimeInt();
+    me.myGemMachine->gems = "";
+  }
+  return *me.myGemMachine;
+}
+
 struct Shortcut {
   Type type;
   const char* text;
@@ -129,7 +141,7 @@ const Shortcut kShortcuts[] = {
      },
      "Rebate"},
     {Type::宝石商人, "Assistant.宝石商人", Enable::ID_宝石商人,
-     [](const GD_Role& me) { return me.myGemMachine && me.myGemMachine->IsShow(); }, "GemMachine"},
+     [](const GD_Role&) { return GemMachineOf(*MainData::role).IsShow(); }, "GemMachine"},
     {Type::每日翻牌, "Assistant.每日翻牌", nullptr,
      [](const GD_Role& me) {
        return me.GetVipPrivilege() && me.GetVipPrivilege()->DayLTimes > me.usedDayLTimes;
@@ -190,6 +202,10 @@ const Shortcut kShortcuts[] = {
      "MonsterShop"},
     {Type::成就, "Assistant.成就", nullptr, [](const GD_Role&) { return HasNews("AchievementBoxNew"); },
      "AchievementBoxNew"},
+    {Type::公会, "Assistant.公会", nullptr, [](const GD_Role&) { return HasNews("Guild"); }, "Guild"},
+    {Type::公会寄养, "Assistant.公会寄养", nullptr, [](const GD_Role&) { return HasNews("GuildActPetUI"); },
+     "GuildActPetUI"},
+    {Type::师徒, "Assistant.师徒", nullptr, [](const GD_Role&) { return HasNews("MentorUI"); }, "MentorUI"},
 };
 
 const Shortcut& Of(Type type) {
@@ -233,6 +249,18 @@ void Shortcuts::Refresh(ListView* list) {
 void AssistantListItem::Refresh() {
   图标->SetPicture(Res2::Load<Sprite>(Concat("UI/Assistant/", int(data->type), ".png")));
   名称->SetText(Lng::GetText(Of(data->type).text));
+}
+
+void AssistantListItem::LateFrame() {
+  constexpr int kFew = 4;
+  constexpr float kNear = 1.5f, kBeyond = 9;
+  if (!uiFadeLeft) return;
+  float left = fadeLeftTrs->WorldPosition().x, right = fadeRightTrs->WorldPosition().x;
+  float x = Owner().WorldPosition().x, near = Owner().Size().x * kNear;
+  bool isAtAnEnd = Owner().Parent()->ChildCount() > kFew && (x < left + near || x > right - near);
+  uiFadeLeft->left = left - kBeyond;
+  uiFadeLeft->right = right + kBeyond;
+  uiFadeLeft->SetEnabled(isAtAnEnd);
 }
 
 void AssistantListItem::Clicked() {

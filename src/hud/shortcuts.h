@@ -2,6 +2,7 @@
 // what it opens. The list changes only when one of them does.
 #pragma once
 
+#include "ui/effects/animations.h"
 #include "ui/lists/list_view.h"
 #include "ui/widgets/small_widgets.h"
 
@@ -13,6 +14,8 @@ enum class AssistantType {
   奇术 = 17,
   成就 = 19,
   伙伴 = 33,
+  师徒 = 34,
+  公会 = 35,
   武道大会 = 42,
   每日翻牌 = 44,
   每日宝藏 = 46,
@@ -42,6 +45,7 @@ enum class AssistantType {
   劫镖 = 89,
   喂养宝宝 = 90,
   交易所 = 91,
+  公会寄养 = 92,
   vip权益 = 93,
   橙怪进化 = 94
 };
@@ -55,7 +59,11 @@ class AssistantListItem : public ListRow<MenuView_Helper> {
   TYPE(AssistantListItem, ListViewItem)
   FIELD(图标, Ptr<Image>);
   FIELD(名称, Ptr<Text>);
+  FIELD(uiFadeLeft, Ptr<UIFadeLeft>);
+  FIELD(fadeLeftTrs, Ptr<Node>);  // towards these two the row's ends grow faint
+  FIELD(fadeRightTrs, Ptr<Node>);
   void Refresh() override;
+  void LateFrame() override;
   ACTION(Clicked);
 };
 

@@ -9,7 +9,7 @@
 #include "data/player/role.h"
 #include "engine/object/type.h"
 #include "engine/sound/sound.h"
-#include "net/http_client.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
@@ -62,9 +62,8 @@ void SettingSystemListView::Btn_退出() {
 
 void SettingSystemListView::Btn_兑换() {
   if (inputField->GetText().IsEmpty()) return;
-  GSHttp::Instance()->Send(
-      New<UL_villagecp_giftCode_conversionGift>(inputField->GetText()),
-      [](GameCmdContext&) { InstructionManager_Message::HeartBeat(); }, true);
+  Ask(New<UL_villagecp_giftCode_conversionGift>(inputField->GetText()),
+      [] { InstructionManager_Message::HeartBeat(); }, {.on = On::AnyReply});
 }
 
 // --- what the island shows ---
