@@ -3,14 +3,15 @@
 
 #include "chat/messages/message_manager.h"
 #include "core/save/game_save.h"
+#include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
 #include "hud/menu_view.h"
 #include "hud/reminders.h"
 #include "hud/settings/settings.h"
-#include "login/security/role_protection.h"
 #include "kit/island.h"
+#include "login/security/role_protection.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 
@@ -149,11 +150,11 @@ TEST_F(HudTest, AnotherPlayerStartsWithoutTheShortcutsOfTheLast) {
   ASSERT_GT(many, 8);
   ListView& list = *Menu()->小助手列表;
   EXPECT_NEAR(std::fmod(list.Owner().Size().x + 6, 78), 0, 0.1f) << "whole icons fit";
-  Me().level = 1;
-  Me().registerDate = 0;
-  MenuView::Show(nullptr, true);  // as after another login
+  Me().Enable()->enableInfos = Enable().enableInfos;  // a newcomer's: all is locked
+  Menu()->Owner().DestroyNow();
+  MenuView::Show(nullptr, true);
   Wait(1);
-  EXPECT_LT(Find("MenuView")->Get<MenuView>()->小助手列表->dataSource.Count(), many);
+  EXPECT_LT(shortcuts(), many);
 }
 
 TEST_F(HudTest, SystemMessagesAreKeptForAWeek) {

@@ -10,6 +10,7 @@
 #include "shop/window/daily_exchange.h"
 #include "shop/window/prices.h"
 #include "shop/window/shop_ui.h"
+#include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
 #include "village/editing/create.h"
 
@@ -45,6 +46,22 @@ class ShopWindowTest : public kit::IslandTest {
     return pages;
   }
 };
+
+TEST_F(ShopWindowTest, SellsWhatThePlayerIsShortOf) {
+  EnterIsland();
+  struct {
+    bool (*mayPay)(int);
+    ShopUI::ShopType page;
+  } const cases[] = {{&MessageBox::Show满足钻石, ShopUI::ShopType::购买钻石},
+                     {&MessageBox::Show满足金币, ShopUI::ShopType::购买金币}};
+  for (auto [mayPay, page] : cases) {
+    EXPECT_FALSE(mayPay(1000000));
+    Wait(0.4f);
+    EXPECT_EQ(OpenShop([&] { Tap("MessageBox/window/b_y"); })->shopType(), page);
+    Tap("ShopUI/关");
+    WaitUntil([&] { return !TryFind("ShopUI"); });
+  }
+}
 
 TEST_F(ShopWindowTest, OpensWhereItIsAsked) {
   EnterIsland();

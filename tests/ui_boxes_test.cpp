@@ -84,8 +84,8 @@ TEST_F(BoxTest, AnInterruptedSeriesWaitsForTheOtherNotice) {
 
 TEST_F(BoxTest, APlayersMenuPointsAtThePlayer) {
   OpenText("face: Image size=60,60 at=-300,100");
-  auto* menu = PopButtonGroup::Show(true, Find("face"),
-                                    {New<PopButtonGroupItem>("私信", [] {}), New<PopButtonGroupItem>("拜访", [] {})});
+  auto* menu = PopButtonGroup::Show(
+      true, Find("face"), {New<PopButtonGroupItem>("私信", [] {}), New<PopButtonGroupItem>("拜访", [] {})});
   Wait(0.4f);
   SavePicture("pop_button_group");
   ASSERT_TRUE(menu->左->IsActive());

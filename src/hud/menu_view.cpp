@@ -200,10 +200,18 @@ void MenuView::修正小助手框体坐标() {
   Node& rows = list.layoutGroup->Owner();
   bool isTooLong = rows.Size().x > float(list.autoSizeMaxSize);
   list.scrollRect->horizontal = list.开启小助手按格走 = isTooLong;
-  if (!isTooLong) return rows.SetPosition({0, 0});
-  float spacing = list.layoutGroup->spacing, step = list.itemSeed->Size().x + spacing;
-  Vec2 size = list.Owner().Size();
-  list.Owner().SetSize({std::trunc(list.Owner().Parent()->Size().x / step) * step - spacing, size.y});
+  if (isTooLong) {
+    float spacing = list.layoutGroup->spacing, step = list.itemSeed->Size().x + spacing;
+    float space = list.Owner().Parent()->Size().x;
+    list.Owner().SetSize({std::trunc(space / step) * step - spacing, list.Owner().Size().y});
+  } else {
+    rows.SetPosition({0, 0});
+  }
+  // Only where more rows wait do they fade.
+  constexpr float kAway = 100;
+  Rect view = list.Owner().WorldRect(), all = rows.WorldRect();
+  左缘->SetWorldPosition({view.x - (all.x < view.x - 1 ? 0 : kAway), view.y});
+  右缘->SetWorldPosition({view.Right() + (all.Right() > view.Right() + 1 ? 0 : kAway), view.y});
 }
 
 // The right bar leaves to the right, the lower one downwards.

@@ -25,6 +25,8 @@ class MenuView : public VillageHud {
   FIELD(体力, Ptr<Text>);
   FIELD(体力倒计时, Ptr<Text>);
   FIELD(小助手列表, Ptr<ListView>);
+  FIELD(左缘, Ptr<Node>);  // towards these its rows grow faint
+  FIELD(右缘, Ptr<Node>);
   FIELD(任务光圈特效, Ptr<Node>);
   FIELD(npc列表, Ptr<ListView>);
   FIELD(活动列表, Ptr<ListView>);

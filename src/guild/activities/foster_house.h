@@ -26,7 +26,7 @@ class GuildActPetUI : public FullScreenUI {
   Ref<TD_GuildBuilding> build;
   Ref<TD_GuildActPet> act;
   static inline Ref<TD_GuildActPet> lastSeen;  // as the main screen knows it
-  List<Ref<TD_GuildActPetDetail>> leftPets;  // none where a place is free
+  List<Ref<TD_GuildActPetDetail>> leftPets;    // none where a place is free
 
   static void Show(const Ref<TD_GuildBuilding>& build);
   void Refresh();

@@ -25,8 +25,7 @@ Ref<TD_GuildActPet> Places() {
   if (known && known->uId == player.uId && known->gId == player.myGuild->gId) return known;
   if (int now = MainData::ServerTimeInt(); now >= asked + kPause) {
     asked = now;
-    Ask(
-        New<UL_villagecp_guild_actPetGetInfo>(),
+    Ask(New<UL_villagecp_guild_actPetGetInfo>(),
         [](GameCmdContext& ctx) {
           GuildActPetUI::lastSeen = BonUtil::ToObj<Ref<TD_GuildActPet>>(ctx.response["myGuildPet"]);
         },

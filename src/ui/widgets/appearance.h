@@ -7,7 +7,7 @@
 namespace engine {
 class Canvas;
 class Selectable;
-}
+}  // namespace engine
 
 namespace game {
 
