@@ -198,15 +198,16 @@ void MenuView::LateFrame() {
 void MenuView::修正小助手框体坐标() {
   ListView& list = *小助手列表;
   Node& rows = list.layoutGroup->Owner();
-  bool isTooLong = rows.Size().x > float(list.autoSizeMaxSize);
-  list.scrollRect->horizontal = list.开启小助手按格走 = isTooLong;
-  if (isTooLong) {
+  float space = list.Owner().Parent()->Size().x, width = rows.Size().x;  // the window may change its shape
+  list.autoSizeMaxSize = int(space);
+  list.scrollRect->horizontal = list.开启小助手按格走 = width > space;
+  if (width > space) {
     float spacing = list.layoutGroup->spacing, step = list.itemSeed->Size().x + spacing;
-    float space = list.Owner().Parent()->Size().x;
-    list.Owner().SetSize({std::trunc(space / step) * step - spacing, list.Owner().Size().y});
+    width = std::trunc(space / step) * step - spacing;
   } else {
     rows.SetPosition({0, 0});
   }
+  list.Owner().SetSize({width, list.Owner().Size().y});
   // Only where more rows wait do they fade.
   constexpr float kAway = 100;
   Rect view = list.Owner().WorldRect(), all = rows.WorldRect();
