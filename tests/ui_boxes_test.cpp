@@ -1,5 +1,6 @@
 #include "core/root/static_root.h"
 #include "core/updater.h"
+#include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
@@ -8,6 +9,7 @@
 #include "ui/boxes/message_box.h"
 #include "ui/boxes/pop_button_group.h"
 #include "ui/boxes/tooltip.h"
+#include "ui/effects/tweens.h"
 #include "ui/panels/full_screen_ui.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
@@ -91,6 +93,30 @@ TEST_F(BoxTest, APlayersMenuPointsAtThePlayer) {
   ASSERT_TRUE(menu->左->IsActive());
   EXPECT_TRUE(menu->左->Get<Image>()->picture);
   EXPECT_NEAR(menu->左->WorldPosition().y, 100, 1);
+}
+
+TEST_F(BoxTest, APathLeapsOverItsGaps) {
+  OpenText(
+      "path: BezierCreater at=100,0\n"
+      "  Points:\n"
+      "    a: PointPart points=0,0|10,0\n"
+      "    b: PointPart points=50,0|50,30\n");
+  Frames(2);
+  auto* path = Get<BezierCreater>("path");
+  EXPECT_EQ(path->GetPointAtRate(0.125f), Vec2(105, 0));
+  EXPECT_EQ(path->GetPointAtRate(0.5f), Vec2(150, 10));
+  EXPECT_EQ(path->GetPointAtRate(1), Vec2(150, 30));
+}
+
+TEST_F(BoxTest, WhatIsLiftedStaysAboveItsNewPlace) {
+  OpenText("low: Canvas Canvas.order=5\n  card: CanvasOrderAdd orderAdd=1000\n");
+  OpenText("high: Canvas Canvas.order=50\n");
+  Frames(2);
+  auto* card = Get<Canvas>("card");
+  EXPECT_EQ(card->order, 1005);
+  card->Owner().SetParent(Find("high"));
+  Frames(2);
+  EXPECT_EQ(card->order, 1050);
 }
 
 TEST_F(BoxTest, TooltipStaysOnTheScreenAndPointsAtItsAnchor) {
