@@ -17,6 +17,7 @@
 #include "data/player/role.h"
 #include "engine/widgets/button.h"
 #include "kit/island.h"
+#include "ui/lists/list_view.h"
 #include "ui/screens.h"
 
 namespace game {

@@ -215,7 +215,13 @@ TEST_F(ChatTest, TheChatBoxShowsBubblesAndSendsOnce) {
   ExpireCache::Save(IM::VoiceKeyToPath(key), Amr::Encode(std::vector<int16_t>(8000)));
   im.SendVoiceMsg(im.GetChannel(IM::kWorld), key, false);
   WaitForAnswer([&] { return World()[World().Count() - 1]->voice == key; });
+  for (int i = 0; i < 20; ++i) im.SendTextMsg(im.GetChannel(IM::kWorld), Concat("第", i, "句"));
+  WaitForAnswer([&] { return World()[World().Count() - 1]->text == "第19句"; });
   Wait(0.5f);
+  auto rows = box->世界频道列表->Owner().GetAllBelow<ChatChannelBox_IM_ListItem>();
+  ASSERT_GT(rows.size(), 20u);
+  EXPECT_NEAR(rows.back()->Owner().WorldRect().y, box->世界频道列表->Owner().WorldRect().y, 1)
+      << "the newest line is in view, whole";
   SavePicture("chat_im");
   box->Btn_表情();
   Wait(0.5f);

@@ -67,6 +67,23 @@ TEST_F(ScriptTest, MomentsReachTheMethodsThatAClassDeclares) {
   EXPECT_EQ(Said(), "gone after 1; ");
 }
 
+TEST_F(ScriptTest, AScriptThatNeverEndsOrNeverHasEnoughIsStopped) {
+  Use(R"(
+    local Greedy = class "Greedy"
+    function Greedy:New() end
+    function Greedy:Created() while true do pcall(function() while true do end end) end end
+    function Greedy:Started() self.text = ("x"):rep(1000000000) end
+    function Greedy:Enabled() local all = {}; while true do all[#all + 1] = ("x"):rep(1000000) .. #all end end
+    function Greedy:Frame() Log("well") end)");
+  ExpectError("runs too long");
+  ExpectError("not enough memory");
+  ExpectError("not enough memory");
+  OpenText("a: ScriptProxy scriptName=Greedy");
+  Said();
+  Frames();
+  EXPECT_EQ(Said(), "well; ") << "the others go on";
+}
+
 TEST_F(ScriptTest, ChangesAroundTheNodeAreHeardToo) {
   Use(R"(
     local Ear = class "Ear"

@@ -8,6 +8,7 @@
 #include "ui/lists/grid_page_view_iii.h"
 #include "ui/lists/list_dialog.h"
 #include "ui/lists/list_not_fixed.h"
+#include "ui/lists/list_view.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/widgets/dragable.h"
 
@@ -56,6 +57,14 @@ class ListTest : public kit::ScreenTest {
       if (part.w > 1 && part.h > 1) seen += text->GetText().str() + " ";
     }
     return seen;
+  }
+  void TurnWheel(float notches) {
+    RawEvent event;
+    event.kind = RawEvent::Wheel;
+    event.at = Stage::ScreenSize() / 2;
+    event.wheel = {0, notches};
+    RawInput::Push(event);
+    Frames(1);
   }
 };
 
@@ -210,6 +219,86 @@ TEST_F(ListTest, PagesTurnByButtonsDragsAndFlicks) {
   EXPECT_EQ(tapped, 0);
 }
 
+TEST_F(ListTest, TheWheelTurnsWholePages) {
+  OpenText(kPages);
+  Get<GridPageView>("pages")->SetDataSource(Things(31));
+  Frames(1);
+  auto turn = [&](float notches) {
+    TurnWheel(notches);
+    Wait(0.7f);
+    return TextOf("info") + " " + Seen("pages").substr(0, 3);
+  };
+  EXPECT_EQ(turn(-1), "2/3 15 ");
+  EXPECT_EQ(turn(-0.5f), "2/3 15 ") << "a touch pad's first half";
+  EXPECT_EQ(turn(-0.5f), "3/3 30 ");
+  EXPECT_EQ(turn(-1), "3/3 30 ");
+  DragAt({-50, 0}, {50, 0});
+  for (int i = 0; i < 12; ++i) TurnWheel(1);
+  EXPECT_EQ(turn(1), "1/3 0 1");
+}
+
+TEST_F(ListTest, AListInFreeMovementKeepsToItsEndsUnderTheWheel) {
+  OpenText(kColumn);
+  auto* list = Get<ListView>("list");
+  auto things = Things(20);
+  list->SetDataSource(things);
+  list->ShowData(things[10].Get(), true);
+  Wait(0.7f);
+  EXPECT_EQ(list->scrollRect->movement, Movement::Free);
+  TurnWheel(-100);
+  EXPECT_EQ(Seen("list"), "15 16 17 18 19 ");
+  TurnWheel(100);
+  EXPECT_EQ(Seen("list"), "0 1 2 3 4 ");
+}
+
+TEST_F(ListTest, GoingToAPageAtOnceStopsATurnUnderWay) {
+  OpenText(kPages);
+  auto* pages = Get<GridPageView>("pages");
+  pages->SetDataSource(Things(45));
+  Frames(1);
+  pages->SetLastPage();
+  Frames(3);
+  pages->SetPage(0, false);
+  Wait(0.7f);
+  EXPECT_EQ(Find("pages/content")->Position().x, 0);
+}
+
+TEST_F(ListTest, PagesFollowTheShapeOfTheWindow) {
+  OpenText(kPages);
+  auto* pages = Get<GridPageView>("pages");
+  pages->SetDataSource(Things(45));
+  Frames(1);
+  pages->SetPage(1, false);
+  Find("pages")->SetSize({800, 400});
+  Frames(3);
+  EXPECT_EQ(pages->gridCountPerPage, 21);
+  EXPECT_EQ(TextOf("info"), "1/3") << "that of the first cell that was in view";
+  pages->SetPage(2, false);
+  Find("pages")->SetSize({600, 400});
+  Frames(3);
+  EXPECT_EQ(TextOf("info"), "3/3");
+  EXPECT_EQ(Seen("pages"), "30 31 32 33 34 35 36 37 38 39 40 41 42 43 44 ");
+}
+
+TEST_F(ListTest, ABarShowsWhereTheListStandsWhileItIsDragged) {
+  OpenText(kColumn);
+  Get<ListView>("list")->SetDataSource(Things(10));
+  Frames(2);
+  EXPECT_FALSE(Sees("list/滚动条/轨"));
+  Down({0, 0});
+  Move({0, 50});
+  Move({0, 300});
+  Wait(0.3f);
+  EXPECT_TRUE(Sees("list/滚动条/轨"));
+  Rect track = Find("list/滚动条/轨")->WorldRect(), handle = Find("list/滚动条/轨/handle")->WorldRect();
+  EXPECT_NEAR(handle.h, track.h / 2, 1);
+  EXPECT_LT(handle.Top(), track.Top() - 100);
+  SavePicture("scroll_bar");
+  Up({0, 300});
+  Wait(1);
+  EXPECT_FALSE(Sees("list/滚动条/轨"));
+}
+
 TEST_F(ListTest, PagesShrinkWithTheirData) {
   OpenText(kPages);
   auto* pages = Get<GridPageView>("pages");
@@ -285,6 +374,25 @@ TEST_F(ListTest, PagesOfFixedCellsAndTheirDots) {
   EXPECT_TRUE(Sees("c0"));
 }
 
+TEST_F(ListTest, ASwipeOverFixedCellsEndsOnAWholePage) {
+  std::string text =
+      "root: size=800,600\n"
+      "  frame: Image ScrollView Mask size=400,300 pivot=0,1 touchable=on vertical=off content=grid\n"
+      "    grid: GridPageViewIII pivot=0,1 anchor=0,1,0,1 size=0,0\n";
+  for (int i = 0; i < 20; ++i) text += Concat("      c", i, ": size=60,60 anchor=0,1,0,1 pivot=0,1\n");
+  OpenText(text);
+  struct {
+    const char* what;
+    float way, x;
+  } drags[] = {
+      {"a swipe turns the page", -150, -400}, {"a short way comes back", -30, -400}, {"and back", 150, 0}};
+  for (auto& [what, way, x] : drags) {
+    DragAt({200, -150}, {200 + way, -150});
+    Wait(1.5f);
+    EXPECT_NEAR(Find("grid")->Position().x, x, 10) << what;
+  }
+}
+
 constexpr const char* kUneven =
     "root: size=600,600\n"
     "  list: Image ScrollView Mask ListViewNotFixed size=300,300 touchable=on scrollRect=. itemSeed=../row "
@@ -316,6 +424,27 @@ TEST_F(ListTest, RowsOfDifferentHeightsStandBelowEachOther) {
   things.Data().resize(2);
   Wait(1);
   EXPECT_EQ(Seen("list"), "0 1 ");
+}
+
+TEST_F(ListTest, TheLastRowIsSeenWholeAsSoonAsItComes) {
+  std::string text = kUneven;
+  OpenText(text.replace(text.find('%'), 1, "horizontal=off"));
+  auto* list = Get<ListViewNotFixed>("list");
+  auto things = Things(0);
+  list->SetDataSource(things);
+  Frames(2);
+  for (int i = 0; i < 6; ++i) things.Add(New<Thing>(i, 230.f));
+  list->ShowData(things[5].Get());
+  float first = 0;
+  for (int frame = 0; frame < 3; ++frame) {  // no row twitches when the content gets its length
+    Frames(1);
+    float top = Find("list/content")->WorldRect().Top() - Find("list/content")->Child(1)->WorldRect().Top();
+    if (frame == 0) first = top;
+    EXPECT_NEAR(top, first, 0.01f);
+  }
+  Wait(0.7f);
+  Rect last = Find("list/content")->Child(5)->WorldRect(), view = Find("list")->WorldRect();
+  EXPECT_NEAR(last.y, view.y + 5, 1);
 }
 
 TEST_F(ListTest, RowsOfDifferentWidthsScrollSideways) {

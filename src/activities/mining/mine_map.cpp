@@ -56,7 +56,8 @@ std::vector<MineMapGrid*> MineMapData::Cells() const {
 }
 
 Ref<MineMapGrid> MineMapData::GetGrid(int x, int y) const {
-  bool isInside = x >= 0 && y >= 0 && x < GRID_LINES && y < GRID_LINES;
+  // Before the map is made it has no rows.
+  bool isInside = x >= 0 && y >= 0 && size_t(y) < gridLines.size() && size_t(x) < gridLines[size_t(y)].size();
   return isInside ? gridLines[size_t(y)][size_t(x)] : nullptr;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "ui/lists/grid_page_view.h"
+#include "ui/lists/list_view.h"
 #include "ui/widgets/small_widgets.h"
 
 namespace game {

@@ -12,6 +12,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "ui/lists/grid_page_view.h"
+#include "ui/lists/list_view.h"
 #include "ui/panels/full_screen_ui.h"
 
 namespace game {

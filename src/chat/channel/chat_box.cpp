@@ -187,11 +187,7 @@ void ChatChannelBox::Closing() {
 
 // --- a line ---
 
-void ChatChannelListItem::Frame() {
-  if (data && std::exchange(dirty, false)) LayOut();
-}
-
-void ChatChannelListItem::LayOut() {
+void ChatChannelListItem::Refresh() {
   Node& row = Owner();
   bool isSystem = data->channel == ChatChannelType::系统;
   系统页->SetActive(isSystem);

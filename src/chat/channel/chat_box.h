@@ -57,12 +57,7 @@ class ChatChannelListItem : public ListRow<ChatChannelItem> {
   FIELD(roleHeadUI, Ptr<RoleHeadUI>);
   FIELD(弹出菜单位置, Ptr<Node>);
   ACTION(Clicked);
-  void Refresh() override { dirty = true; }
-  void Frame() override;
-
- private:
-  void LayOut();
-  bool dirty = false;
+  void Refresh() override;
 };
 
 }  // namespace game

@@ -141,7 +141,8 @@ void ChatChannelBox_IM_ListItem::SetHeight() {
   if (isVoice) obj_New->SetActive(!IM::Instance()->IsVoiceDownloaded(data->voice));
   float height =
       isVoice ? std::max(120.f, text->PreferredHeight() + 92) : std::max(90.f, text->PreferredHeight() + 52);
-  le->minSize.y = std::max(height, roleHeadUI->Owner().Size().y + 4);
+  constexpr float kGap = 6;  // to the next line; the template leaves it free
+  le->minSize.y = std::max(height, roleHeadUI->Owner().Size().y + 4) + kGap;
   if (!mainView || data->Sender()->id != MainData::role->uId) return;
   if (data->recId.view().starts_with("world"))
     mainView->世界频道滚到底();

@@ -6,6 +6,7 @@
 #include "chat/messages/system_messages.h"
 #include "engine/draw/text.h"
 #include "ui/lists/list_not_fixed.h"
+#include "ui/lists/list_view.h"
 #include "ui/widgets/bars.h"
 
 namespace game {

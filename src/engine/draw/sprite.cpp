@@ -7,6 +7,7 @@
 #include <sstream>
 #include <unordered_map>
 
+#include "engine/draw/picture_check.h"
 #include "engine/draw/texture.h"
 #include "engine/log.h"
 
@@ -47,6 +48,7 @@ LOADER(PictureIndex, [](const String& key, std::string& bytes) -> Ref<Object> {
 })
 
 Bitmap DecodeBitmap(std::string_view bytes) {
+  if (const char* why = nullptr; !IsSafePicture(bytes, why)) return SDL_SetError("%s", why), Bitmap();
   SDL_Surface* loaded = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
   if (!loaded) return {};
   SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_ARGB8888, 0);

@@ -118,9 +118,6 @@ void TranslateEvent(const SDL_Event& event, SDL_Window* window) {
       raw.kind = RawEvent::Composition;
       raw.text = event.edit.text;
       break;
-    case SDL_QUIT:
-      raw.kind = RawEvent::Quit;
-      break;
     default:
       return;
   }

@@ -28,7 +28,7 @@ std::vector<KeyState> keys;
 Switch buttons[kButtons];
 Vec2 mouse, wheel;
 Ptr<Node> selected;
-bool playingFingers = false, quit = false;
+bool playingFingers = false;
 
 Touch* FindTouch(int id) {
   for (Touch& touch : touches) {
@@ -150,9 +150,6 @@ void ReadFrame() {
         wheel += event.wheel;
         Pointers::Wheel(event.at, event.wheel);
         break;
-      case RawEvent::Quit:
-        quit = true;
-        break;
       default:
         ReadKey(event);
     }
@@ -240,17 +237,13 @@ Input::Motion Input::Acceleration() {
   return motion;
 }
 
-bool Input::QuitAsked() {
-  return quit;
-}
-
 void Input::Clear() {
   queue.clear();
   touches.clear();
   keys.clear();
   for (Switch& state : buttons) state = {};
   selected = nullptr;
-  playingFingers = quit = false;
+  playingFingers = false;
   Pointers::Clear();
   RawInput::Clear();
 }

@@ -60,8 +60,7 @@ class Input {
   };
   static Motion Acceleration();
 
-  static bool QuitAsked();  // the window was closed
-  static void Clear();      // forgets all pointers and keys
+  static void Clear();  // forgets all pointers and keys
 };
 
 }  // namespace engine

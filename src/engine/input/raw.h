@@ -38,9 +38,8 @@ struct RawEvent {
     Wheel,
     KeyDown,
     KeyUp,
-    TextInput,    // finished characters
-    Composition,  // what an input method shows before they are finished
-    Quit
+    TextInput,   // finished characters
+    Composition  // what an input method shows before they are finished
   } kind = Move;
   static constexpr int kMouse = -1;
   int pointer = kMouse;  // fingers count from 0, the lowest free number

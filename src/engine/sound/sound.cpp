@@ -2,12 +2,45 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+
 #include "engine/log.h"
 #include "engine/sound/mixer.h"
 
 namespace engine {
 
+// Whether the parts of a WAV lie inside its bytes, and hold plain samples: the system's reader believes the
+// sizes that a file names.
+static bool IsSafeSound(std::string_view bytes) {
+  auto number = [&](size_t at, int length) {
+    uint32_t made = 0;
+    for (int i = length; i-- > 0;) made = made << 8 | uint8_t(bytes[at + size_t(i)]);
+    return made;
+  };
+  if (bytes.size() < 12 || !bytes.starts_with("RIFF") || bytes.substr(8, 4) != "WAVE") return false;
+  bool isPlain = false;
+  for (size_t at = 12; bytes.size() - at >= 8;) {
+    std::string_view name = bytes.substr(at, 4);
+    size_t length = number(at + 4, 4), room = bytes.size() - at - 8;
+    if (length > room) return false;
+    if (name == "data") return isPlain;
+    if (name == "fmt ") {
+      constexpr uint32_t kWhole = 1, kFloat = 3, kLeastRate = 4000, kMostRate = 192000;
+      if (length < 16) return false;
+      uint32_t format = number(at + 8, 2), channels = number(at + 10, 2), rate = number(at + 12, 4);
+      isPlain = (format == kWhole || format == kFloat) && channels >= 1 && channels <= 8 &&
+                rate >= kLeastRate && rate <= kMostRate;
+    }
+    at += 8 + std::min(room, length + length % 2);
+  }
+  return false;
+}
+
 static Ref<Object> ReadClip(const String& key, std::string& bytes) {
+  if (!IsSafeSound(bytes)) {
+    LogError(key, ": no sound that can be read");
+    return nullptr;
+  }
   SDL_AudioSpec spec;
   uint8_t* data = nullptr;
   uint32_t size = 0;

@@ -153,14 +153,7 @@ Node* TemplateBuilder::MakeNode(const TemplateLine& line, Node* parent, int dept
   if (place.size == Vec2{} && place.anchorMin == place.anchorMax && !line.Find("size")) {
     if (auto* image = node->Get<Image>()) place.size = image->PreferredSize();
   }
-  for (const TemplateLine& child : line.children) {
-    if (child.refersToExisting)
-      ChangeExisting(child, node, depth);
-    else if (child.name == "+")
-      AddComponents(child, node);
-    else
-      MakeNode(child, slot, depth + 1);
-  }
+  AddChildren(line, node, slot, depth);
   madeSlot_ = slot;
   return node;
 }
@@ -190,6 +183,17 @@ Node* TemplateBuilder::MakePiece(const std::string& kind, const TemplateLine& us
   return node;
 }
 
+void TemplateBuilder::AddChildren(const TemplateLine& line, Node* node, Node* slot, int depth) {
+  for (const TemplateLine& child : line.children) {
+    if (child.refersToExisting)
+      ChangeExisting(child, node, depth);
+    else if (child.name == "+")
+      AddComponents(child, node);
+    else
+      MakeNode(child, slot, depth + 1);
+  }
+}
+
 void TemplateBuilder::ChangeExisting(const TemplateLine& line, Node* below, int depth) {
   Node* node = below->Find(line.name);
   if (!node) node = below->FindDeep(line.name);
@@ -202,14 +206,7 @@ void TemplateBuilder::ChangeExisting(const TemplateLine& line, Node* below, int 
       Error(line.number, node, Concat("\"", kind, "\" is no component"));
   }
   SetProperties(line, line.properties, node, nullptr);
-  for (const TemplateLine& child : line.children) {
-    if (child.refersToExisting)
-      ChangeExisting(child, node, depth);
-    else if (child.name == "+")
-      AddComponents(child, node);
-    else
-      MakeNode(child, node, depth + 1);
-  }
+  AddChildren(line, node, node, depth);
 }
 
 void TemplateBuilder::AddComponents(const TemplateLine& line, Node* node) {

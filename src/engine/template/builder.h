@@ -27,7 +27,8 @@ class TemplateBuilder {
   Node* MakeNode(const TemplateLine& line, Node* parent, int depth);
   Node* MakePiece(const std::string& kind, const TemplateLine& use, Node* parent, int depth, Node*& slot,
                   std::vector<TemplateProperty>& properties);
-  void AddChildren(const TemplateLine& line, Node* node, int depth);
+  // What stands below the line; new nodes go into the slot.
+  void AddChildren(const TemplateLine& line, Node* node, Node* slot, int depth);
   void ChangeExisting(const TemplateLine& line, Node* below, int depth);
   void AddComponents(const TemplateLine& line, Node* node);
   void SetProperties(const TemplateLine& line, const std::vector<TemplateProperty>& properties, Node* node,

@@ -34,9 +34,16 @@ void Scrollbar::SetValue(float wanted) {
   if (alive) onChange(wanted);
 }
 
+float Scrollbar::Length() const {
+  constexpr float kLeast = 24;  // it stays easy to see and to hold
+  Vec2 way = handle && handle->Parent() ? handle->Parent()->Size() : Vec2{};
+  float along = vertical ? way.y : way.x;
+  return Clamp(along > 0 ? std::max(shownPart, kLeast / along) : shownPart, 0, 1);
+}
+
 void Scrollbar::ShowValue() {
   if (!handle) return;
-  float length = Clamp(shownPart, 0, 1), start = value * (1 - length);
+  float length = Length(), start = value * (1 - length);
   Stretch(handle.Get(), vertical, start, start + length);
 }
 
@@ -48,7 +55,7 @@ void Scrollbar::LateFrame() {
 void Scrollbar::OnPointerDown(PointerEvent* event) {
   Selectable::OnPointerDown(event);
   if (!handle || !IsInteractable()) return;
-  float length = Clamp(shownPart, 0, 1);
+  float length = Length();
   grip_ = PartAt(handle->Parent(), event->World(), vertical) - value * (1 - length);
   if (grip_ >= 0 && grip_ <= length) return;
   grip_ = length / 2;
@@ -56,7 +63,7 @@ void Scrollbar::OnPointerDown(PointerEvent* event) {
 }
 
 void Scrollbar::OnDrag(PointerEvent* event) {
-  float way = 1 - Clamp(shownPart, 0, 1);
+  float way = 1 - Length();
   if (!handle || way <= 0 || !IsInteractable()) return;
   SetValue((PartAt(handle->Parent(), event->World(), vertical) - grip_) / way);
 }
@@ -100,7 +107,10 @@ Rect ScrollView::ContentRect() const {
 }
 
 Vec2 ScrollView::WayBack(Vec2 move) const {
-  if (movement == Movement::Free) return {};
+  return movement == Movement::Free ? Vec2{} : Beyond(move);
+}
+
+Vec2 ScrollView::Beyond(Vec2 move) const {
   Rect view = ViewRect(), all = ContentRect();
   all.x += move.x, all.y += move.y;
   Vec2 back;
@@ -167,7 +177,7 @@ void ScrollView::OnScroll(PointerEvent* event) {
   if (!horizontal) notches.x = 0;
   Vec2 move = notches * -wheelStep;
   velocity = {};
-  content->SetPosition(content->Position() + move + WayBack(move));
+  content->SetPosition(content->Position() + move + Beyond(move));
 }
 
 // Towards a goal like a spring that never swings over it.

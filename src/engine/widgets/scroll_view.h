@@ -23,7 +23,8 @@ class Scrollbar : public Selectable, public HandlesDrag {
 
  private:
   void ShowValue();
-  float grip_ = 0;  // where the finger holds the handle
+  float Length() const;  // the handle's, 0 to 1
+  float grip_ = 0;       // where the finger holds the handle
 };
 
 // In templates: "free", "elastic", "clamped".
@@ -72,7 +73,8 @@ class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
   Rect ViewRect() const;  // both in the viewport's space
   Rect ContentRect() const;
   // What brings the content back inside its limits when it has gone `move` further.
-  Vec2 WayBack(Vec2 move) const;
+  Vec2 Beyond(Vec2 move) const;
+  Vec2 WayBack(Vec2 move) const;  // the same, none while the movement is free
   void Glide(float seconds);
   void ShowBars();
   void OnHorizontalBar(float value);

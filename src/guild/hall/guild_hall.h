@@ -5,6 +5,7 @@
 #include "engine/draw/text.h"
 #include "engine/widgets/input_field.h"
 #include "ui/lists/list_not_fixed.h"
+#include "ui/lists/list_view.h"
 
 namespace game {
 

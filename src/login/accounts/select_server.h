@@ -4,6 +4,7 @@
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
 #include "ui/lists/grid_page_view.h"
+#include "ui/lists/list_view.h"
 #include "ui/lists/list_view_item.h"
 #include "ui/widgets/small_widgets.h"
 

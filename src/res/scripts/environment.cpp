@@ -1,5 +1,6 @@
 #include "res/scripts/environment.h"
 
+#include <cstdlib>
 #include <lua.hpp>
 
 #include "core/text/number_text.h"
@@ -10,6 +11,9 @@ namespace game {
 namespace {
 
 constexpr std::string_view kModule = "module:";  // begins the place of a fault, before its line
+constexpr int kStride = 10000;                   // instructions between two looks at the count
+constexpr int64_t kLongestCall = 100'000'000;    // instructions, about a second
+constexpr size_t kMostMemory = 128 << 20;        // bytes
 
 void PushArgument(lua_State* lua, bool value) {
   lua_pushboolean(lua, value);
@@ -29,13 +33,43 @@ void PushArgument(lua_State* lua, const String& value) {
 
 }  // namespace
 
+// What one environment may use up. Only while a script runs: outside of calls Lua has no way to refuse.
+struct ScriptLimits {
+  size_t bytes = 0;
+  int64_t left = 0;  // instructions of this call
+  int depth = 0;     // of calls
+
+  static void* Allocate(void* self, void* old, size_t before, size_t size) {
+    auto& limits = *static_cast<ScriptLimits*>(self);
+    if (!old) before = 0;  // then it names a kind of object
+    if (size > before && limits.depth > 0 && limits.bytes - before + size > kMostMemory) return nullptr;
+    void* made = size > 0 ? std::realloc(old, size) : nullptr;
+    if (size == 0) std::free(old);
+    if (made || size == 0) limits.bytes += size - before;
+    return made;
+  }
+
+  // No C++ object may live here: Lua jumps.
+  static void Count(lua_State* lua, lua_Debug*) {
+    void* self = nullptr;
+    lua_getallocf(lua, &self);
+    auto& limits = *static_cast<ScriptLimits*>(self);
+    if ((limits.left -= kStride) > 0) return;
+    lua_sethook(lua, Count, LUA_MASKCOUNT, 1);  // whoever catches the fault meets the next one at once
+    luaL_error(lua, "the script runs too long");
+  }
+};
+
 ScriptValue::~ScriptValue() {
   ScriptEnvironment::Lock lock(owner_->mutex_);
   luaL_unref(owner_->lua_, LUA_REGISTRYINDEX, slot_);
 }
 
 ScriptEnvironment::ScriptEnvironment(std::unique_ptr<ScriptLogger> logger)
-    : logger_(std::move(logger)), lua_(luaL_newstate()) {
+    : logger_(std::move(logger)),
+      limits_(std::make_unique<ScriptLimits>()),
+      lua_(lua_newstate(ScriptLimits::Allocate, limits_.get())) {
+  if (!lua_) throw std::bad_alloc();
   OpenScriptLibrary(lua_, logger_.get());
   for (int* function : {&getConstructor_, &getMethod_, &getType_}) {
     *function = luaL_ref(lua_, LUA_REGISTRYINDEX);
@@ -129,7 +163,11 @@ void ScriptEnvironment::Push(lua_State* to, const ScriptRef& value) {
 }
 
 void ScriptEnvironment::Call(lua_State* on, int arguments) {
-  if (lua_pcall(on, arguments, 1, 0) == LUA_OK) return;
+  if (limits_->depth++ == 0) limits_->left = kLongestCall;
+  lua_sethook(on, ScriptLimits::Count, LUA_MASKCOUNT, kStride);
+  int result = lua_pcall(on, arguments, 1, 0);
+  --limits_->depth;
+  if (result == LUA_OK) return;
   std::string fault = luaL_tolstring(on, -1, nullptr);
   lua_pop(on, 2);
   throw std::runtime_error(WithFile(fault));

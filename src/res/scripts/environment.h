@@ -60,7 +60,8 @@ template <>
 inline constexpr const char* kScriptType<String> = "string";
 using ScriptArguments = std::vector<std::variant<bool, int, float, String>>;
 
-// Threads take turns. Faults of scripts are thrown as std::runtime_error, with file and line.
+// Threads take turns. A script that runs too long or takes too much memory is ended. Faults of scripts are
+// thrown as std::runtime_error, with file and line.
 class ScriptEnvironment : public std::enable_shared_from_this<ScriptEnvironment> {
  public:
   explicit ScriptEnvironment(std::unique_ptr<ScriptLogger> logger);
@@ -93,6 +94,7 @@ class ScriptEnvironment : public std::enable_shared_from_this<ScriptEnvironment>
   std::string WithFile(std::string fault) const;
 
   std::unique_ptr<ScriptLogger> logger_;
+  std::unique_ptr<struct ScriptLimits> limits_;
   std::recursive_mutex mutex_;
   lua_State* lua_;
   std::vector<File> files_;

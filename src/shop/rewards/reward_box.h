@@ -3,6 +3,7 @@
 
 #include "data/player/reward_info.h"
 #include "ui/lists/list_not_fixed.h"
+#include "ui/lists/list_view.h"
 
 namespace engine {
 class Text;

@@ -1,23 +1,18 @@
 #include "ui/lists/custom_area_view.h"
 
-#include "ui/lists/list_not_fixed.h"
+#include "engine/log.h"
 
 namespace game {
 
 REGISTER(CustomAreaView, "CustomAreaView")
 
-void CustomAreaView::Refresh() {
-  UnbindRows(&Owner());
-}
-ListViewItem* CustomAreaView::GetItemByData(const Object* data) const {
-  return FindRow(&Owner(), data);
-}
-
 void CustomAreaView::Started() {
+  if (!content || !content_area) return LogError(Owner().Name(), " lacks its content");
   while (content->ChildCount() > 0) content->Child(0)->SetParent(content_area.Get(), Node::Keep::World);
 }
 
 void CustomAreaView::LateFrame() {
+  if (!content || !content_area || !itemSeed) return;
   if (dataSource.IsNone()) return DestroyRows(content.Get(), 0);
   int count = dataSource.Count();
   DestroyRows(content.Get(), count);

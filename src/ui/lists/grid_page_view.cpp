@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/draw/text.h"
-#include "ui/lists/list_not_fixed.h"
 
 namespace game {
 
@@ -32,29 +31,42 @@ struct Fit {
 };
 
 void GridPageView::Started() {
-  content = scrollRect->content;
-  viewport = scrollRect->viewport ? scrollRect->viewport : Ptr<Node>(&scrollRect->Owner());
+  ScrolledDataView::Started();
+  if (!IsReady() || !pageSeed) return;
+  scrollRect->wheelStep = 0;  // the wheel turns pages
   if (auto* line = content->Get<LineGroup>()) line->SetEnabled(false);
   pageSeed->SetAnchors({0, 0.5f}, {0, 0.5f});
   pageSeed->SetPivot({0, 0.5f});
-  pageSeed->SetSize(viewport->Size());
   gridLayoutGroup = pageSeed->GetOrAdd<GridGroup>();
+  gridLayoutGroup->SetEnabled(false);
+  gridLayoutGroup->cellSize = itemSeed->Size();
+  leastPadding = gridLayoutGroup->padding;
+  leastSpacing = gridLayoutGroup->spacing;
+  FitGrid();
+  if (curPageIndex > 0) SetPage(curPageIndex, false);
+}
+
+void GridPageView::FitGrid() {
   GridGroup& grid = *gridLayoutGroup;
-  grid.SetEnabled(false);
-  grid.cellSize = itemSeed->Size();
-  Vec2 view = viewport->Size(), padding = grid.padding.Sum();
-  Fit h(view.x, padding.x, grid.spacing.x, grid.cellSize.x);
-  Fit v(view.y, padding.y, grid.spacing.y, grid.cellSize.y);
+  fitted = viewport->Size();
+  pageSeed->SetSize(fitted);
+  Fit h(fitted.x, leastPadding.Sum().x, leastSpacing.x, grid.cellSize.x);
+  Fit v(fitted.y, leastPadding.Sum().y, leastSpacing.y, grid.cellSize.y);
   grid.spacing = {float(h.gap), float(v.gap)};
   grid.padding = {float(h.margin), float(v.margin), float(h.margin), float(v.margin)};
   grid.columns = gridCountInPageH = h.count;
   gridCountInPageV = v.count;
   gridCountPerPage = h.count * v.count;
-  if (curPageIndex > 0) SetPage(curPageIndex, false);
 }
 
-void GridPageView::Refresh() {
-  UnbindRows(&Owner());
+// The window has another shape: the pages are made anew, and the cells that were in view stay in view.
+void GridPageView::FitNewShape() {
+  int first = std::max(0, curPageIndex) * gridCountPerPage;
+  FitGrid();
+  while (content->ChildCount() > 0) content->Child(content->ChildCount() - 1)->DestroyNow();
+  items.clear();
+  FitCount(dataSource.Count());
+  SetPage(std::clamp(first / gridCountPerPage, 0, std::max(0, pageCount - 1)), false);
 }
 
 ListViewItem* GridPageView::GetItem(int index) {
@@ -63,7 +75,7 @@ ListViewItem* GridPageView::GetItem(int index) {
   int page = index / gridCountPerPage, place = index % gridCountPerPage;
   const GridGroup& grid = *gridLayoutGroup;
   Vec2 step = grid.cellSize + grid.spacing;
-  Node* cell = itemSeed->Copy();
+  Node* cell = NewRow();
   cell->SetAnchors({0, 1}, {0, 1});
   cell->SetPivot({0, 1});
   cell->SetParent(content->Child(page));
@@ -106,10 +118,10 @@ void GridPageView::PrePage() {
 void GridPageView::SetPage(int page, bool 缓动) {
   curPageIndex = page;
   if (!content) return;  // Started goes there
-  if (缓动)
-    GoToCurPage();
-  else
-    content->SetPosition({-float(page) * viewport->Size().x, 0});
+  if (缓动) return GoToCurPage();
+  ClearGoTween();
+  scrollRect->StopMovement();
+  content->SetPosition({-float(page) * viewport->Size().x, 0});
 }
 
 void GridPageView::SetLastPage() {
@@ -131,19 +143,24 @@ void GridPageView::GoToCurPage() {
                 .Start();
 }
 
-void GridPageView::OnBeginDrag(PointerEvent* event) {
-  if (scrollRect->IsHeldByOther(event)) return;
+void GridPageView::DragBegins() {
   ClearGoTween();
   scrollRect->movement = Movement::Elastic;
 }
 
-void GridPageView::OnEndDrag(PointerEvent* event) {
-  if (scrollRect->IsHeldByOther(event)) return;
+void GridPageView::DragEnds() {
   float width = viewport->Size().x, speed = scrollRect->velocity.x;
   int page = width > 0 ? int((0.5f * width - content->Position().x) / width) : 0;
   if (std::abs(speed) > 500) page += speed > 0 ? -1 : 1;
   curPageIndex = std::max(0, std::min(page, pageCount - 1));
   GoToCurPage();
+}
+
+void GridPageView::OnScroll(PointerEvent* event) {
+  float turn = event->wheel.y != 0 ? -event->wheel.y : event->wheel.x;
+  notches = turn * notches < 0 ? turn : notches + turn;  // touch pads send parts of a notch
+  if (!content || std::abs(notches) < 1) return;
+  std::exchange(notches, 0.f) > 0 ? NextPage() : PrePage();
 }
 
 // --- the late frame ---
@@ -200,6 +217,7 @@ void GridPageView::BindPage(int page) {
 }
 
 void GridPageView::LateFrame() {
+  if (!IsReady() || !gridLayoutGroup) return;
   if (dataSource.IsNone()) {
     if (content->ChildCount() == 0) return;
     DestroyRows(content.Get(), 0);
@@ -207,6 +225,7 @@ void GridPageView::LateFrame() {
     content->SetSize({0, content->Size().y});
     return;
   }
+  if (!(viewport->Size() == fitted)) FitNewShape();
   if (dataSource.Count() != int(items.size())) FitCount(dataSource.Count());
   for (int page = 0; page < pageCount; ++page) BindPage(page);
   if (!pageInfo) return;

@@ -1,7 +1,8 @@
 // Data objects as cells on pages, as many columns and rows as fit. Pages turn by drag, flick and buttons.
 #pragma once
 
-#include "ui/lists/list_view.h"
+#include "engine/widgets/layout.h"
+#include "ui/lists/data_view.h"
 
 namespace engine {
 class Text;
@@ -9,20 +10,14 @@ class Text;
 
 namespace game {
 
-class GridPageView : public Component, public HandlesDrag {
-  TYPE(GridPageView, Component)
-  FIELD(itemSeed, Ptr<Node>);
-  FIELD(scrollRect, Ptr<ScrollView>);
+class GridPageView : public ScrolledDataView, public HandlesScroll {
+  TYPE(GridPageView, ScrolledDataView)
   FIELD(pageSeed, Ptr<Node>);  // carries a GridGroup with the padding and the least spacing
   FIELD(pageInfo, Ptr<Text>);
 
-  DataSource dataSource;
   int gridCountInPageH = 1, gridCountInPageV = 1, gridCountPerPage = 1;
   int pageCount = 0, curPageIndex = 0;
 
-  void SetDataSource(const DataSource& source) { dataSource = source; }
-  const DataSource& GetDataSource() const { return dataSource; }
-  void Refresh();
   ListViewItem* GetItem(int index);
   ListViewItem* GetItemByData(Object* data);
   int GetItemIndex(const ListViewItem* item) const;
@@ -35,18 +30,25 @@ class GridPageView : public Component, public HandlesDrag {
 
   void Started() override;
   void LateFrame() override;
-  void OnBeginDrag(PointerEvent* event) override;
-  void OnDrag(PointerEvent* event) override {}
-  void OnEndDrag(PointerEvent* event) override;
+  void OnScroll(PointerEvent* event) override;  // a notch of the wheel turns a page
+
+ protected:
+  void DragBegins() override;
+  void DragEnds() override;
 
  private:
+  void FitGrid();
+  void FitNewShape();
   void FitCount(int count);
   void FitPages(int pages);
   void BindPage(int page);
   void HideCell(int index);
 
   Ptr<GridGroup> gridLayoutGroup;
-  Ptr<Node> content, viewport;
+  Insets leastPadding;  // as the panel has them
+  Vec2 leastSpacing;
+  Vec2 fitted;        // the view's size for which columns and rows were counted
+  float notches = 0;  // of the wheel, since the last page
   std::vector<Ptr<ListViewItem>> items;
   TweenHandle goTween;
 };

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "engine/input/input.h"
+#include "engine/log.h"
+#include "engine/widgets/scroll_view.h"
 
 namespace game {
 
@@ -34,6 +36,10 @@ void TogglePoints::SetCurrentIdx(int idx) {
   for (size_t i = 0; i < tList.size(); ++i) {
     if (tList[i]) tList[i]->SetOn(int(i) == idx);
   }
+}
+
+static std::string TextOf(Vec2 place) {
+  return Concat("(", place.x, ", ", place.y, ")");
 }
 
 static Vec2 PageSize(const GridPageViewIII* view) {
@@ -92,7 +98,9 @@ void GridPageViewIII::UpdateView() {
   if (togglePoints) togglePoints->SetCurrentIdx(page);
   Node* parent = Owner().Parent();
   if (!parent) return;
-  Vec2 target = parent->WorldPosition() - Vec2{PageSize(this).x * float(page), 0};
+  Vec2 from = parent->WorldPosition(), target = from - Vec2{PageSize(this).x * float(page), 0};
+  LogInfo("oldTransPos = ", TextOf(from), "/rtFather.rect.width = ", PageSize(this).x, "/page = ", page,
+          "/toPos = ", TextOf(target), "/pageViewCount = ", pageViewCount);
   Tween::Stop(std::exchange(goTween, {}));
   if (std::abs(Owner().WorldPosition().x - target.x) > 10)
     goTween = Tween(this, 0.2f).WorldPosition(target).Start();
@@ -107,8 +115,9 @@ void GridPageViewIII::Frame() {
   if (!Input::PointerWentUp() || !isSwipe) return;
   float way = MounseDownX - Owner().WorldPosition().x;
   MounseDownX = 0;
-  if (std::abs(way) <= 40) return;
-  SetPage(way > 0);  // text and dots turn with the page
+  if (auto* view = Owner().GetAbove<ScrollView>()) view->StopMovement();  // it would carry the page on
+  if (std::abs(way) > 40) page += way > 0 ? 1 : -1;
+  UpdateView();  // text and dots turn with the page; a short way comes back
 }
 
 bool GridPageViewIII::IsItemInCurPage(const Node* item) {

@@ -1,19 +1,10 @@
 #include "ui/lists/list_dialog.h"
 
-#include "ui/lists/list_not_fixed.h"
-
 namespace game {
 
 REGISTER(ListViewDialog, "ListViewDialog")
 
 constexpr float kNearBottom = -10;
-
-void ListViewDialog::Refresh() {
-  UnbindRows(&Owner());
-}
-ListViewItem* ListViewDialog::GetItemByData(const Object* data) const {
-  return FindRow(&Owner(), data);
-}
 
 void ListViewDialog::ShowTips(bool shown) {
   if (obj_Tips) obj_Tips->SetActive(shown);
@@ -47,6 +38,7 @@ float ListViewDialog::BindRows() {
 }
 
 void ListViewDialog::LateFrame() {
+  if (!content || !itemSeed || !ListViewRect) return;
   if (dataSource.IsNone()) return DestroyRows(content.Get(), 0);
   int count = dataSource.Count();
   DestroyRows(content.Get(), count);

@@ -4,24 +4,18 @@
 // The content's pivot lies on its bottom edge; its own layout places the rows.
 #pragma once
 
-#include "ui/lists/list_view.h"
+#include "ui/lists/data_view.h"
 
 namespace game {
 
-class ListViewDialog : public Component, public HandlesPress {
-  TYPE(ListViewDialog, Component)
-  FIELD(itemSeed, Ptr<Node>);
+class ListViewDialog : public DataView, public HandlesPress {
+  TYPE(ListViewDialog, DataView)
   FIELD(content, Ptr<Node>);
   FIELD(ListViewRect, Ptr<Node>);
   FIELD(底部对话加载模式切换, bool);  // the tracking mode
   FIELD(obj_Tips, Ptr<Node>);
 
-  DataSource dataSource;
-
-  void SetDataSource(const DataSource& source) { dataSource = source; }
-  const DataSource& GetDataSource() const { return dataSource; }
-  void Refresh();
-  ListViewItem* GetItemByData(const Object* data) const;
+  ListViewItem* GetItemByData(const Object* data) const { return FindRow(data); }
   void ShowBottom(float seconds);  // 0: at once
   void DestroyShowItemGoTween();
 

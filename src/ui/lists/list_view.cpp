@@ -2,29 +2,9 @@
 
 #include <cmath>
 
-#include "engine/draw/graphic.h"
-#include "ui/lists/list_not_fixed.h"
-
 namespace game {
 
-REGISTER(ListViewItemDataDirtyable, "ListViewItemDataDirtyable")
-REGISTER(ListViewItem, "ListViewItem")
 REGISTER(ListView, "ListView")
-
-void RebindRow(ListViewItem* row, Object* data) {
-  auto* dirtyable = dynamic_cast<IListViewItemDataDirtyable*>(data);
-  bool dirty = dirtyable && dirtyable->Dirty();
-  if (row->Data() == data && !dirty) return;
-  row->SetData(data);
-  if (dirty) dirtyable->SetDirty(false);
-}
-
-int DataSource::IndexOf(const Object* data) const {
-  for (int i = 0; i < Count(); ++i) {
-    if ((*this)[i] == data) return i;
-  }
-  return -1;
-}
 
 // --- sizes ---
 
@@ -44,31 +24,19 @@ float ListView::GetSize(int count) const {
   return isHorizontal ? 0 : ContentLength(count);
 }
 
-void ListView::SetLength(Node* node, float length) {
-  Vec2 size = node->Size();
-  (isHorizontal ? size.x : size.y) = length;
-  node->SetSize(size);
-}
-
 // --- rows ---
 
 void ListView::Started() {
-  content = scrollRect->content;
-  viewport = scrollRect->viewport ? scrollRect->viewport : Ptr<Node>(&scrollRect->Owner());
-  if (layoutGroup) {
-    layoutGroup->SetEnabled(false);
-    isHorizontal = layoutGroup->Axis() == 0;
-  }
-}
-
-void ListView::Refresh() {
-  UnbindRows(&Owner());
+  ScrolledRows::Started();
+  if (!layoutGroup) return;
+  layoutGroup->SetEnabled(false);
+  isHorizontal = layoutGroup->Axis() == 0;
 }
 
 ListViewItem* ListView::GetItem(int index) {
   Ptr<ListViewItem>& slot = items.at(size_t(index));
   if (slot) return slot.Get();
-  Node* row = itemSeed->Copy();
+  Node* row = NewRow();
   float length = RowLength(), start = float(index) * (length + Spacing());
   Insets padding = Padding();
   row->SetPivot({0, 1});
@@ -118,7 +86,7 @@ void ListView::FitCount(int count) {
 void ListView::BindRows() {
   float length = RowLength(), step = length + Spacing(), lead = Lead();
   float view = Along(viewport->Size());
-  float scrolled = isHorizontal ? -content->Position().x : content->Position().y;
+  float scrolled = Scrolled();
   // Only the rows around the view are looked at; the last ones that were shown are switched off.
   int count = int(items.size());
   int first = step > 0 ? std::max(0, int(std::floor((scrolled - lead - length) / step))) : 0;
@@ -141,11 +109,12 @@ void ListView::BindRows() {
 }
 
 void ListView::LateFrame() {
+  if (!IsReady()) return;
   if (!isDrag_小助手按格走 && isTouch_小助手按格走 && std::abs(scrollRect->velocity.x) < 70) {
     scrollRect->StopMovement();
     小助手按格走();
   }
-  if (!scrollBarGoTween && scrollbar && scrollbar->tint.a != 0) scrollbar->tint.a = 0;
+  HideUnusedBar();
   int count = dataSource.Count();
   if (count == 0) return Empty();
   if (count != int(items.size())) FitCount(count);
@@ -155,55 +124,20 @@ void ListView::LateFrame() {
 
 // --- movements ---
 
-void ListView::ShowData(Object* data, bool freeMode) {
-  showData = data;
-  showDataFreeMode = freeMode;
-}
-
-void ListView::MakeShowItemGoTween() {
-  if (!showData) return;
-  int index = dataSource.IndexOf(showData.Get());
-  showData = nullptr;
-  if (index < 1) return;
-  DestroyShowItemGoTween();
-  float length = Along(content->Size()), view = Along(viewport->Size());
-  float target = (float(index) + 0.5f) * length / float(dataSource.Count()) - 0.5f * view;
-  if (!showDataFreeMode) target = target < 0 ? 0 : std::min(target, length - view);
-  showItemGoTween =
-      GlideTo(scrollRect.Get(), isHorizontal ? Vec2{-target, 0} : Vec2{0, target}, showDataFreeMode);
-}
-
-void ListView::DestroyShowItemGoTween() {
-  Tween::Stop(std::exchange(showItemGoTween, {}));
-}
-void ListView::DestroyScrollBarGoTween() {
-  Tween::Stop(std::exchange(scrollBarGoTween, {}));
-}
-
-void ListView::FadeScrollbar(float alpha, float seconds) {
-  DestroyScrollBarGoTween();
-  scrollBarGoTween = FadeTint(scrollbar.Get(), alpha, seconds);
-}
-
-void ListView::OnBeginDrag(PointerEvent* event) {
-  if (scrollRect->IsHeldByOther(event)) return;
+void ListView::DragBegins() {
   if (开启小助手按格走) {
     isDrag_小助手按格走 = true;
     Tween::Stop(std::exchange(goTween小助手按格走, {}));
   }
-  if (!scrollbar) return;
-  DestroyShowItemGoTween();
-  scrollRect->movement = Movement::Elastic;
-  FadeScrollbar(1, 0.1f);
+  ScrolledRows::DragBegins();
 }
 
-void ListView::OnEndDrag(PointerEvent* event) {
-  if (scrollRect->IsHeldByOther(event)) return;
+void ListView::DragEnds() {
   if (开启小助手按格走) {
     isDrag_小助手按格走 = false;
     isTouch_小助手按格走 = true;
   }
-  if (scrollbar) FadeScrollbar(0, 0.5f);
+  ScrolledRows::DragEnds();
 }
 
 void ListView::小助手按格走() {

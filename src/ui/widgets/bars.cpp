@@ -20,7 +20,7 @@ REGISTER(ScrollBarUI, "ScrollBarUI")
 REGISTER(TabItem, "TabItem")
 
 static void SetWidth(Node* node, float width) {
-  if (node->Size().x != width) node->SetSize({width, node->Size().y});
+  if (node && node->Size().x != width) node->SetSize({width, node->Size().y});
 }
 
 // --- SliderSell ---

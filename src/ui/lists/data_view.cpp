@@ -1,0 +1,139 @@
+#include "ui/lists/data_view.h"
+
+#include <algorithm>
+
+#include "engine/draw/groups.h"
+#include "engine/log.h"
+
+namespace game {
+
+REGISTER(ListViewItemDataDirtyable, "ListViewItemDataDirtyable")
+REGISTER(ListViewItem, "ListViewItem")
+REGISTER(DataView, "DataView")
+REGISTER(ScrolledDataView, "ScrolledDataView")
+REGISTER(ScrolledRows, "ScrolledRows")
+
+void RebindRow(ListViewItem* row, Object* data) {
+  auto* dirtyable = dynamic_cast<IListViewItemDataDirtyable*>(data);
+  bool dirty = dirtyable && dirtyable->Dirty();
+  if (row->Data() == data && !dirty) return;
+  row->SetData(data);
+  if (dirty) dirtyable->SetDirty(false);
+}
+
+int DataSource::IndexOf(const Object* data) const {
+  for (int i = 0; i < Count(); ++i) {
+    if ((*this)[i] == data) return i;
+  }
+  return -1;
+}
+
+void DataView::Refresh() {
+  for (auto* row : Owner().GetAllBelow<ListViewItem>()) row->SetData(nullptr);
+}
+
+ListViewItem* DataView::FindRow(const Object* data) const {
+  for (auto* row : Owner().GetAllBelow<ListViewItem>()) {
+    if (data && row->Data() == data) return row;
+  }
+  return nullptr;
+}
+
+void DataView::DestroyRows(Node* content, int keep) {
+  for (int i = content->ChildCount() - 1; i >= keep; --i) content->Child(i)->Destroy();
+}
+
+// --- in a scroll view ---
+
+void ScrolledDataView::Started() {
+  if (!scrollRect || !scrollRect->content || !itemSeed) {
+    return LogError(Owner().Name(), " lacks its scroll view, its content or the seed of its rows");
+  }
+  content = scrollRect->content;
+  viewport = scrollRect->viewport ? scrollRect->viewport : Ptr<Node>(&scrollRect->Owner());
+}
+
+Node* ScrolledDataView::NewRow() const {
+  Node* made = itemSeed->Copy();
+  if (auto* row = made->Get<ListViewItem>(); row && row->content) row->content->SetActive(false);
+  return made;
+}
+
+void ScrolledDataView::OnBeginDrag(PointerEvent* event) {
+  if (IsReady() && !scrollRect->IsHeldByOther(event)) DragBegins();
+}
+void ScrolledDataView::OnEndDrag(PointerEvent* event) {
+  if (IsReady() && !scrollRect->IsHeldByOther(event)) DragEnds();
+}
+
+// --- rows ---
+
+void ScrolledRows::SetLength(Node* node, float length) const {
+  Vec2 size = node->Size();
+  (isHorizontal ? size.x : size.y) = length;
+  node->SetSize(size);
+}
+
+void ScrolledRows::ShowData(Object* data, bool freeMode) {
+  showData = data;
+  showDataFreeMode = freeMode;
+}
+
+void ScrolledRows::MakeShowItemGoTween() {
+  if (!showData) return;
+  int index = dataSource.IndexOf(showData.Get());
+  showData = nullptr;
+  if (index < 1) return;
+  DestroyShowItemGoTween();
+  float length = Along(content->Size()), view = Along(viewport->Size());
+  float target = (float(index) + 0.5f) * length / float(dataSource.Count()) - 0.5f * view;
+  if (!showDataFreeMode) target = std::min(target, length - view);
+  if (target <= 0 && !GoesBackToStart()) return;
+  GlideTo(showDataFreeMode ? target : std::max(0.f, target), showDataFreeMode);
+}
+
+// The view gives way beyond its ends only meanwhile, unless `stayFree`: rows that are removed later must not
+// leave an empty view behind.
+void ScrolledRows::GlideTo(float place, bool stayFree) {
+  scrollRect->movement = Movement::Free;
+  Ptr<ScrollView> moved = scrollRect;
+  showItemGoTween = Tween(content.Get(), 0.5f)
+                        .Position(isHorizontal ? Vec2{-place, 0} : Vec2{0, place})
+                        .Easing(Ease::QuintOut)
+                        .Then([moved, stayFree] {
+                          if (moved && !stayFree) moved->movement = Movement::Elastic;
+                        })
+                        .Start();
+}
+
+void ScrolledRows::DestroyScrollBarGoTween() {
+  Tween::Stop(std::exchange(scrollBarGoTween, {}));
+}
+void ScrolledRows::DestroyShowItemGoTween() {
+  Tween::Stop(std::exchange(showItemGoTween, {}));
+}
+
+void ScrolledRows::HideUnusedBar() {
+  if (!scrollBarGoTween && scrollbar) scrollbar->alpha = 0;
+}
+
+void ScrolledRows::FadeBar(float alpha, float seconds) {
+  DestroyScrollBarGoTween();
+  Ptr<CanvasGroup> bar = scrollbar;
+  scrollBarGoTween = Tween(bar.Get(), seconds)
+                         .Value([bar] { return bar->alpha; }, [bar](float a) { bar->alpha = a; }, alpha)
+                         .Start();
+}
+
+void ScrolledRows::DragBegins() {
+  if (!scrollbar) return;
+  DestroyShowItemGoTween();
+  scrollRect->movement = Movement::Elastic;
+  FadeBar(1, 0.1f);
+}
+
+void ScrolledRows::DragEnds() {
+  if (scrollbar) FadeBar(0, 0.5f);
+}
+
+}  // namespace game
