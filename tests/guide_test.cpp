@@ -10,6 +10,7 @@
 #include "data/seeds/tasks.h"
 #include "guide/demo.h"
 #include "guide/guide_mask.h"
+#include "guide/steps.h"
 #include "guide/task_util.h"
 #include "tasks/model/guide_task.h"
 #include "tests/kit/island.h"
@@ -82,9 +83,9 @@ const Chapter kChapters[] = {
     {"Features", {60108, 60110, 60111, 60112, 60115, 60116, 60118, 60101, 60102, 60105, 60121}, BuildAll},
 };
 
-class NewcomerTest : public kit::IslandTest, public testing::WithParamInterface<Chapter> {
+class PupilTest : public kit::IslandTest {
  protected:
-  NewcomerTest() {
+  PupilTest() {
     isNewcomer = true;
     MainData::loginState = MainData::LoginState::已经登录;
   }
@@ -109,6 +110,12 @@ class NewcomerTest : public kit::IslandTest, public testing::WithParamInterface<
     }
     Frames();
   }
+  void WaitForRoute(const std::string& route) {
+    WaitForAnswer([&] {
+      auto asked = server.Asked();
+      return std::find(asked.begin(), asked.end(), route) != asked.end();
+    });
+  }
   bool ObeyUntil(const std::function<bool()>& holds, double seconds) {
     for (double end = TimeUtil::UnixTimestampNow() + seconds; TimeUtil::UnixTimestampNow() < end;) {
       if (holds()) return true;
@@ -118,28 +125,69 @@ class NewcomerTest : public kit::IslandTest, public testing::WithParamInterface<
     return holds();
   }
   // Who has learnt everything but these.
-  void Begin(const std::set<int>& lessons, void (*prepare)(server::BonDocument player)) {
-    if (!MainData::role) SignIn();
-    if (prepare) {
-      String finished = "50012,51002,";
-      for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
-        if (!lessons.count(lesson->mId)) finished = Concat(finished, lesson->mId, ",");
-      }
-      ChangePlayer([&](server::BonDocument player) {
-        player.EnsureBonDocument("myMission").Set("finished", finished);
-        prepare(player);
-      });
+  void LearnAllBut(const std::set<int>& lessons, void (*prepare)(server::BonDocument player)) {
+    SignIn();
+    String finished = "50012,51002,";
+    for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
+      if (!lessons.count(lesson->mId)) finished = Concat(finished, lesson->mId, ",");
     }
-    EnterIsland();
-    Wait(0.5f);
+    ChangePlayer([&](server::BonDocument player) {
+      player.EnsureBonDocument("myMission").Set("finished", finished);
+      prepare(player);
+    });
   }
 };
+
+class NewcomerTest : public PupilTest, public testing::WithParamInterface<Chapter> {};
+
+// Taps, drags and waits at random.
+class RestlessTest : public PupilTest, public testing::WithParamInterface<int> {
+ protected:
+  void Fiddle() {
+    auto below = [&](int count) { return int(random() % unsigned(count)); };
+    auto anywhere = [&] { return Vec2{float(below(1280)) - 640, float(below(720)) - 360}; };
+    int what = below(10);
+    auto touch = NextTouch();
+    if (what < 4) return Obey();
+    if (what < 6 && touch) return TapAt(touch->from);
+    if (what < 7 && touch) return DragAt(touch->from, anywhere());
+    if (what < 8) return DragAt(anywhere(), anywhere());
+    what < 9 ? TapAt(anywhere()) : Wait(2);
+  }
+  void LearnAllBut(int lesson) {
+    auto chapter = std::find_if(std::begin(kChapters), std::end(kChapters), [=](auto& one) {
+      return std::find(one.lessons.begin(), one.lessons.end(), lesson) != one.lessons.end();
+    });
+    PupilTest::LearnAllBut(
+        {lesson}, chapter->prepare ? chapter->prepare : [](server::BonDocument) {});
+    // With the building that it is about.
+    for (const auto& row : MainData::sd_allseeds()->Mission()->MissionGuide) {
+      constexpr std::string_view kBuilding = ";building:";
+      size_t at = row->parent.view().find(kBuilding);
+      if (row->mId != lesson || at == std::string_view::npos) continue;
+      int bId = std::stoi(std::string(row->parent.view().substr(at + kBuilding.size())));
+      ChangePlayer([&](server::BonDocument player) {
+        player["mybuildings"].AsBonDocument().Set("980", House(980, bId, "19,13"));
+      });
+    }
+  }
+  std::mt19937 random{unsigned(GetParam())};
+};
+
+std::vector<int> AllLessons() {
+  std::vector<int> lessons;
+  for (const Chapter& chapter : kChapters)
+    lessons.insert(lessons.end(), chapter.lessons.begin(), chapter.lessons.end());
+  return lessons;
+}
 
 }  // namespace
 
 TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
   const Chapter& chapter = GetParam();
-  Begin({chapter.lessons.begin(), chapter.lessons.end()}, chapter.prepare);
+  if (chapter.prepare) LearnAllBut({chapter.lessons.begin(), chapter.lessons.end()}, chapter.prepare);
+  EnterIsland();
+  Wait(0.5f);
   for (int lesson : chapter.lessons) {
     bool isLearnt = ObeyUntil([&] { return Learnt(lesson); }, 40);
     SavePicture(Concat("lesson_", lesson));
@@ -149,3 +197,97 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
 
 INSTANTIATE_TEST_SUITE_P(Guide, NewcomerTest, testing::ValuesIn(kChapters),
                          [](const auto& chapter) { return chapter.param.name; });
+
+// He may miss the lesson, but never sits before a mask that nothing answers.
+TEST_P(RestlessTest, IsNeverLockedIn) {
+  int lesson = GetParam();
+  LearnAllBut(lesson);
+  EnterIsland();
+  for (int i = 0; i < 25; ++i) Fiddle();
+  constexpr int kLong = 150;
+  int open = 0;  // how often in a row nothing was covered
+  bool isFree = ObeyUntil(
+      [&] { return Learnt(lesson) || Me().curGuideMID == 0 || (open = IsCovered() ? 0 : open + 1) > kLong; },
+      20);
+  SavePicture(Concat("restless_", lesson));
+  EXPECT_TRUE(isFree) << "locked in lesson " << lesson;
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, RestlessTest, testing::ValuesIn(AllLessons()),
+                         [](const auto& lesson) { return std::to_string(lesson.param); });
+
+TEST_F(PupilTest, EveryLessonIsOffered) {
+  SignIn();
+  std::set<int> rows;
+  for (const auto& row : MainData::sd_allseeds()->Mission()->MissionGuide) rows.insert(row->mId);
+  for (int id = 60001; id <= 60121; ++id) {
+    if (!GuideTask::GetGuideTaskAction(id, {30101}).empty()) EXPECT_TRUE(rows.count(id)) << id;
+  }
+}
+
+// The lesson waits for the next login; everything else goes on.
+TEST_F(PupilTest, WhatIsTakenAwayIsPutOff) {
+  LearnAllBut({60010, 60101}, BuildAll);
+  EnterIsland();
+  for (int lesson : {60010, 60101}) {
+    const char* panel = lesson == 60010 ? "Dialogue" : "GuideMask";
+    ASSERT_TRUE(ObeyUntil([&] { return Me().curGuideMID == lesson && TryFind(panel); }, 15)) << lesson;
+    TryFind(panel)->DestroyNow();
+    EXPECT_EQ(Me().curGuideMID, 0);
+    EXPECT_TRUE(Manager().check已接Enable);
+    EXPECT_FALSE(Learnt(lesson));
+  }
+  Wait(1);
+  EXPECT_EQ(Me().curGuideMID, 0) << "it begins again at once";
+}
+
+TEST_F(PupilTest, MidnightWaitsForTheEndOfALesson) {
+  LearnAllBut({60010}, GrowTo8);
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask"); }, 15));
+  MainData::LoginDay = MainData::ServerTimeInt() - 2 * 86400;
+  WaitForRoute("gs manor/index/refreshByDay");
+  Wait(2);
+  EXPECT_TRUE(TryFind("GuideMask")) << "the village was loaded anew during the lesson";
+  Ptr<FarmWorldView> before = FarmWorldView::instance;
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010); }, 15));
+  EXPECT_TRUE(WaitUntil([&] { return !before && FarmWorldView::instance; }));
+}
+
+TEST_F(PupilTest, ShowsAFight) {
+  LearnAllBut({}, GrowTo8);
+  EnterIsland();
+  bool isOver = false;
+  GuideTaskAction_AttackBack()->Run([&] { isOver = true; });
+  WaitUntil([&] { return Sees("LadderFightResultUI"); }, 300);
+  EXPECT_FALSE(isOver);
+  LeaveFight();
+  WaitUntil([&] { return isOver; });
+}
+
+struct Lack {
+  int lesson;
+  const char* what;
+  void (*prepare)(server::BonDocument player);
+};
+class PoorTest : public PupilTest, public testing::WithParamInterface<Lack> {};
+
+// The hole stays on a button that only refuses, but nothing else is covered any more.
+TEST_P(PoorTest, IsSetFree) {
+  LearnAllBut({GetParam().lesson}, GetParam().prepare);
+  EnterIsland();
+  ObeyUntil([&] { return false; }, 6);
+  SavePicture(Concat("poor_", GetParam().lesson));
+  EXPECT_FALSE(Learnt(GetParam().lesson));
+  EXPECT_FALSE(IsCovered());
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, PoorTest,
+                         testing::Values(Lack{60102, "Diamonds",
+                                              [](server::BonDocument player) {
+                                                BuildAll(player);
+                                                player.Set("FBMoney", 0);
+                                              }},
+                                         Lack{60017, "Stamina",
+                                              [](server::BonDocument player) { player.Set("mana", 0); }}),
+                         [](const auto& lack) { return lack.param.what; });

@@ -1,6 +1,7 @@
 #include "guide/step.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/main_data.h"
 #include "data/player/building_manager.h"
@@ -64,13 +65,20 @@ void GuideTaskAction_Form::Enter(int number) {
   if (const GuideState& state = Find(number); state.enter) state.enter(*this);
 }
 
+// What stands there comes to the middle between the main screen's buttons, however tall it is.
+static void ShowCell(Vec2 cell) {
+  constexpr float kRow = 40, kMiddle = -15;  // before the camera comes near
+  FarmWorldView& village = *FarmWorldView::instance;
+  BuildingLogic* building = village.getBuildingItembyGpos(int(cell.x), int(cell.y), false);
+  float height = building ? building->Get教学点击块()->Position().y - kMiddle : 0;
+  int rows = int(std::round(height / kRow));
+  village.CameraSetCenter(int(cell.x) - rows, int(cell.y) - rows);
+}
+
 void GuideTaskAction_Form::FixedStep() {
   if (isOver) return;
   if (nextState >= 0) Enter(std::exchange(nextState, -1));
-  if (toSee && TaskUtil::IsVillageShown()) {
-    FarmWorldView::instance->CameraSetCenter(int(toSee->x), int(toSee->y));
-    toSee.reset();
-  }
+  if (toSee && TaskUtil::IsVillageShown()) ShowCell(*std::exchange(toSee, {}));
   const GuideState& state = Find(curState);
   for (const GuideExit& exit : state.exits) {
     if (nextState != -1 || isOver) break;
