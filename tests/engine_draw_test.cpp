@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "engine/draw/figure.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/groups.h"
@@ -10,6 +12,7 @@
 #include "engine/draw/walk.h"
 #include "engine/draw/window.h"
 #include "engine/log.h"
+#include "engine/resource/resource.h"
 #include "engine/tree/stage.h"
 
 using namespace engine;
@@ -185,6 +188,26 @@ TEST_F(DrawTest, PicturesSurviveALostRenderer) {
   Pixels before = Window::Picture();
   Window::Open({"test", {1280, 720}, false});
   EXPECT_EQ(Window::Picture().rgba, before.rgba);
+}
+
+TEST_F(DrawTest, DamagedPicturesAreNone) {
+  std::string png;
+  ASSERT_TRUE(FolderSource(BUILD_DIR "/content")("ui/common/close.png", png));
+  EXPECT_TRUE(Sprite::Decode(png));
+  for (size_t length = 0; length < png.size(); length += 1 + length / 8) {
+    EXPECT_FALSE(Sprite::Decode(std::string_view(png).substr(0, length))) << length;
+  }
+  std::string huge = png;
+  huge[17] = 0x7f;  // of the width
+  EXPECT_FALSE(Sprite::Decode(huge));
+  EXPECT_FALSE(Sprite::Decode("P6 1 1 255 abc")) << "no other kinds";
+  std::mt19937 random(7);
+  for (int i = 0; i < 3000; ++i) {  // must end, whatever comes out
+    std::string spoiled = png;
+    for (int k = 0; k < 3; ++k) spoiled[random() % spoiled.size()] = char(random());
+    spoiled.resize(spoiled.size() - random() % 40);
+    Sprite::Decode(spoiled);
+  }
 }
 
 TEST_F(DrawTest, DrawsANodeIntoAPicture) {

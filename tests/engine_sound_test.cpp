@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/resource/resource.h"
 #include "engine/sound/mixer.h"
 #include "engine/tree/stage.h"
 
@@ -62,6 +63,28 @@ TEST_F(SoundTest, LoopGoesOnUntilSwitchedOffAndMuteIsSilent) {
   EXPECT_TRUE(source->IsPlaying());
   source->Owner().SetActive(false);
   EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, ASoundThatLiesAboutItsSizeIsNone) {
+  static std::string wav;
+  AddResourceSource([](std::string_view key, std::string& bytes) {
+    if (!key.starts_with("test/spoiled") || wav.empty()) return false;
+    bytes = wav;
+    return true;
+  });
+  auto load = [number = 0]() mutable { return Load<AudioClip>(Concat("test/spoiled", number++)); };
+  std::string sound;
+  ASSERT_TRUE(FolderSource(BUILD_DIR "/content")("sounds/click.wav", sound));
+  wav = sound;
+  EXPECT_TRUE(load());
+  wav[43] = char(0xbf);  // 3 GB of samples
+  EXPECT_FALSE(load());
+  wav = sound;
+  wav[25] = 0;  // 34 samples a second
+  EXPECT_FALSE(load());
+  wav = sound.substr(0, sound.size() / 2);
+  EXPECT_FALSE(load());
+  wav.clear();
 }
 
 TEST_F(SoundTest, SilentSoundsEndInTime) {

@@ -7,6 +7,8 @@
 #include "core/save/save_data.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
+#include "engine/sound/sound.h"
+#include "engine/template/template.h"
 #include "engine/widgets/input_field.h"
 #include "kit/server.h"
 #include "login/accounts/account_panel.h"
@@ -75,6 +77,21 @@ TEST_F(LoginTest, NewPlayerGoesFromStartToIsland) {
   EXPECT_EQ(MainData::role->uId, first);
   asked = server.Asked();
   EXPECT_EQ(std::count(asked.begin(), asked.end(), "gs manor/pet/allPet"), 1);
+}
+
+TEST_F(LoginTest, AnEndedLoginLeavesNoRecordsBehind) {
+  OpenLogin(true);
+  WaitForAnswer([&] { return IsInVillage() && MainData::role && MainData::role->lastLogin > 0; });
+  Wait(1);
+  Ptr<GD_Role> role = MainData::role.Get();
+  Ptr<Template> scene = Load<Template>("Scenes/Login.scene").Get();
+  Ptr<AudioClip> sound = Load<AudioClip>("Sounds/login.wav").Get();
+  StartAnew();
+  ForgetResources();
+  Frames(2);
+  EXPECT_FALSE(role);
+  EXPECT_FALSE(scene);
+  EXPECT_FALSE(sound);
 }
 
 TEST_F(LoginTest, OnlyNewServersAreEntered) {

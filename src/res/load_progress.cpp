@@ -1,5 +1,7 @@
 #include "res/load_progress.h"
 
+#include <utility>
+
 namespace game {
 
 void LoadProgress::SetProgress(float value) {
@@ -13,7 +15,10 @@ void LoadProgress::SetDone(const String& error) {
   error_ = error;
   if (!IsError()) SetProgress(1);
   isDone_ = true;
-  if (onComplete) onComplete(*this);
+  // What they hold may hold this operation: they go with its end.
+  Callback complete = std::exchange(onComplete, {});
+  onProgress = {};
+  if (complete) complete(*this);
 }
 
 }  // namespace game

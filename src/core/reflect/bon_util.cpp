@@ -227,7 +227,9 @@ void BonUtil::Merge(const BonValue& v, Object& target, IBonMonitor* monitor) {
   BonDocument document = v.AsBonDocument();
   if (document.IsNone()) return;
   const ClassInfo& info = ClassInfo::Get(target.GetType());
-  if (monitor && info.isMonitored) monitor->changedData().insert(&target);
+  // A reply that noted itself would never be freed, nor the records in it.
+  bool isMonitor = monitor && dynamic_cast<IBonMonitor*>(&target) == monitor;
+  if (monitor && info.isMonitored && !isMonitor) monitor->changedData().insert(&target);
   Ref<Object> kept = &target;
   Fill(info, document, target, monitor);
 }
