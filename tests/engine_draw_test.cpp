@@ -210,6 +210,63 @@ TEST_F(DrawTest, DamagedPicturesAreNone) {
   }
 }
 
+// Only what has changed is painted; the screen must look as if all had been.
+TEST_F(DrawTest, AScreenPaintedInPartsIsTheSameAsAWholeOne) {
+  std::mt19937 random(11);
+  auto any = [&](int below) { return int(random() % uint32_t(below)); };
+  Ref<Sprite> pictures[] = {Quarters(64), Quarters(30), Sprite::Make(Bitmap(20, 20)), Quarters(200)};
+  for (size_t i = 0; i < pictures[2]->texture->Pixels().argb.size(); ++i) {  // half of it shines through
+    const_cast<Bitmap&>(pictures[2]->texture->Pixels()).argb[i] = 0x80ff8000 + uint32_t(i);
+  }
+  std::vector<Node*> nodes;
+  for (int i = 0; i < 60; ++i) {
+    Node* parent = i > 20 && any(3) == 0 ? nodes[size_t(any(20))] : nullptr;
+    Node* node =
+        Box("n", {float(any(1200) - 600), float(any(640) - 320)}, {float(20 + any(120)), 40}, parent);
+    if (i < 20 && any(4) == 0) node->Add<Mask>();
+    if (any(5) == 0) {
+      node->Add<Text>()->text = Concat("text ", i);
+    } else {
+      auto* image = node->Add<Image>();
+      if (any(4)) image->picture = pictures[any(4)];
+      if (any(6) == 0) image->fill = Fill::Radial, image->fillAmount = 0.6f;
+      if (any(6) == 0) image->shade = any(2) ? Shade::Glow : Shade::Grey;
+    }
+    nodes.push_back(node);
+  }
+  std::function<void(Node*)> changes[] = {
+      [&](Node* node) {
+        node->SetPosition({float(any(1200) - 600), float(any(640) - 320)});
+      },
+      [&](Node* node) {
+        node->SetPosition(node->Position() + Vec2{1, 0.5f});
+      },
+      [&](Node* node) {
+        node->SetScale({0.5f + float(any(20)) / 10, any(2) ? 1.f : -1.f});
+      },
+      [&](Node* node) { node->SetAngle(float(any(4) * 30)); },
+      [&](Node* node) { node->SetActive(!node->IsActiveSelf()); },
+      [&](Node* node) { node->SetSiblingIndex(any(60)); },
+      [&](Node* node) {
+        if (auto* graphic = node->Get<Graphic>())
+          graphic->colour = Colour::FromRgba(uint32_t(random()) | 0x40);
+      },
+      [&](Node* node) {
+        if (auto* text = node->Get<Text>()) text->text = Concat("new ", any(1000));
+      }};
+  for (int frame = 0; frame < 400; ++frame) {
+    for (int k = any(4); k > 0; --k) changes[any(8)](nodes[size_t(any(60))]);
+    Stage::RunFrame(0.03f);
+    Pixels shown = Window::Shown(), whole = Window::Shown(true);
+    ASSERT_FALSE(shown.rgba.empty());
+    int differ = 0, x = 0, y = 0;
+    for (size_t i = 0; i < shown.rgba.size(); ++i) {
+      if (shown.rgba[i] != whole.rgba[i]) ++differ, x = int(i) % shown.width, y = int(i) / shown.width;
+    }
+    ASSERT_EQ(differ, 0) << "in frame " << frame << ", at " << x << "," << y;
+  }
+}
+
 TEST_F(DrawTest, DrawsANodeIntoAPicture) {
   Image* image = Paint({0, 0}, {100, 100}, kRed);
   Paint({0, 0}, {100, 100}, kBlue);

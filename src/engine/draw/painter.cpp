@@ -30,7 +30,6 @@ void Painter::Paint(const DrawList& list) {
     Begin(item);
     Guard(item.graphic->GetType().Name(), [&] { item.graphic->Draw(*this); });
   }
-  SDL_RenderSetClipRect(renderer_, nullptr);
 }
 
 void Painter::Begin(const DrawItem& item) {
@@ -52,21 +51,24 @@ Vec2 Painter::ToDevice(Vec2 world) const {
 void Painter::Clip(const Rect& world) {
   clip_ = world;
   Vec2 low = ToDevice({world.x, world.Top()}), high = ToDevice({world.Right(), world.y});
-  SDL_Rect rect{Round(low.x), Round(low.y), Round(high.x) - Round(low.x), Round(high.y) - Round(low.y)};
-  SDL_RenderSetClipRect(renderer_, &rect);
+  deviceClip_ = {Round(low.x), Round(low.y), Round(high.x) - Round(low.x), Round(high.y) - Round(low.y)};
 }
 
-SDL_Texture* Painter::Prepare(Texture& texture, Colour colour, bool upright) {
-  SDL_Texture* prepared = texture.InRenderer();
-  if (!prepared) return nullptr;
-  uint8_t alpha = ToByte(colour.a);
-  SDL_SetTextureColorMod(prepared, ToByte(colour.r), ToByte(colour.g), ToByte(colour.b));
-  SDL_SetTextureAlphaMod(prepared, alpha);
-  bool covers = upright && alpha == 255 && texture.IsOpaque();
-  SDL_SetTextureBlendMode(prepared, shade_ == Shade::Glow ? SDL_BLENDMODE_ADD
-                                    : covers              ? SDL_BLENDMODE_NONE
-                                                          : SDL_BLENDMODE_BLEND);
-  return prepared;
+static SDL_Color ToBytes(Colour colour) {
+  return {ToByte(colour.r), ToByte(colour.g), ToByte(colour.b), ToByte(colour.a)};
+}
+
+Stroke Painter::Prepare(Texture& texture, Colour colour, bool upright) {
+  Stroke stroke;
+  stroke.clip = deviceClip_;
+  stroke.texture = texture.InRenderer();
+  stroke.picture = texture.Number();
+  stroke.colour = ToBytes(colour);
+  bool covers = upright && stroke.colour.a == 255 && texture.IsOpaque();
+  stroke.blend = shade_ == Shade::Glow ? SDL_BLENDMODE_ADD
+                 : covers              ? SDL_BLENDMODE_NONE
+                                       : SDL_BLENDMODE_BLEND;
+  return stroke;
 }
 
 void Painter::Draw(Texture& texture, const Rect& place, Colour colour, const Rect& part) {
@@ -84,12 +86,12 @@ void Painter::Draw(Texture& texture, const Rect& place, Colour colour, const Rec
   if (matrix_.a < 0) change |= Texture::MirrorX;
   if (matrix_.d < 0) change |= Texture::MirrorY;
   Texture& sized = texture.Sized(w, h, change);
-  SDL_Texture* prepared = Prepare(sized, colour, true);
-  if (!prepared) return;
-  if (part == kAll) {
-    SDL_RenderCopy(renderer_, prepared, nullptr, &whole);
-    return;
-  }
+  Stroke stroke = Prepare(sized, colour, true);
+  if (!stroke.texture) return;
+  stroke.from = {0, 0, sized.Width(), sized.Height()};
+  stroke.to = stroke.bounds = whole;
+  stroke.divides = sized.Width() == w && sized.Height() == h;
+  if (part == kAll) return strokes_.Add(stroke);
   float left = matrix_.a < 0 ? 1 - part.Right() : part.x;
   float top = matrix_.d < 0 ? part.y : 1 - part.Top();
   int x = Round(left * float(w)), y = Round(top * float(h));
@@ -97,7 +99,10 @@ void Painter::Draw(Texture& texture, const Rect& place, Colour colour, const Rec
   SDL_Rect from{to.x * sized.Width() / w, to.y * sized.Height() / h, to.w * sized.Width() / w,
                 to.h * sized.Height() / h};
   to.x += whole.x, to.y += whole.y;
-  if (from.w > 0 && from.h > 0) SDL_RenderCopy(renderer_, prepared, &from, &to);
+  if (from.w <= 0 || from.h <= 0) return;
+  stroke.from = from;
+  stroke.to = stroke.bounds = to;
+  strokes_.Add(stroke);
 }
 
 void Painter::DrawTurned(Texture& texture, const Rect& place, Colour colour, const Rect& part) {
@@ -108,16 +113,21 @@ void Painter::DrawTurned(Texture& texture, const Rect& place, Colour colour, con
   Vec2 scale = Vec2{std::hypot(m.a, m.b), std::hypot(m.c, m.d)} * pixelsPerUnit_;
   int change = (shade_ == Shade::Grey ? Texture::Grey : 0) | (mirrored ? Texture::MirrorX : 0);
   Texture& sized = texture.Sized(Round(place.w * scale.x), Round(place.h * scale.y), change);
-  SDL_Texture* prepared = Prepare(sized, colour, false);
-  if (!prepared) return;
+  Stroke stroke = Prepare(sized, colour, false);
+  if (!stroke.texture) return;
   Rect shown{place.x + part.x * place.w, place.y + part.y * place.h, part.w * place.w, part.h * place.h};
   Vec2 centre = ToDevice(m.Apply(shown.Centre()));
   Vec2 size = shown.Size() * scale;
-  SDL_FRect to{centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+  stroke.kind = Stroke::Turned;
+  stroke.divides = false;
+  stroke.place = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+  stroke.angle = double(-angle);
+  int reach = int(size.Length() / 2) + 3;  // however it is turned
+  stroke.bounds = {Round(centre.x) - reach, Round(centre.y) - reach, 2 * reach, 2 * reach};
   float left = mirrored ? 1 - part.Right() : part.x;
-  SDL_Rect from{Round(left * float(sized.Width())), Round((1 - part.Top()) * float(sized.Height())),
-                Round(part.w * float(sized.Width())), Round(part.h * float(sized.Height()))};
-  SDL_RenderCopyExF(renderer_, prepared, &from, &to, double(-angle), nullptr, SDL_FLIP_NONE);
+  stroke.from = {Round(left * float(sized.Width())), Round((1 - part.Top()) * float(sized.Height())),
+                 Round(part.w * float(sized.Width())), Round(part.h * float(sized.Height()))};
+  strokes_.Add(stroke);
 }
 
 void Painter::Draw(const Sprite& picture, const Rect& place, Colour colour, const Rect& part) {
@@ -157,12 +167,15 @@ void Painter::Fill(const Rect& place, Colour colour) {
   Vec2 a = ToDevice(matrix_.Apply({place.x, place.y}));
   Vec2 b = ToDevice(matrix_.Apply({place.Right(), place.Top()}));
   int left = Round(std::min(a.x, b.x)), top = Round(std::min(a.y, b.y));
-  SDL_Rect rect{left, top, Round(std::max(a.x, b.x)) - left, Round(std::max(a.y, b.y)) - top};
-  SDL_SetRenderDrawBlendMode(renderer_, shade_ == Shade::Glow ? SDL_BLENDMODE_ADD
-                                        : alpha == 255        ? SDL_BLENDMODE_NONE
-                                                              : SDL_BLENDMODE_BLEND);
-  SDL_SetRenderDrawColor(renderer_, ToByte(colour.r), ToByte(colour.g), ToByte(colour.b), alpha);
-  SDL_RenderFillRect(renderer_, &rect);
+  Stroke stroke;
+  stroke.kind = Stroke::Fill;
+  stroke.clip = deviceClip_;
+  stroke.to = stroke.bounds = {left, top, Round(std::max(a.x, b.x)) - left, Round(std::max(a.y, b.y)) - top};
+  stroke.colour = ToBytes(colour);
+  stroke.blend = shade_ == Shade::Glow ? SDL_BLENDMODE_ADD
+                 : alpha == 255        ? SDL_BLENDMODE_NONE
+                                       : SDL_BLENDMODE_BLEND;
+  strokes_.Add(stroke);
 }
 
 void Painter::Triangles(const Sprite* picture, const std::vector<Vertex>& vertices,
@@ -179,24 +192,32 @@ void Painter::Triangles(const Sprite* picture, const std::vector<Vertex>& vertic
     inner = {float(out.left) / width, float(out.top) / height, 1 - float(out.left + out.right) / width,
              1 - float(out.top + out.bottom) / height};
   }
+  Vec2 low{1e6f, 1e6f}, high{-1e6f, -1e6f};
   for (const Vertex& vertex : vertices) {
     Vec2 at = ToDevice(matrix_.Apply(vertex.at));
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     Colour c = vertex.colour * colour;
     made.push_back({{at.x, at.y},
                     {ToByte(c.r), ToByte(c.g), ToByte(c.b), ToByte(c.a)},
                     {inner.x + vertex.picture.x * inner.w, inner.y + (1 - vertex.picture.y) * inner.h}});
   }
-  SDL_Texture* prepared = nullptr;
+  if (made.empty()) return;
+  Stroke stroke;
+  stroke.blend = shade_ == Shade::Glow ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
   if (picture && picture->texture) {
     Texture& texture = *picture->texture;
     bool grey = shade_ == Shade::Grey;
-    prepared = Prepare(grey ? texture.Sized(texture.Width(), texture.Height(), Texture::Grey) : texture,
-                       Colour{}, false);
-  } else {
-    SDL_SetRenderDrawBlendMode(renderer_, shade_ == Shade::Glow ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    stroke = Prepare(grey ? texture.Sized(texture.Width(), texture.Height(), Texture::Grey) : texture,
+                     Colour{}, false);
   }
-  SDL_RenderGeometry(renderer_, prepared, made.data(), int(made.size()),
-                     indices.empty() ? nullptr : indices.data(), int(indices.size()));
+  stroke.kind = Stroke::Triangles;
+  stroke.divides = false;
+  stroke.clip = deviceClip_;
+  auto pixel = [](float at) { return int(std::floor(Clamp(at, -1e5f, 1e5f))); };
+  stroke.bounds = {pixel(low.x) - 1, pixel(low.y) - 1, pixel(high.x) - pixel(low.x) + 3,
+                   pixel(high.y) - pixel(low.y) + 3};
+  strokes_.AddTriangles(stroke, made, indices);
 }
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Puts pictures, rectangles and triangles on the screen for one graphic at a time.
+// Turns pictures, rectangles and triangles into strokes on the screen, for one graphic at a time.
 //
 // Places are rectangles around the node's pivot at 0,0. The tint of the graphic and of all groups above it is
 // added by the painter.
@@ -7,11 +7,9 @@
 #include <vector>
 
 #include "engine/draw/mesh.h"
+#include "engine/draw/strokes.h"
 #include "engine/draw/texture.h"
 #include "engine/draw/walk_state.h"
-
-struct SDL_Renderer;
-struct SDL_Texture;
 
 namespace engine {
 
@@ -38,8 +36,8 @@ class Painter {
                  Colour colour);
 
   // --- for the window ---
-  Painter(SDL_Renderer* renderer, float pixelsPerUnit, Vec2 screen)
-      : renderer_(renderer), pixelsPerUnit_(pixelsPerUnit), screen_(screen) {}
+  Painter(Strokes& strokes, float pixelsPerUnit, Vec2 screen)
+      : strokes_(strokes), pixelsPerUnit_(pixelsPerUnit), screen_(screen) {}
   void Paint(const DrawList& list);
 
  private:
@@ -47,9 +45,11 @@ class Painter {
   void Clip(const Rect& world);
   Vec2 ToDevice(Vec2 world) const;
   void DrawTurned(Texture& texture, const Rect& place, Colour colour, const Rect& part);
-  SDL_Texture* Prepare(Texture& texture, Colour colour, bool upright);
+  // A stroke with this texture; without one in the renderer it has none.
+  Stroke Prepare(Texture& texture, Colour colour, bool upright);
 
-  SDL_Renderer* renderer_;
+  Strokes& strokes_;
+  SDL_Rect deviceClip_{};
   float pixelsPerUnit_;
   Vec2 screen_;
   Matrix node_;    // the node's

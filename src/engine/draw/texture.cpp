@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr size_t kRoomForCopies = 96u << 20;  // bytes; beyond it the unused ones go
-constexpr int kLargestCopy = 4 << 20;         // pixels; larger ones are stretched when drawn
+constexpr int kLargestCopy = 8 << 20;         // pixels; larger ones are stretched when drawn
 
 SDL_Renderer* renderer = nullptr;
 int rendererNumber = 0;
@@ -47,6 +47,8 @@ SDL_Texture* Texture::InRenderer() {
     return nullptr;
   }
   renderer_ = rendererNumber;
+  static uint64_t made = 0;
+  number_ = ++made;
   SDL_UpdateTexture(texture_, nullptr, bitmap_.argb.data(), width_ * 4);
   SDL_SetTextureScaleMode(texture_, SDL_ScaleModeLinear);
   if (dropsBitmap_) bitmap_.argb = {};

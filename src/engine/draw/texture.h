@@ -33,6 +33,7 @@ class Texture : public Object {
 
   // Made when it is first drawn, and again after the renderer was lost. None when that fails.
   SDL_Texture* InRenderer();
+  uint64_t Number() const { return number_; }  // of what InRenderer made last; never the same for two
 
   // A new renderer; textures of the one before went with it.
   static void SetRenderer(SDL_Renderer* renderer);
@@ -58,6 +59,7 @@ class Texture : public Object {
   bool isCopy_ = false;
   bool dropsBitmap_ = false;  // once the renderer has it
   SDL_Texture* texture_ = nullptr;
+  uint64_t number_ = 0;
   int renderer_ = 0;  // which one holds texture_
   int lastNew_ = -1000;
   std::vector<Copy> copies_;

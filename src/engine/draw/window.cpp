@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/draw/painter.h"
+#include "engine/draw/strokes.h"
 #include "engine/draw/window_events.h"
 #include "engine/log.h"
 #include "engine/tree/moments.h"
@@ -17,12 +18,14 @@ namespace engine {
 namespace {
 
 SDL_Window* window = nullptr;    // none without a display
-SDL_Surface* surface = nullptr;  // drawn into in its place
+SDL_Surface* surface = nullptr;  // drawn into when the processor paints; the window's own, if there is one
 SDL_Renderer* renderer = nullptr;
 Vec2 deviceSize;
 bool closing = false;
 bool paints = true;
 DrawList list;
+Strokes now, before;  // this frame's and the last one's
+bool isStale = true;  // the screen doesn't show the last frame
 
 bool MayHaveDisplay() {
   for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"}) {
@@ -43,16 +46,43 @@ void DropRenderer() {
   Texture::SetRenderer(nullptr);
   if (renderer) SDL_DestroyRenderer(renderer);
   renderer = nullptr;
+  isStale = true;
+  before.Clear();
+}
+
+// Whether OpenGL would draw with the processor too, as it does in virtual machines. Our own way is faster.
+bool HasGraphicsChip() {
+  if (const char* driver = SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return std::string_view(driver) != "software";
+  SDL_Window* trial =
+      SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_SKIP_TASKBAR);
+  SDL_GLContext context = trial ? SDL_GL_CreateContext(trial) : nullptr;
+  std::string name;
+  if (context) {
+    constexpr unsigned kRenderer = 0x1f01;  // GL_RENDERER
+    using GetString = const unsigned char* (*)(unsigned);
+    auto get = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    if (const unsigned char* text = get ? get(kRenderer) : nullptr)
+      name = reinterpret_cast<const char*>(text);
+    SDL_GL_DeleteContext(context);
+  }
+  if (trial) SDL_DestroyWindow(trial);
+  for (const char* slow : {"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software"}) {
+    if (name.find(slow) != name.npos) return false;
+  }
+  return !name.empty();
 }
 
 void MakeRenderer() {
   DropRenderer();
   if (window) {
-    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
-    if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-  } else {
-    renderer = SDL_CreateSoftwareRenderer(surface);
+    static const bool hasChip = HasGraphicsChip();
+    surface = nullptr;  // it belongs to the window
+    if (hasChip) {
+      renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
+    }
+    if (!renderer) surface = SDL_GetWindowSurface(window);
   }
+  if (!renderer && surface) renderer = SDL_CreateSoftwareRenderer(surface);
   if (!renderer) return LogError("no renderer: ", SDL_GetError());
   Texture::SetRenderer(renderer);
 }
@@ -74,10 +104,38 @@ bool OpenOnDisplay(const Window::Options& options) {
   return true;
 }
 
-void Paint(const DrawList& what, uint8_t alpha) {
+SDL_Rect WholeScreen() {
+  return {0, 0, int(deviceSize.x), int(deviceSize.y)};
+}
+
+void Paint(const Strokes& strokes, const SDL_Rect& part, uint8_t alpha = 255) {
+  SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
   SDL_SetRenderDrawColor(renderer, 0, 0, 0, alpha);
-  SDL_RenderClear(renderer);
-  Painter(renderer, Stage::PixelsPerUnit(), Stage::ScreenSize()).Paint(what);
+  SDL_RenderFillRect(renderer, &part);
+  strokes.Paint(renderer, part);
+}
+
+// Paints and shows what differs from the frame before; with a graphics chip all, or nothing.
+void ShowChanges() {
+  std::vector<SDL_Rect> parts;
+  if (isStale)
+    parts = {WholeScreen()};
+  else
+    parts = now.ChangesSince(before);
+  if (parts.empty()) return;
+  if (!surface) parts = {WholeScreen()};
+  for (const SDL_Rect& part : parts) Paint(now, part);
+  if (!surface) {
+    SDL_RenderPresent(renderer);
+  } else {
+    SDL_RenderFlush(renderer);
+    if (window) SDL_UpdateWindowSurfaceRects(window, parts.data(), int(parts.size()));
+  }
+  isStale = false;
+}
+
+bool IsHidden() {
+  return window && SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
 }
 
 bool IsOnScreen(const Node* node) {
@@ -90,9 +148,11 @@ bool IsOnScreen(const Node* node) {
 void DrawFrame() {
   if (!renderer) return;
   list.CollectStage();
-  if (paints) {
-    Paint(list, 255);
-    SDL_RenderPresent(renderer);
+  if (paints && !IsHidden()) {
+    now.Clear();
+    Painter(now, Stage::PixelsPerUnit(), Stage::ScreenSize()).Paint(list);
+    ShowChanges();
+    std::swap(now, before);
   }
   Moments::EndFrame(IsOnScreen);
   list.Clear();  // what it names may be gone before the next frame
@@ -109,7 +169,9 @@ Bitmap PaintAside(const DrawList& what, uint8_t alpha) {
     if (target) SDL_DestroyTexture(target);
     return {};
   }
-  Paint(what, alpha);
+  Strokes strokes;
+  Painter(strokes, Stage::PixelsPerUnit(), Stage::ScreenSize()).Paint(what);
+  Paint(strokes, WholeScreen(), alpha);
   Bitmap bitmap(width, height);
   if (SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, bitmap.argb.data(), width * 4) != 0) {
     LogError("can't read the picture: ", SDL_GetError());
@@ -147,7 +209,7 @@ void Window::Open(const Options& options) {
 void Window::Close() {
   Stage::SetPhase(Stage::Phase::Draw, nullptr);
   DropRenderer();
-  if (surface) SDL_FreeSurface(surface);
+  if (surface && !window) SDL_FreeSurface(surface);
   surface = nullptr;
   if (!window) return;
   SDL_DestroyWindow(window);
@@ -197,9 +259,12 @@ void Window::ReadEvents() {
     if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) {
       MakeRenderer();
     } else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+      if (surface) MakeRenderer();  // the window has a new surface
       int width = 0, height = 0;
       SDL_GetRendererOutputSize(renderer, &width, &height);
       TakeSize(width, height);
+    } else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED) {
+      isStale = true;
     } else {
       TranslateEvent(event, window);
     }
@@ -238,6 +303,18 @@ void Window::SetClipboard(const std::string& text) {
     SDL_SetClipboardText(text.c_str());
   else
     ownClipboard = text;
+}
+
+Pixels Window::Shown(bool anew) {
+  if (!surface || !renderer) return {};
+  if (anew) {
+    Paint(before, WholeScreen());
+    SDL_RenderFlush(renderer);
+  }
+  Pixels pixels{surface->w, surface->h, std::vector<uint32_t>(size_t(surface->w) * size_t(surface->h))};
+  SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
+                    SDL_PIXELFORMAT_RGBA8888, pixels.rgba.data(), surface->w * 4);
+  return pixels;
 }
 
 Pixels Window::Picture() {

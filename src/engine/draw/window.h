@@ -45,6 +45,9 @@ class Window {
   static std::string Clipboard();
   static void SetClipboard(const std::string& text);
 
+  // What stands on the screen, or in its place. `anew` paints all of the frame again, which must change
+  // nothing. Empty with a graphics chip.
+  static Pixels Shown(bool anew = false);
   // Of the last frame.
   static Pixels Picture();
   static bool SavePicture(const std::string& path);  // PNG
