@@ -11,6 +11,7 @@
 #include "core/text/split.h"
 #include "server/account_centre.h"
 #include "server/chat_servers.h"
+#include "server/lessons.h"
 #include "server/map_tiles.h"
 #include "server/routes.h"
 
@@ -21,6 +22,7 @@ using game::Concat;
 LocalServer::LocalServer(const Options& options)
     : world_(options.data, options.file), http_(std::make_unique<httplib::Server>()) {
   game::ProtocolSettings::Get();  // while this thread may still read resources
+  CatchUpOnLessons(world_);
   for (std::string server : {"guc", "gw", "gs"}) {
     http_->Post("/" + server + "/do.php",
                 [this, server](const auto& request, auto& response) { Answer(server, request, response); });

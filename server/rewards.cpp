@@ -40,6 +40,10 @@ void Give(Call& call, const std::string& kind, int what, int count, BonDocument&
   };
   if (kind == "stuff") {
     GainStuff(player, what, count);
+  } else if (kind == "gemexp") {
+    BonDocument hunt = player.EnsureBonDocument("myGemFind");
+    Gain(hunt, "exp", what);
+    reply.Set("myGemFind", BonDocument{{"exp", hunt["exp"]}});
   } else if (kind == "pet") {
     add("mypets", GainPet(call, what, count));
   } else if (kind == "gem") {

@@ -117,6 +117,10 @@ BonDocument World::NewPlayer(int serverId) {
   player.Set("serverId", serverId);
   player.Set("registerDate", Now());
   player.Set("manaLastGetDate", Now());
+  for (const BonElement& building : player["mybuildings"].AsBonDocument()) {  // nests begin to earn
+    if (building.value["settlementMoney"].AsInt() > 0)
+      building.value.AsBonDocument().Set("settlementDate", Now());
+  }
   for (const BonElement& element : player["mypets"].AsBonDocument()) {
     BonDocument pet = element.value.AsBonDocument();
     pet.Set("petGift", FirstTalents(*this, pet.GetInt("pId")));

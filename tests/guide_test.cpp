@@ -4,6 +4,7 @@
 #include <set>
 
 #include "data/player/building.h"
+#include "data/player/mission.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
@@ -12,6 +13,7 @@
 #include "guide/guide_mask.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
+#include "server/lessons.h"
 #include "tasks/model/guide_task.h"
 #include "tests/kit/island.h"
 #include "ui/panels/ui_manager.h"
@@ -35,7 +37,7 @@ server::BonDocument House(int mybId, int bId, const char* place) {
   return {{"mybId", mybId}, {"bId", bId},          {"bLevel", 1},          {"coordinate", place},
           {"isConfirm", 1}, {"settlementDate", 0}, {"settlementMoney", 0}, {"inputcId", 0}};
 }
-void Grow(server::BonDocument player, int level) {
+void Grow(server::BonDocument player, int level, int dungeonsWon = 4) {
   for (auto [what, much] : {std::pair{"level", level},
                             {"money", 100000},
                             {"YueLi", 5000},
@@ -45,7 +47,7 @@ void Grow(server::BonDocument player, int level) {
                             {"monBallNum", 20}})
     player.Set(what, much);
   server::BonArray won;
-  for (int dungeon = 30101; dungeon < (level < 9 ? 30105 : 30109); ++dungeon)
+  for (int dungeon = 30101; dungeon <= 30100 + dungeonsWon; ++dungeon)
     won.Add(server::BonDocument{{"DunId", dungeon}, {"score", 3}});
   player.EnsureBonDocument("myDungeon").Set("Dun", won);
   player.Set("mysave", server::BonDocument{{"1", ",,,,1,,,,"}});
@@ -55,7 +57,7 @@ void GrowTo8(server::BonDocument player) {
   Grow(player, 8);
 }
 void BuildAll(server::BonDocument player) {
-  Grow(player, 12);
+  Grow(player, 12, 8);
   player.Set("vipLevel", 4);
   server::BonDocument buildings = player["mybuildings"].AsBonDocument();
   int id = 990;
@@ -77,7 +79,9 @@ const Chapter kChapters[] = {
      [](server::BonDocument player) { player.Set("mana", 100); }},
     {"TheMap", {60001, 60002, 60003, 60004}, GrowTo8},
     {"Offspring", {60027, 60028, 60029, 60030, 60063, 60033, 60034, 60014, 60035}, GrowTo8},
-    {"Gems", {60037, 60038, 60039, 60040, 60041, 60042, 60043}, GrowTo8},
+    {"Gems",
+     {60037, 60038, 60039, 60040, 60041, 60042, 60043, 60045, 60046, 60047},
+     [](server::BonDocument player) { Grow(player, 8, 5); }},
     {"Others", {60050, 60052, 60053, 60055}, GrowTo8},
     {"TheMapAgain", {60057, 60058, 60059, 60060, 60061, 60062}, GrowTo8},
     {"Features", {60108, 60110, 60111, 60112, 60115, 60116, 60118, 60101, 60102, 60105, 60121}, BuildAll},
@@ -252,6 +256,19 @@ TEST_F(PupilTest, MidnightWaitsForTheEndOfALesson) {
   Ptr<FarmWorldView> before = FarmWorldView::instance;
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010); }, 15));
   EXPECT_TRUE(WaitUntil([&] { return !before && FarmWorldView::instance; }));
+}
+
+TEST_F(PupilTest, WhoKnowsTheGameIsNotLedToHisFirstNest) {
+  SignIn();
+  ChangePlayer([](server::BonDocument player) {
+    player.EnsureBonDocument("myMission").Set("finished", "60005,60055");
+  });
+  server.WithWorld(server::CatchUpOnLessons);
+  Reload();
+  std::string finished = Me().myMission->finished.view().data();
+  for (const char* lesson : {"60007", "60001", "60063"})
+    EXPECT_NE(finished.find(lesson), std::string::npos) << lesson;
+  EXPECT_EQ(finished.find("60057"), std::string::npos);
 }
 
 TEST_F(PupilTest, ShowsAFight) {

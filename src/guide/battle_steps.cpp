@@ -224,8 +224,10 @@ GuideStep GuideTaskAction_AttackBack() {
     config->canSkipFight = false;
     FightUI::Show(config);
   };
-  auto isBack = [](GuideTaskAction_Form& form) { return form.timer > 2 && VillageShown()(form); };
-  return New<GuideTaskAction>(GuideStates{{0, "进入战斗", fight, Everywhere(), {{isBack, kEnd}}}});
+  return New<GuideTaskAction>(GuideStates{
+      {0, "进入战斗", fight, Everywhere("FightUI"), {{Shown("FightUI"), 1}}},
+      {1, "战斗中", {}, Everywhere(), {{VillageShown(), kEnd}}},
+  });
 }
 
 // The fortress, and one pet into its middle.
