@@ -47,6 +47,8 @@ void IslandTest::SkipLessons() {
   }
   ChangePlayer([&](server::BonDocument player) {
     player.EnsureBonDocument("myMission").Set("finished", finished);
+    for (const auto& building : player["mybuildings"].AsBonDocument())  // the nests have filled meanwhile
+      building.value.AsBonDocument().Set("settlementDate", 0);
     server::BonDocument formations = player.EnsureBonDocument("mysave");
     if (formations["1"].AsString() == ",,,,,,,,") formations.Set("1", ",,,,1,,,,");
     if (player["myformation"].AsString() == ",,,,,,,,") player.Set("myformation", ",,,,1,,,,");
