@@ -145,6 +145,62 @@ TEST_F(BattlePartsTest, EntriesThatNameNobodyAreLeftOut) {
   EXPECT_EQ(battle.fs->curRound, 2);
 }
 
+TEST_F(BattlePartsTest, NobodyIsWaitedForForEver) {
+  const char* const processes[] = {
+      // Who dodges doesn't strike back, and who falls neither.
+      "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'ShanBi': 1, 'FanJi': [{'Side': 'A', 'Index': 0, 'HP': "
+      "9}]}]}",
+      "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0, 'FanJi': [{'Side': 'A', 'Index': 0, 'HP': "
+      "9}]}]}",
+      // A counter that hits somebody else.
+      "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 50, 'FanJi': [{'Side': 'A', 'Index': 4, 'HP': "
+      "9}]}]}",
+      // States and a trainer's skill on a pet that is falling.
+      "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0}]}, {'Buff': 0, 'To': [{'Side': 'B'}]},"
+      "{'Buff': 1, 'Id': 4, 'To': [{'Side': 'B', 'HP': 0}]},"
+      "{'RSkill': 1, 'From': {'Side': 'A', 'RSId': 9504, 'CD': 3}, 'To': [{'Side': 'B', 'HP': 0}]}"};
+  for (const char* process : processes) {
+    FightUI& battle = OpenBattle(process);
+    WaitUntil([&] { return battle.fs->isFightOver; }, 15);
+    EXPECT_TRUE(battle.fs->isFightOver) << process;
+    battle.Owner().DestroyNow();
+  }
+}
+
+// Clones, hides and shields its owner; what protects it stays until the report ends it.
+TEST_F(BattlePartsTest, SpecialMovesForTheirOwner) {
+  const char* const move = "{'From': {'Side': 'A', 'QiShi': 0, 'JueZhaoId': 10003, 'State': {";
+  const char* const strike = "}}, 'To': [{'Side': 'B', 'HP': 90}]}";
+  FightUI& battle = OpenBattle(
+      Concat(move, "'YinShen': 1}}, 'To': []},", move, "'YinShen': 0", strike, ",", move,
+             "'JueDuiFangYu': 1}}, 'To': []},", move, "'JueDuiFangYu': 0", strike, ",", move,
+             "'WuZhiBaTi': 1", strike, ",", move, "'WuZhiBaTi': 0", strike, ",", move,
+             "}}, 'To': [{'Side': 'A', 'FenShen': 1, 'IndexTo': 2, 'Name': 'X', 'Level': 3, 'ResId': 10101,"
+             " 'QiShi': 0, 'HP': 40, 'HPMax': 100}]}"));
+  FightScreen& screen = *battle.fs;
+  const FightScreenMonster& pet = *screen.FighterAt(0, 0);
+  auto isHidden = [&] { return pet.sprite->color().a < 0.5f; };
+  auto isProtected = [&] { return bool(pet.spriteBuff); };
+  auto lasts = [&](auto state, const char* picture) {
+    EXPECT_TRUE(WaitUntil(state, 15)) << picture;
+    int entry = screen.curProcessIndex;
+    Frames(3);
+    SavePicture(picture);
+    WaitUntil([&] { return screen.curProcessIndex > entry + 1 || !state(); }, 15);
+    EXPECT_EQ(screen.curProcessIndex, entry + 1) << "the next entry ends it";
+    EXPECT_FALSE(state()) << picture;
+  };
+  lasts(isHidden, "battle_hidden");
+  lasts(isProtected, "battle_shielded");
+  lasts(isProtected, "battle_armoured");
+  EXPECT_FALSE(screen.FighterAt(0, 2));
+  WaitUntil([&] { return screen.FighterAt(0, 2) != nullptr; }, 15);
+  ASSERT_TRUE(screen.FighterAt(0, 2));
+  EXPECT_EQ(screen.FighterAt(0, 2)->curHp, 40);
+  Frames(3);
+  SavePicture("battle_cloned");
+}
+
 TEST_F(BattlePartsTest, ATapTellsAboutAPet) {
   FightUI& battle = OpenBattle();
   Frames(2);

@@ -57,6 +57,36 @@ TEST(BattleReport, FindsWhatIsMissing) {
   EXPECT_FALSE(FightReport(nullptr).fault.IsNone());
 }
 
+TEST(BattleReport, FindsWhatCannotBePlayed) {
+  const char* const pet = "'Name': 'X', 'Level': 3, 'ResId': 10101, 'QiShi': 0";
+  struct {
+    std::string entry, fault;
+  } const cases[] = {
+      {"{'From': {'Index': 9}}", "Process.1.From.Index"},
+      {"{'Buff': 1, 'To': [{'Index': -1}]}", "Process.1.To.Index"},
+      {"{'Buff': 1, 'To': [null]}", "Process.1.To"},
+      {"{'From': {'RSId': 9502}, 'RSkill': 1, 'To': [{'Side': 'A', 'IndexTo': 2}]}",
+       "Process.1.To.start data"},
+      {Concat("{'From': {'RSId': 9502}, 'RSkill': 1, 'To': [{'IndexTo': -1, ", pet, "}]}"),
+       "Process.1.To.IndexTo"},
+      {Concat("{'From': {}, 'To': [{'FenShen': 1, 'IndexTo': 12, ", pet, "}]}"), "Process.1.To.IndexTo"},
+      {"{'From': {'RSId': 9504}, 'RSkill': 1, 'To': [{'FanJi': []}]}", "Process.1.To.FanJi"},
+      {"{'Buff': 1, 'To': [{'FanJi': []}]}", "Process.1.To.FanJi"},
+      {"{'From': {'Side': 'A'}, 'To': [{'Side': 'A', 'FanJi': []}]}", "Process.1.To.FanJi"},
+      {"{'From': {'Side': 'A'}, 'To': [{'FanJi': [{'Index': 0}]}]}", "Process.1.To.FanJi.HP"},
+      {"{'From': {'Side': 'A'}, 'To': [{'FanJi': [{'HP': 3}]}]}", "Process.1.To.FanJi.Index"},
+      {Concat("{'From': {'RSId': 9502}, 'RSkill': 1, 'To': [{'IndexTo': 8, ", pet, "}]}"), ""},
+      {"{'From': {'Side': 'A'}, 'To': [{'FanJi': [{'Index': 0, 'HP': 3}]}]}", ""}};
+  for (auto& each : cases) {
+    BonDocument report = Json(kReport);
+    report["Process"].AsBonArray().Set(1, Json(each.entry));
+    EXPECT_EQ(FightReport(report).fault.str(), each.fault) << each.entry;
+  }
+  BonDocument crowded = Json(kReport);
+  for (int i = 0; i < 8; ++i) crowded["Init"]["B"]["Monsters"].AsBonArray().Add(nullptr);
+  EXPECT_EQ(FightReport(crowded).fault, "Init.B.Monsters");
+}
+
 class BattleEntryTest : public kit::IslandTest {
  protected:
   Ref<RoundItem> Read(const char* text) {

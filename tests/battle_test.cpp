@@ -6,6 +6,7 @@
 #include "battle/trainer/role_skill.h"
 #include "battle/trainer/skill_icons.h"
 #include "core/game_util.h"
+#include "core/lng.h"
 #include "core/save/game_save.h"
 #include "data/player/role.h"
 #include "kit/island.h"
@@ -105,6 +106,34 @@ TEST_F(BattleTest, PlaysToItsEndAtBothSpeedsAndIsSkipped) {
   Tap(config->IsWin() ? "win/确定" : "lose/确定");
   WaitUntil([&] { return isBack; });
   WaitUntil([&] { return !battle; });
+}
+
+TEST_F(BattleTest, ReportsThatCannotBePlayedAreRefused) {
+  EnterIsland();
+  BonDocument report = Challenge("1,2,3,4");
+  BonArray process = report["Process"].AsBonArray();
+  const BonDocument faults[] = {
+      {{"From", BonDocument{{"Side", "A"}, {"RSId", 9502}}},
+       {"RSkill", 1},
+       {"To", BonArray{BonDocument{{"IndexTo", -1}}}}},
+      {{"From", BonDocument{{"Side", "A"}, {"RSId", 9504}}},
+       {"RSkill", 1},
+       {"To", BonArray{BonDocument{{"FanJi", BonArray{}}}}}},
+      {{"From", BonDocument{{"Side", "A"}}},
+       {"To", BonArray{BonDocument{{"FanJi", BonArray{BonDocument{{"Index", 0}}}}}}}}};
+  for (const BonDocument& fault : faults) {
+    isBack = false;
+    process.Set(0, fault);
+    ExpectError("a battle report with a fault at Process.0");
+    FightUI::Show(Sparring(report));
+    EXPECT_TRUE(isBack);
+    Wait(0.3f);
+    EXPECT_EQ(TextOf("InfoBox"), Lng::GetText("Fight.战报有误").str());
+    EXPECT_FALSE(TryFind("FightUI"));
+  }
+  Ref<FightConfig> sound = Sparring(Challenge("1,2,3,4"));
+  Show(sound);
+  EXPECT_TRUE(battle) << "the next one is played";
 }
 
 // Random pets with full momentum, and every skill that a trainer can have.

@@ -1,5 +1,6 @@
 // The treasure boards: cells, ways, saves, and a stage played to its last chest.
 #include "data/seeds/treasure.h"
+#include "battle/fight_ui.h"
 #include "core/root/static_root.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
@@ -188,6 +189,109 @@ TEST_F(TreasureTest, AStageIsPlayed) {
   WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
   Wait(1);
   SavePicture("treasure_maps");
+}
+
+TEST_F(TreasureTest, ARefusedStopCanBeMadeAgain) {
+  SubScreen_TreasureMap& screen = Open();
+  for (int kind : {TREASUREMAP_GRID_TYPE_小钱箱, TREASUREMAP_GRID_TYPE_终极宝箱}) {
+    server.Misbehave("villagecp/treasure2/goto", server::LocalServer::Fault::Denied);
+    StepOnto(kind);
+    Wait(2);
+    WaitForTurn();
+    EXPECT_EQ(CurStage().player.onGrid->type, kind);
+    EXPECT_TRUE(CurStage().player.onGrid->IsActive()) << kind;
+    EXPECT_FALSE(Manager().GetMapState(kMap));
+  }
+  StepOnto(TREASUREMAP_GRID_TYPE_终极宝箱);
+  WaitForAnswer([&] { return screen.dailyBoxForm->Owner().IsActiveSelf(); });
+}
+
+TEST_F(TreasureTest, ARefusedEntryLeadsBackToTheMaps) {
+  server.Misbehave("villagecp/treasure2/enter", server::LocalServer::Fault::Denied);
+  DataManager_TreasureMap::Show();
+  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
+  Wait(1);
+  StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>().front()->But_OK();
+  Attack();
+  WaitForAnswer([] { return bool(SubScreen_TreasureMap::instance); });
+  WaitForAnswer([] { return !SubScreen_TreasureMap::instance; });
+  Wait(0.5f);
+  EXPECT_TRUE(Sees("SelectArea"));
+  EXPECT_FALSE(Manager().is本地存档可用());
+  EXPECT_EQ(Me().myTreasure->enterTimes, 0);
+}
+
+TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
+  SubScreen_TreasureMap& screen = Open();
+  StepOnto(TREASUREMAP_GRID_TYPE_怪);
+  FightUI& battle = WatchFight();
+  ASSERT_TRUE(battle.cfg->IsWin());
+  SavePicture("treasure_won");
+  EXPECT_FALSE(Sees("TreasureMapFightResultUI/winLoseRoot/win/重播")) << "there is nothing to see again";
+  LeaveFight();
+  WaitForTurn();
+  EXPECT_FALSE(CurStage().player.onGrid->IsActive());
+
+  for (const auto& pet : CurStage().petInfos) pet->hp = 2;
+  StepOnto(TREASUREMAP_GRID_TYPE_怪);
+  WatchFight();
+  WaitForAnswer([&] { return screen.dailyBoxForm->Owner().IsActiveSelf(); });
+  Wait(0.5f);
+  SavePicture("treasure_lost");
+  Tap("trs战斗失败/复活");
+  Wait(0.5f);
+  if (TryFind("MessageBox")) Tap("MessageBox/window/b_y");
+  Wait(1);
+  SavePicture("treasure_revived");
+  WaitForTurn();
+  for (const auto& pet : CurStage().petInfos) EXPECT_EQ(pet->hp, pet->hpMax);
+}
+
+TEST_F(TreasureTest, BlessingsPortalsAndForks) {
+  TreasureMap& stage = Fresh();
+  Ref<TreasureMapGrid> start = stage.GetStartGrid();
+  auto put = [&](int way, const char* entry) {
+    Ref<TreasureMapGrid>& place = stage.gridLines[size_t(start->gridY)][size_t(start->gridX + way)];
+    Ref<TreasureMapGrid> grid = TreasureMapGrid::CreateGridByInfo(entry), old = place;
+    grid->gridX = old->gridX, grid->gridY = old->gridY;
+    grid->ownerMap = &stage;
+    grid->index = old->index;
+    place = grid;
+    return grid;
+  };
+  put(1, "104:2000");
+  auto portal = put(2, "8");
+  dynamic_cast<TreasureMapGrid_Portal&>(*portal).sendToGridX = start->gridX;
+  dynamic_cast<TreasureMapGrid_Portal&>(*portal).sendToGridY = start->gridY;
+  SubScreen_TreasureMap& screen = Open();
+  ASSERT_EQ(&CurStage(), &stage);
+  StepOnto(TREASUREMAP_GRID_TYPE_BUFF);
+  Wait(1.5f);
+  WaitForTurn();
+  ASSERT_TRUE(stage.GetBuff(4));
+  EXPECT_EQ(stage.GetBuff(4)->param, 2000);
+  StepOnto(TREASUREMAP_GRID_TYPE_传送门);
+  Wait(1.5f);
+  WaitForTurn();
+  EXPECT_EQ(stage.player.onGrid, start);
+  for (auto& row : stage.gridLines) {
+    for (auto& grid : row) {
+      stage.player.onGrid = grid;
+      stage.player.direct = DIRECT_NONE;
+      if (grid->IsBlock() || stage.GetNextDirect().size() < 3) continue;
+      Manager().SetPlayerOnCurGrid();
+      screen.TryWalk(1);
+      Wait(0.4f);
+      SavePicture("treasure_fork");
+      int direct = stage.GetNextDirect()[0].direct;
+      auto next = stage.GetNextGridByDirect(direct).grid;
+      Tap(screen.trsEffect->FindDeep(
+          std::array{"trsBtn_S", "trsBtn_E", "trsBtn_N", "trsBtn_W"}[size_t(direct)]));
+      Wait(1.2f);
+      EXPECT_EQ(stage.player.onGrid, next);
+      return;
+    }
+  }
 }
 
 TEST_F(TreasureTest, AMapIsSwept) {

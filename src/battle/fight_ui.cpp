@@ -26,10 +26,16 @@ constexpr int kQuick = 0, kNormal = 1;  // as the player's settings keep it
 
 // --- opening ---
 
+bool FightUI::MayPlay(const FightConfig& config) {
+  const String& fault = config.report->fault;
+  if (fault.IsNone()) return true;
+  LogError("a battle report with a fault at ", fault);
+  InfoBox::Notice(Lng::GetText("Fight.战报有误"));
+  return false;
+}
+
 void FightUI::Show(const Ref<FightConfig>& config) {
-  if (const String& fault = config->report->fault; !fault.IsNone()) {
-    LogError("a battle report without ", fault);
-    InfoBox::Notice(Lng::GetText("Fight.战报有误"));
+  if (!MayPlay(*config)) {
     if (config->callback) config->callback();
     return;
   }

@@ -61,13 +61,11 @@ Ref<SD_TreasureReward> DataManager_TreasureMap::GetRewardSeed(int mapId, int gri
 }
 
 std::vector<int> DataManager_TreasureMap::GetRandomRewardID(int mapId) const {
-  std::vector<int> kinds;
-  for (const auto& reward : Table()->Reward) {
-    int kind = reward->MapId == mapId ? SD_TreasureReward::GetGridType(*reward) : -1;
-    bool isPlaced = kind == TREASUREMAP_GRID_TYPE_BOSS || kind == TREASUREMAP_GRID_TYPE_终极宝箱 ||
-                    kind == TREASUREMAP_GRID_TYPE_魔物;  // by the layout
-    if (kind >= 0 && !isPlaced) kinds.insert(kinds.end(), size_t(std::max(0, reward->num)), kind);
-  }
+  std::vector<int> kinds = RewardKinds(mapId);
+  std::erase_if(kinds, [](int kind) {  // the layout places these
+    return kind == TREASUREMAP_GRID_TYPE_BOSS || kind == TREASUREMAP_GRID_TYPE_终极宝箱 ||
+           kind == TREASUREMAP_GRID_TYPE_魔物;
+  });
   Ref<SD_TreasureMap> map = GetMapSeed(mapId);
   size_t empty = 0;
   for (auto& row : map ? map->gridLines() : SD_TreasureMap::Board()) {
@@ -86,6 +84,39 @@ int DataManager_TreasureMap::Get关卡可获得道具最大种数(int mapId) con
     count += hasItem;
   }
   return count;
+}
+
+// As often as they are wanted.
+std::vector<int> DataManager_TreasureMap::RewardKinds(int mapId) const {
+  std::vector<int> kinds;
+  for (const auto& reward : Table()->Reward) {
+    if (reward->MapId == mapId)
+      kinds.insert(kinds.end(), size_t(std::max(0, reward->num)), SD_TreasureReward::GetGridType(*reward));
+  }
+  return kinds;
+}
+
+int DataManager_TreasureMap::GetRewardGridCount(int mapId) const {
+  return int(RewardKinds(mapId).size());
+}
+
+int DataManager_TreasureMap::GetSpecifiedRewardCount(int mapId, int rewardType) const {
+  int count = 0;
+  for (const auto& reward : Table()->Reward)
+    count += reward->MapId == mapId && SD_TreasureReward::GetGridType(*reward) == rewardType;
+  return count;
+}
+
+int DataManager_TreasureMap::GetLeftRewardCount(int mapId) const {
+  std::vector<int> left = RewardKinds(mapId);
+  for (const auto& row : curMapData->gridLines) {
+    for (const auto& grid : row) {
+      auto placed = std::find(left.begin(), left.end(), grid->type);
+      if (grid->roadType != 0 && grid->type != TREASUREMAP_GRID_TYPE_空 && placed != left.end())
+        left.erase(placed);
+    }
+  }
+  return int(left.size());
 }
 
 // --- entries ---

@@ -31,6 +31,9 @@ class DataManager_TreasureMap : public Object {
   Ref<SD_TreasureReward> GetRewardSeed(int mapId, int gridType) const;
   std::vector<int> GetRandomRewardID(int mapId) const;  // what fills the road of a fresh board
   int Get关卡可获得道具最大种数(int mapId) const;
+  int GetRewardGridCount(int mapId) const;  // cells that its rewards fill
+  int GetSpecifiedRewardCount(int mapId, int rewardType) const;
+  int GetLeftRewardCount(int mapId) const;  // cells that the board in play has no room for
 
   int Get每天可进入藏宝阁的次数() const;
   int Get今日进入藏宝阁的次数() const;
@@ -61,6 +64,7 @@ class DataManager_TreasureMap : public Object {
 
  private:
   TreasureMapItemData* Item(int id);
+  std::vector<int> RewardKinds(int mapId) const;
   const TreasureMapItemData* Item(int id) const {
     return const_cast<DataManager_TreasureMap*>(this)->Item(id);
   }

@@ -151,7 +151,8 @@ void FightScreenMonster::StepCounter() {
 }
 
 void FightScreenMonster::StrikeBack() {
-  for (const Ref<FanJiItem>& hit : fightTo->fanjiItems) {
+  Ref<FightTo> own = fightTo;  // a victim gets another one
+  for (const Ref<FanJiItem>& hit : own->fanjiItems) {
     FightScreenMonster* victim = fs->FighterAt(hit->Side, hit->Index);
     if (!victim) continue;
     if (hit->Yun == 1) {

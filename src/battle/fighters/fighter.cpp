@@ -86,6 +86,10 @@ bool FightScreenMonster::CheckRoundOver() const {
                      [](const auto& target) { return target->curHp <= 0 || target->isOver; });
 }
 
+bool FightScreenMonster::IsIdle() const {
+  return nextState < 0 && (curState == STATE_STAND || curState == STATE_DEAD);
+}
+
 // --- a tick ---
 
 void FightScreenMonster::Logic() {

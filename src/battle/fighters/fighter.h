@@ -95,6 +95,7 @@ class FightScreenMonster : public Object {
   void Init(FightScreen& screen, FightUI& ui, int slot);           // once its figure stands in its slot
   void Logic();
   bool CheckRoundOver() const;
+  bool IsIdle() const;  // it stands or has fallen, and will not do anything by itself
   void ResetOneRound();
   void Reset();        // back to the start
   void FinishFight();  // drops whatever it is doing

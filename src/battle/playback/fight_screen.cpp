@@ -85,12 +85,15 @@ bool FightScreen::IsEntryOver() {
     fts = nullptr;
     return true;
   }
+  bool isIdle = !fts;  // then nobody is left who could end the entry
   for (const Fighters* group : {&groupA, &groupB}) {
     for (const auto& fighter : *group) {
-      if (fighter && fighter->CheckRoundOver()) return true;
+      if (!fighter) continue;
+      if (fighter->CheckRoundOver()) return true;
+      isIdle &= fighter->IsIdle();
     }
   }
-  return false;
+  return isIdle;
 }
 
 // Up to the next entry that takes time.

@@ -123,7 +123,9 @@ void FightScreen::AddPhantom(const Ref<FightMonsterStartData>& data, int side, i
 
 FightScreenMonster* FightScreen::FighterAt(int side, int index) const {
   const Fighters& group = side == SIDE_A ? groupA : groupB;
-  return index >= 0 && size_t(index) < group.size() ? group[size_t(index)].Get() : nullptr;
+  if (index < 0 || size_t(index) >= group.size()) return nullptr;
+  FightScreenMonster* fighter = group[size_t(index)].Get();
+  return fighter && fighter->sprite ? fighter : nullptr;  // a fallen clone has no figure
 }
 
 Spot FightScreen::GetWorldCenter() const {

@@ -1,5 +1,6 @@
 #include "battle/report/fight_report.h"
 
+#include "battle/report/fault.h"
 #include "core/reflect/bon_util.h"
 
 namespace game {
@@ -21,17 +22,6 @@ BonDocument WithSidesExchanged(const BonDocument& document) {
   ReplaceAll(text, "\"B\"", "\"A\"");
   ReplaceAll(text, "\"C\"", "\"B\"");
   return BonDocument::FromJsonString(text);
-}
-
-// What is missing; none when all is there.
-String FaultOf(const BonDocument& report) {
-  const BonValue init = report["Init"], result = report["Result"];
-  if (!init["A"].IsBonDocument()) return "Init.A";
-  if (!init["B"].IsBonDocument()) return "Init.B";
-  if (!report["Process"].IsBonArray()) return "Process";
-  if (result["Win"].IsNone()) return "Result.Win";
-  if (result["Score"].IsNone()) return "Result.Score";
-  return nullptr;
 }
 
 void ReadRemains(const BonArray& remains, FightReportRole& side) {

@@ -20,6 +20,16 @@ void FightResultUI::SetData(const Ref<FightConfig>& config, Step replay, Step cl
   onClose = std::move(close);
   winOrLoseSFX->Play(data->IsWin() ? 0 : 1);
   if (!data->IsWin()) winLoseRoot->SetIdx(1);
+  if (!onReplay) HideReplay();
+}
+
+void FightResultUI::HideReplay() {
+  for (Node* page : winLoseRoot->Owner().Children()) {
+    Node *replay = page->Find("重播"), *ok = page->Find("确定");
+    if (!replay || !ok) continue;
+    replay->SetActive(false);
+    ok->SetPosition({0, ok->Position().y});
+  }
 }
 
 void FightResultUI::Leave(const Step& then) {

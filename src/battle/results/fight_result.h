@@ -7,7 +7,8 @@
 //       ...
 //
 // Its template (UI/Fight/…) has two pages below `winLoseRoot`, won and lost, and its buttons call
-// OnReplayClick and OnCloseClick. The window's template, UI/Fight/FightUI, names it.
+// OnReplayClick and OnCloseClick; without `replay` only the second is there. The window's template,
+// UI/Fight/FightUI, names it.
 #pragma once
 
 #include <functional>
@@ -38,6 +39,7 @@ class FightResultUI : public Component {
   ACTION(OnCloseClick) { Leave(onClose); }
 
  private:
+  void HideReplay();
   void Leave(const Step& then);
 };
 

@@ -99,7 +99,8 @@ void IRoleSkill::HurtAll(bool alsoFriends) {
 }
 
 bool IRoleSkill::AllAreOver() const {
-  return std::all_of(dests.begin(), dests.end(), [](const auto& target) { return target->isOver; });
+  return std::all_of(dests.begin(), dests.end(),
+                     [](const auto& target) { return target->isOver || target->IsIdle(); });
 }
 
 }  // namespace game

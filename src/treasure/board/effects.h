@@ -11,8 +11,12 @@ namespace game {
 
 class SD_TreasureReward;
 
+// A copy of one of the screen's seeds on the effect layer.
+Node* MakeEffect(const char* seed);
+
 // Moves the board until a cell is in the middle.
-struct TMEffect_ToScreenCenter {
+class TMEffect_ToScreenCenter : public IAnimationEffect {
+  TYPE(TMEffect_ToScreenCenter, IAnimationEffect)
   static void Show(std::function<void(int)> callback, Vec2 targetGrid, int num);
 };
 
@@ -20,13 +24,16 @@ struct TMEffect_ToScreenCenter {
 class TMEffect_ThrowDice : public IAnimationEffect {
   TYPE(TMEffect_ThrowDice, IAnimationEffect)
   FIELD(face, Ptr<ImageGroupUI>);
+  FIELD(bCurve, Curve);  // how it jumps, each second
   static void Show(std::function<void(int)> callback, int num);
   void Frame() override;
 
  private:
+  void Bounce();
   int num = 1;
   float time = 0;
   int timer = 0;  // frames
+  int curAngle = 0;
 };
 
 // One cell on.

@@ -5,16 +5,19 @@
 #include "data/player/side_game.h"
 #include "data/seeds/treasure.h"
 #include "dungeons/formation/buzhen.h"
+#include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/tree/stage.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "treasure/board/board_view.h"
+#include "treasure/board/effects.h"
 #include "treasure/forms/daily_box.h"
 #include "treasure/forms/remote_dice.h"
 #include "treasure/forms/reward_pick.h"
 #include "ui/effects/animations.h"
 #include "ui/panels/full_window.h"
+#include "ui/screens.h"
 
 namespace game {
 
@@ -69,14 +72,20 @@ void SubScreen_TreasureMap::EnterStage() {
   TreasureMap& stage = CurStage();
   String file = stage.Save地图本地存档();
   String formation = MainData::role->GetFormation(GD_Role::SceneType::藏宝阁场景);
-  Ask(New<UL_villagecp_treasure2_enter>(stage.seed->MapId, file, DataManager_TreasureMap::GAME_VER,
+  Ptr<SubScreen_TreasureMap> self = this;
+  auto refused = [self] {
+    if (self) self->do退出游戏();  // the server knows of no such stage
+  };
+  Ask(
+      New<UL_villagecp_treasure2_enter>(stage.seed->MapId, file, DataManager_TreasureMap::GAME_VER,
                                         formation),
       [] {
         const Ref<TD_Treasure>& record = MainData::role->myTreasure;
         if (!record) return;
         record->enterDateline = MainData::ServerTimeInt();
         ++record->enterTimes;
-      });
+      },
+      {.otherwise = refused});
 }
 
 void SubScreen_TreasureMap::Destroyed() {
@@ -102,11 +111,17 @@ bool SubScreen_TreasureMap::tryOperation() const {
 
 void SubScreen_TreasureMap::LateFrame() {
   if (isExited || !MainData::role || !Manager().curMapData) return;
+  if (isDebug) TakeDebugKeys();
   ShowMessage();
   bool free = tryOperation(), onRush = CurStage().onRush;
   if (auto* shield = trsEffect->Get<Image>()) shield->touchable = HasEffect();
   buttonGo->Owner().SetActive(free && !onRush);
   if (onRush && free) Rush();
+}
+
+void SubScreen_TreasureMap::TakeDebugKeys() {
+  if (Input::KeyWentUp('e')) TMEffect_ForeplayHP::Show();
+  if (Input::KeyWentUp('p')) OpenScreen("PetBag");
 }
 
 void SubScreen_TreasureMap::ShowMessage() {

@@ -47,6 +47,7 @@ class SubScreen_TreasureMap : public FullScreenUI {
   FIELD(sound_回血, Ref<AudioClip>);
   FIELD(sound_传送, Ref<AudioClip>);
   FIELD(sound_捡宝箱, Ref<AudioClip>);
+  FIELD(isDebug, bool);  // E heals the pets, P opens their bag
 
   static void Show藏宝图();
   bool HasEffect() const;
@@ -78,6 +79,7 @@ class SubScreen_TreasureMap : public FullScreenUI {
   void Destroyed() override;
 
  private:
+  void TakeDebugKeys();
   bool BuildStage();
   void EnterStage();
   void ShowMessage();

@@ -61,6 +61,7 @@ void TreasureMapGrid_Random::ExecuteWhenStay() {
 
 // The server hears of pets that are well; on the screen they are when it has answered.
 void TreasureMapGrid_Renew::ExecuteWhenStay() {
+  GameUtil::PlaySound(Screen().sound_回血);
   CurStage().SetBlood(100);
   Screen().InstructionGridMove();
   CurStage().SetBloodReback();

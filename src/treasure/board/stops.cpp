@@ -17,16 +17,26 @@
 
 namespace game {
 
+// The cell is as if nobody had stopped there.
+static void StopFailed(TreasureMapGrid& grid) {
+  if (!DataManager_TreasureMap::instance()->curMapData) return;
+  grid.SetActive(true);
+  if (grid.type == TREASUREMAP_GRID_TYPE_终极宝箱)
+    DataManager_TreasureMap::instance()->SetMapState(CurStage().seed->MapId, false);
+  CurStage().onRush = false;  // it would run into the same again and again
+}
+
 void SubScreen_TreasureMap::InstructionGridMove() {
   TreasureMap& stage = CurStage();
-  const TreasureMapGrid& grid = *stage.player.onGrid;
-  String dir = Concat(stage.player.direct, ",", grid.gridX, ",", grid.gridY);
+  Ref<TreasureMapGrid> grid = stage.player.onGrid;
+  String dir = Concat(stage.player.direct, ",", grid->gridX, ",", grid->gridY);
   Ask(this,
-      New<UL_villagecp_treasure2_goto>(stage.GetIndex有效格(grid.gridX, grid.gridY), stage.onDic, dir,
+      New<UL_villagecp_treasure2_goto>(stage.GetIndex有效格(grid->gridX, grid->gridY), stage.onDic, dir,
                                        stage.onRush, stage.GetPetsInfo()),
       [this](GameCmdContext& ctx) {
         if (DataManager_TreasureMap::instance()->curMapData) HttpCallback_走位(ctx);
-      });
+      },
+      {.otherwise = [grid] { StopFailed(*grid); }});
 }
 
 static bool MaySweep(int mapId) {
@@ -85,6 +95,7 @@ void SubScreen_TreasureMap::Fight(const BonDocument& report, const TreasureMapRe
   config = FightConfig::Create藏宝阁(report, trsBackground->picture, reward ? reward->num : 0, [self] {
     if (self) self->Callback_战斗返回();
   });
+  if (!FightUI::MayPlay(*config)) return;  // nothing is lost
   std::vector<int> hps;
   for (const auto& pet : config->report->a->Monsters) hps.push_back(pet ? pet->HpRemain : -1);
   CurStage().setFormationedHPs(hps);
@@ -104,7 +115,6 @@ static void DropEnemy(TreasureMapGrid& grid) {
 }
 
 void SubScreen_TreasureMap::Callback_战斗返回() {
-  is退出并保留信息 = false;
   if (!DataManager_TreasureMap::instance()->curMapData) return;
   DropEnemy(*CurStage().player.onGrid);
   if (!config->IsWin()) ShowLostForm();

@@ -110,9 +110,32 @@ void RewardListViewItem::ShowOpen() {
                             : Load<Sprite>(Concat("UI/TreasureMap/Grid/", data->type, ".png")));
   trsAnchor->colour = Colour{1, 1, 1, data->selected ? 1 : 0.55f};
   trsAnchor->Owner().SetActive(true);
+  Ptr<RewardListViewItem> self = this;
   Tween(&trsAnchor->Owner(), kRise)
       .Position(trsAnchor->Owner().Position() - Vec2{0, 50}, Tween::From)
       .Tag(kTag)
+      .Then([self] {
+        if (self && self->data->index == self->form->indexSelected) self->TakeOut();
+      })
+      .Start();
+}
+
+// What was won flies out of its box.
+void RewardListViewItem::TakeOut() {
+  constexpr float kWaits = 0.5f, kFlight = 0.4f;
+  Ptr<Node> icon = &trsAnchor->Owner(), home = icon->Parent();
+  Vec2 place = icon->Position();
+  icon->SetParent(&SubScreen_TreasureMap::instance->Owner(), Node::Keep::World);
+  Tween(icon.Get(), kFlight)
+      .Position({50, 50})
+      .Delay(kWaits)
+      .Tag(kTag)
+      .Then([icon, home, place] {
+        if (!home) return icon->Destroy();  // the form was closed meanwhile
+        icon->SetParent(home.Get());
+        icon->SetPosition(place);
+        icon->SetActive(false);
+      })
       .Start();
 }
 

@@ -51,6 +51,7 @@ class RewardListViewItem : public ListRow<TMRewardData> {
 
  private:
   void ShowOpen();
+  void TakeOut();
   bool isOpen = false;
 };
 

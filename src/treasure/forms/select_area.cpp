@@ -5,6 +5,7 @@
 #include "battle/choose_formation.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/text/utf8.h"
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
@@ -74,18 +75,23 @@ void SelectArea::Callback_Btn_加速() {
 
 // --- a map ---
 
+// What the last chest holds stands behind "|" and two characters.
+static String LastReward(std::string_view desc) {
+  size_t bar = desc.find('|');
+  if (bar == desc.npos) return desc;
+  desc.remove_prefix(bar + 1);
+  for (int i = 0; i < 2 && !desc.empty(); ++i)
+    desc.remove_prefix(size_t(Utf8Step(desc.data(), desc.data() + desc.size())));
+  return desc;
+}
+
 void SelectAreaListItem::Refresh() {
   iconGroup->SetImage(data->MapId - TreasureMap_MAPID_起始ID);
   txtName->SetText(data->Name);
   backIsPassed = Manager().GetMapState(data->MapId);
-  // What the last chest holds stands behind "|", a dot and a blank.
-  std::string_view reward = data->desc;
-  if (size_t bar = reward.find('|'); bar != std::string_view::npos) reward.remove_prefix(bar + 1);
-  while (!reward.empty() && (reward.starts_with("·") || reward[0] == ' '))
-    reward.remove_prefix(reward[0] == ' ' ? 1 : std::string_view("·").size());
   txtReward->SetText(
       backIsPassed ? Concat("<color=#FF5200FF>", Lng::GetText("TreasureMap.通关奖今日已领取"), "</color>")
-                   : String(reward));
+                   : LastReward(data->desc));
   trsBtnSweep->SetActive(Manager().sweepMapId().IndexOf(data->MapId) >= 0);
 }
 

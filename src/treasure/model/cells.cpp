@@ -63,6 +63,19 @@ void TreasureMapGrid::Construct(TreasureMapGrid& grid, const BonDocument& data) 
   grid.ConstructCutomData(data);
 }
 
+Ref<TreasureMapGrid> TreasureMapGrid::CloneBaseInfo(int newGridType, const TreasureMapGrid& oldGrid) {
+  Ref<TreasureMapGrid> made = CreateGrid(newGridType, oldGrid.roadType);
+  made->ownerMap = oldGrid.ownerMap;
+  made->gridX = oldGrid.gridX;
+  made->gridY = oldGrid.gridY;
+  made->stayTimes = oldGrid.stayTimes;
+  return made;
+}
+
+BonDocument TreasureMapGrid_Portal::GetCustomJSONData() const {
+  return {{"sendToGridX", sendToGridX}, {"sendToGridY", sendToGridY}};
+}
+
 void TreasureMapGrid_Portal::ConstructCutomData(const BonDocument& data) {
   sendToGridX = data.GetInt("sendToGridX");
   sendToGridY = data.GetInt("sendToGridY");

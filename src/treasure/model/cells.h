@@ -29,8 +29,12 @@ class TreasureMapGrid : public Object {
   // From its entry in a save, such as "42105" or "-105:3000".
   static Ref<TreasureMapGrid> CreateGridByInfo(std::string_view gridInfo);
   static void Construct(TreasureMapGrid& grid, const BonDocument& data);
+  // Another kind in the place of a cell.
+  static Ref<TreasureMapGrid> CloneBaseInfo(int newGridType, const TreasureMapGrid& oldGrid);
 
+  // What only this kind has, in a board's layout.
   virtual void ConstructCutomData(const BonDocument& data) {}
+  virtual BonDocument GetCustomJSONData() const { return {}; }
   String GetGridSaveContext() const;  // none for an empty cell
   virtual void SetActive(bool active) { stayTimes = active ? 0 : 1; }
   virtual bool IsActive() const { return stayTimes < 1; }
@@ -61,14 +65,15 @@ class TreasureMapGrid_Portal : public TreasureMapGrid_Null {
  public:
   int sendToGridX = 0, sendToGridY = 0;
   void ConstructCutomData(const BonDocument& data) override;
+  BonDocument GetCustomJSONData() const override;
   void ExecuteWhenStay() override;
   bool ExecuteWhenPass() const override { return true; }
 };
 
-class TreasureMapGrid_OutWay : public TreasureMapGrid_Null {
+// Its layout names a target, too, though it leads out.
+class TreasureMapGrid_OutWay : public TreasureMapGrid_Portal {
  public:
   void ExecuteWhenStay() override;
-  bool ExecuteWhenPass() const override { return true; }
 };
 
 // A monster lets walkers pass; a fiend and a boss don't.

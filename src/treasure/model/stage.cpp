@@ -65,13 +65,37 @@ Ref<TreasureMapGrid> TreasureMap::GetGrid(int x, int y) const {
   return x >= 0 && y >= 0 && x < side && y < side ? gridLines[size_t(y)][size_t(x)] : nullptr;
 }
 
-Ref<TreasureMapGrid> TreasureMap::GetStartGrid() const {
+Ref<TreasureMapGrid> TreasureMap::FirstGrid(int type) const {
   for (auto& row : gridLines) {
     for (auto& grid : row) {
-      if (grid->type == TREASUREMAP_GRID_TYPE_起点) return grid;
+      if (grid->type == type) return grid;
     }
   }
-  return GetGrid(0, 0);
+  return nullptr;
+}
+
+Ref<TreasureMapGrid> TreasureMap::GetStartGrid() const {
+  Ref<TreasureMapGrid> start = FirstGrid(TREASUREMAP_GRID_TYPE_起点);
+  return start ? start : GetGrid(0, 0);
+}
+
+int TreasureMap::CountGrids(const std::function<bool(const TreasureMapGrid&)>& counts) const {
+  int count = 0;
+  for (auto& row : gridLines) {
+    for (auto& grid : row) count += counts(*grid);
+  }
+  return count;
+}
+
+int TreasureMap::GetSpecifiedGridCount(int gridType) const {
+  return CountGrids([&](const auto& grid) { return grid.roadType != 0 && grid.type == gridType; });
+}
+int TreasureMap::GetRroadCount() const {
+  return CountGrids([](const auto& grid) { return grid.roadType != 0; });
+}
+int TreasureMap::Count本关各种宝箱总数() const {
+  return CountGrids(
+      [](const auto& grid) { return IsRewardBox(grid.type) || grid.type == TREASUREMAP_GRID_TYPE_终极宝箱; });
 }
 
 void TreasureMap::SetList有效格() {
@@ -182,6 +206,17 @@ bool TreasureMap::IsAllDied() const {
     if (!pet->IsDown()) return false;
   }
   return true;
+}
+
+std::vector<int> TreasureMap::getFormationedHPs() const {
+  std::vector<int> hps;
+  for (const Ref<TD_Pet>& fighter : GetFightingPet()) {
+    if (!fighter) hps.push_back(-1);
+    for (const auto& pet : petInfos) {
+      if (fighter && pet->seed && pet->seed->pId == fighter->pId) hps.push_back(pet->hp);
+    }
+  }
+  return hps;
 }
 
 void TreasureMap::setFormationedHPs(const std::vector<int>& hps) {

@@ -1,6 +1,8 @@
 // A stage of the treasure game: the board, who walks on it, and the blessings picked up on the way.
 #pragma once
 
+#include <functional>
+
 #include "core/game.h"
 #include "engine/geometry.h"
 #include "engine/object/collections.h"
@@ -65,6 +67,10 @@ class TreasureMap : public Object {
   Ref<TreasureMapGrid> GetGrid(int x, int y) const;  // none outside
   int GetSideGridCount() const { return int(gridLines.size()); }
   Ref<TreasureMapGrid> GetStartGrid() const;
+  Ref<TreasureMapGrid> GetDailyBoxGrid() const { return FirstGrid(TREASUREMAP_GRID_TYPE_终极宝箱); }
+  int GetSpecifiedGridCount(int gridType) const;  // on the road
+  int GetRroadCount() const;
+  int Count本关各种宝箱总数() const;
   int GetIndex有效格(int gx, int gy) const;
 
   // Where a walk can go on; the way back only from a dead end.
@@ -82,6 +88,7 @@ class TreasureMap : public Object {
   void SetBlood(int ratio100);   // until SetBloodReback
   void SetBloodReback();
   bool IsAllDied() const;
+  std::vector<int> getFormationedHPs() const;
   void setFormationedHPs(const std::vector<int>& hps);  // by slot; -1 for an empty one
 
   void AddNewBuff();
@@ -92,6 +99,8 @@ class TreasureMap : public Object {
 
  private:
   int Raised(int amount, int buffType) const;
+  Ref<TreasureMapGrid> FirstGrid(int type) const;  // row after row
+  int CountGrids(const std::function<bool(const TreasureMapGrid&)>& counts) const;
   void TakePets();
   void Place(Ref<TreasureMapGrid> grid, int x, int y);
   void ReadCells(const std::vector<std::string_view>& entries);
