@@ -244,6 +244,30 @@ TEST_F(CardsTest, MoreDrawsAreBought) {
   EXPECT_EQ(Me().FBMoney, diamonds - 20);
 }
 
+TEST_F(CardsTest, TheAcademyMayBeLeftDuringTheWinningPick) {
+  Deck("9510_1");
+  Record({{{"status", 3},
+           {"hold", "9501_1,9501_2,9503_1,9504_2,9505_3,9506_1,9507_2,9508_3,9509_1"},
+           {"times", 0}}});
+  OpenAcademy();
+  WaitForState(Screen::BeastlordSkillForm_state_选择买次数或者海捞);
+  Tap("买次海捞/捞");
+  WaitForState(Screen::BeastlordSkillForm_state_海捞);
+  for (int place = 0; place < 5 && !Me().myRoleSkillGM->pool.IsEmpty(); ++place) {
+    int picks = Game().buyHDLTimes();
+    Tap(Table().trsContent庄的碎片->Child(place));
+    if (picks > 0) Wait(0.5f), Tap("MessageBox/window/b_y");
+    WaitForAnswer([&] { return Game().buyHDLTimes() == picks + 1; });
+    if (!Me().myRoleSkillGM->pool.IsEmpty()) WaitForAnswer([&] { return !Table().HasAnimation(); }), Wait(0.3f);
+  }
+  ASSERT_TRUE(Me().myRoleSkillGM->pool.IsEmpty());
+  Table().Btn_关闭();
+  WaitForAnswer([] { return !Screen::instance; });
+  EXPECT_FALSE(HasNews("RoleSkill"));
+  OpenAcademy();
+  WaitForState(Screen::BeastlordSkillForm_state_技能装备);
+}
+
 TEST_F(CardsTest, TheClosingPickEndsTheDay) {
   Deck("9510_1");
   Record({{{"status", 3},

@@ -155,6 +155,7 @@ TEST_F(TreasureTest, AStageIsPlayed) {
   Tap("窗口/obj_免费按钮");
   Wait(2.5f);
   WaitForAnswer([&] { return screen.selectRewardForm->Owner().IsActiveSelf() || screen.tryOperation(); });
+  if (TryFind("FightUI")) WatchFight(), LeaveFight();  // chance put an enemy there
   if (screen.selectRewardForm->Owner().IsActiveSelf()) screen.selectRewardForm->Btn_Ok();
 
   int64_t money = Me().money;

@@ -26,7 +26,7 @@ static void SendSkill(int script, std::function<void()> done) {
   GridPageView& grid = *SubScreen_RoleSkill::instance->listView我的技能;
   int number = script / kParts;
   grid.SetPage(number / grid.gridCountPerPage, true);
-  Vec2 place = grid.Owner().WorldPosition();
+  Vec2 place = grid.Owner().WorldRect().Centre();
   place.x += BeastlordSkillFormFragmentListItem::kWidth * (float(number % grid.gridCountPerPage) + 0.5f) -
              grid.Owner().Size().x / 2;
   Effect_MakeSkillAndMove::Show(std::move(done), {}, place, Manager::BeastlordSkill_第一个技能ID + number,

@@ -132,7 +132,7 @@ void SubScreen_RoleSkill::StartGame() {
 void SubScreen_RoleSkill::DispatchClosingPick() {
   constexpr int kCards = 5;
   Manager& game = *Manager::instance();
-  if (game.listPool().Count() != kCards) {
+  if (game.Is今天学习完成()) {
     Init我的技能();
     nextState = BeastlordSkillForm_state_技能装备;
     return;

@@ -1,3 +1,4 @@
+#include "cards/effects/flights.h"
 #include "cards/table/screen.h"
 
 #include "cards/effects/effect.h"
@@ -77,6 +78,10 @@ void SubScreen_RoleSkill::Btn_关闭() {
 void SubScreen_RoleSkill::Callback_Btn装备技能() {
   beastlordSkillFitForm->Show();
 }
+void SubScreen_RoleSkill::callback_testRotateEffect(int angle) {
+  Effect_ManaFragmentRotate::Show(0, {-92, 0}, float(angle));
+}
+
 void SubScreen_RoleSkill::Callback_Btn_关于碎片() {
   beastlordSkillShowForm->Show();
 }

@@ -82,6 +82,7 @@ class SubScreen_RoleSkill : public FullScreenUI {
   ACTION(Callback_Btn_关于碎片);
   ACTION(Callback_Btn_Help);
   ACTION(Callback_Btn透视);
+  ACTION(callback_testRotateEffect, int angle);
   bool HasAnimation() const;
   void Created() override { instance = this; }
   void Started() override;
