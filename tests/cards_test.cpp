@@ -258,7 +258,8 @@ TEST_F(CardsTest, TheAcademyMayBeLeftDuringTheWinningPick) {
     Tap(Table().trsContent庄的碎片->Child(place));
     if (picks > 0) Wait(0.5f), Tap("MessageBox/window/b_y");
     WaitForAnswer([&] { return Game().buyHDLTimes() == picks + 1; });
-    if (!Me().myRoleSkillGM->pool.IsEmpty()) WaitForAnswer([&] { return !Table().HasAnimation(); }), Wait(0.3f);
+    if (!Me().myRoleSkillGM->pool.IsEmpty())
+      WaitForAnswer([&] { return !Table().HasAnimation(); }), Wait(0.3f);
   }
   ASSERT_TRUE(Me().myRoleSkillGM->pool.IsEmpty());
   Table().Btn_关闭();

@@ -1,5 +1,5 @@
-#include "cards/effects/flights.h"
 #include "cards/table/screen.h"
+#include "cards/effects/flights.h"
 
 #include "cards/effects/effect.h"
 #include "cards/forms/fit.h"

@@ -30,6 +30,9 @@ class DunAreaUI : public FullScreenUI {
   FIELD(areaName, Ptr<Text>);
   FIELD(ptDuns, Ptr<GridPageView>);
   FIELD(jyDuns, Ptr<GridPageView>);
+  FIELD(mana, Ptr<Text>);  // this and the next two are as the template has them
+  FIELD(stars, Ptr<Text>);
+  FIELD(reward, Ptr<Node>);
   FIELD(bg, Ptr<Image>);
   int areaId = 301, targetDunId = 30103, preCalcTimes = 5;
   Ref<TaskCondition> taskConditionDun;
@@ -39,6 +42,8 @@ class DunAreaUI : public FullScreenUI {
   ACTION(RefreshArea, int add);
   ACTION(On副本Click, DunArearDunItemUI* row);
   ACTION(On领体力不能领Click);
+  ACTION(On领体力已经领Click) {}
+  ACTION(On领体力可以领Click) {}
   ACTION(On购买体力Click);
   ACTION(Btn_关闭);
   void Started() override { Refresh(); }

@@ -149,7 +149,7 @@ void Buzhen::Btn_进攻其他场合() {
     });
   };
   战斗过后关闭布阵界面 = true;
-  保存当前阵形数据([fight = fightAction, close] { fight(close); });
+  SaveAndFight([fight = fightAction, close] { fight(close); });
 }
 
 // --- to other screens ---

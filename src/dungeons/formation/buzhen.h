@@ -72,7 +72,7 @@ class Buzhen : public FullScreenUI {
   bool CheckPetNum(const Ref<TD_Pet>& 排除) const;
   bool IsIn阵形(const Ref<TD_Pet>& pet) const;
   void ChangePet_下阵(const Ref<TD_Pet>& pet);
-  void 保存当前阵形数据(Callback onComplete);
+  void 保存当前阵形数据(Callback onComplete, Callback refused = {});
   void StayOpen() { 战斗过后关闭布阵界面 = false; }  // the player goes on here: no fight came
 
   ACTION(Btn_关闭);
@@ -100,6 +100,7 @@ class Buzhen : public FullScreenUI {
   void ShowKind();
   void Anim();
   void Leave();
+  void SaveAndFight(Callback fight);  // once, however often the player taps meanwhile
   void OnCloseClick();
   int RunsLeft() const;
   void AllowSweeps(bool allowed);
@@ -109,7 +110,7 @@ class Buzhen : public FullScreenUI {
   Ref<SD_DunDungeon> sd;
   StartFight fightAction;
   TweenHandle tween;  // of the hint that more pets may stand
-  bool 切换过全屏界面 = false, 战斗过后关闭布阵界面 = false, isLeaving = false;
+  bool 切换过全屏界面 = false, 战斗过后关闭布阵界面 = false, isLeaving = false, isSaving = false;
 };
 
 }  // namespace game

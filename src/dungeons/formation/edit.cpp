@@ -41,7 +41,7 @@ void Buzhen::ChangePet_下阵(const Ref<TD_Pet>& pet) {
 
 // --- keeping ---
 
-static void SaveDefence(const String& formation, Buzhen::Callback onComplete) {
+static void SaveDefence(const String& formation, Buzhen::Callback onComplete, Buzhen::Callback refused) {
   auto kept = [formation, onComplete] {
     MainData::role->myformation = formation;
     std::vector<int> standing = SplitInts(formation, ',');
@@ -50,15 +50,31 @@ static void SaveDefence(const String& formation, Buzhen::Callback onComplete) {
     }
     if (onComplete) onComplete();
   };
-  Ask(New<UL_villagecp_formation_update>(MainData::role->myformation, formation), kept, {.modal = false});
+  Ask(New<UL_villagecp_formation_update>(MainData::role->myformation, formation), kept,
+      {.modal = false, .otherwise = std::move(refused)});
 }
 
-void Buzhen::保存当前阵形数据(Callback onComplete) {
+void Buzhen::保存当前阵形数据(Callback onComplete, Callback refused) {
   String formation = WriteFormation(buzhenItems);
   bool defends = curFormationType == Kind::防守阵型;
-  if (defends && !(formation == MainData::role->myformation)) return SaveDefence(formation, onComplete);
+  if (defends && !(formation == MainData::role->myformation))
+    return SaveDefence(formation, onComplete, refused);
   if (!defends) SetFormation(curFormationType, formation);
   if (onComplete) onComplete();
+}
+
+void Buzhen::SaveAndFight(Callback fight) {
+  if (std::exchange(isSaving, true)) return;
+  Ptr<Buzhen> self = this;
+  auto saved = [self, fight] {
+    if (self) self->isSaving = false;
+    fight();
+  };
+  保存当前阵形数据(saved, [self] {
+    if (!self) return;
+    self->isSaving = false;
+    self->StayOpen();
+  });
 }
 
 void Buzhen::Btn_阵型选择(int formationType) {

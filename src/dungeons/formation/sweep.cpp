@@ -50,8 +50,8 @@ void Buzhen::OnFightClick() {
     InfoBox::Notice(Lng::GetText("Buzhen.超出怪兽上限"));
     return;
   }
-  保存当前阵形数据([self = Ptr<Buzhen>(this)] {
-    if (!self || !MayRunDungeon(*self->sd, self->dungeon.dunDiff)) return;
+  SaveAndFight([self = Ptr<Buzhen>(this)] {
+    if (!self || !MayRunDungeon(*self->sd, self->dungeon.dunDiff, FirstCheck::Bag)) return;
     self->战斗过后关闭布阵界面 = true;
     self->dungeon.on打副本();
   });
@@ -59,7 +59,7 @@ void Buzhen::OnFightClick() {
 
 void Buzhen::On扫荡Click() {
   int times = sweepTimes->value;
-  if (times < 1 || !MayRunDungeon(*sd, dungeon.dunDiff)) return;
+  if (times < 1 || !MayRunDungeon(*sd, dungeon.dunDiff, FirstCheck::Bag)) return;
   String formation = MainData::role->GetFormation(GD_Role::SceneType::副本场景);
   Ask(this, New<UL_villagecp_dungeon_updatedun>(1, dungeon.dunId, times, formation, 0, dungeon.dunDiff),
       [this, times](GameCmdContext& ctx) { AfterSweep(ctx.response, times); });

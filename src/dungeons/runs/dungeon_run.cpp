@@ -11,14 +11,15 @@
 
 namespace game {
 
-bool MayRunDungeon(const SD_DunDungeon& dungeon, int dunDiff) {
+bool MayRunDungeon(const SD_DunDungeon& dungeon, int dunDiff, FirstCheck first) {
   std::vector<int> drops;
   for (const SD_DunDrop& drop : dungeon.DropDatas()) drops.push_back(drop.sdId);
-  const char* fault = MainData::role->mana < dungeon.ManaCost(dunDiff)    ? "Fight.体力不足"
-                      : MainData::role->IsStuffFullExceptIds(drops, true) ? "Fight.背包空间不足"
-                                                                          : nullptr;
-  if (fault) InfoBox::Notice(Lng::GetText(fault));
-  return !fault;
+  bool isTired = MainData::role->mana < dungeon.ManaCost(dunDiff);
+  bool isFull = MainData::role->IsStuffFullExceptIds(drops, true);
+  if (!isTired && !isFull) return true;
+  bool tellsBag = isFull && (!isTired || first == FirstCheck::Bag);
+  InfoBox::Notice(Lng::GetText(tellsBag ? "Fight.背包空间不足" : "Fight.体力不足"));
+  return false;
 }
 
 List<Ref<TD_DunFightRecord>> TakeDungeonRecords(const BonDocument& reply) {

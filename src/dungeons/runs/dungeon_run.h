@@ -11,8 +11,10 @@ namespace game {
 
 class BonDocument;
 
-// False, and the player is told why: the bag is full, or there is too little stamina.
-bool MayRunDungeon(const SD_DunDungeon& dungeon, int dunDiff);
+// False, and the player is told why: there is too little stamina, or the bag is full. Of two reasons the
+// player hears the first.
+enum class FirstCheck { Stamina, Bag };
+bool MayRunDungeon(const SD_DunDungeon& dungeon, int dunDiff, FirstCheck first = FirstCheck::Stamina);
 
 // What the reply to a run or a sweep brought, now in the player's hands; one record for each run won.
 List<Ref<TD_DunFightRecord>> TakeDungeonRecords(const BonDocument& reply);

@@ -76,8 +76,7 @@ void SubScreen_TreasureMap::EnterStage() {
   auto refused = [self] {
     if (self) self->do退出游戏();  // the server knows of no such stage
   };
-  Ask(
-      New<UL_villagecp_treasure2_enter>(stage.seed->MapId, file, DataManager_TreasureMap::GAME_VER,
+  Ask(New<UL_villagecp_treasure2_enter>(stage.seed->MapId, file, DataManager_TreasureMap::GAME_VER,
                                         formation),
       [] {
         const Ref<TD_Treasure>& record = MainData::role->myTreasure;
