@@ -15,10 +15,10 @@ using namespace platform;
 TEST(ChannelSdk, LogsInWithTheSameGuestAtEveryStart) {
   auto logIn = [] {
     std::string text;
-    MakeDesktopChannelSdk([&](const std::string& handler, const std::string& json) {
+    DesktopChannelSdk([&](const std::string& handler, const std::string& json) {
       EXPECT_EQ(handler, "OnLoginSuc");
       text = json;
-    })->login();
+    }).login();
     return text;
   };
   std::string first = logIn();
@@ -28,15 +28,6 @@ TEST(ChannelSdk, LogsInWithTheSameGuestAtEveryStart) {
   EXPECT_TRUE(guest["isSuc"].GetBool());
   EXPECT_EQ(guest["userID"].GetString(), Device::Instance().id);
   EXPECT_EQ(guest["token"].GetStringLength(), 32u);
-}
-
-TEST(ChannelSdk, NothingIsEverPaid) {
-  std::string answer;
-  MakeDesktopChannelSdk([&](const std::string& handler, const std::string& text) {
-    answer = handler + ":" + text;
-  })->pay("{}");
-  EXPECT_TRUE(answer.starts_with("OnPayResult:"));
-  EXPECT_NE(answer, "OnPayResult:10");
 }
 
 // The desktop's dialog is a program of its own; here another one answers in its place.

@@ -3,45 +3,32 @@
 #include "data/player/enable.h"
 #include "data/player/mission.h"
 #include "data/player/role.h"
+#include "data/seeds/server_config.h"
 #include "engine/widgets/button.h"
 #include "kit/island.h"
 #include "login/accounts/account.h"
 #include "login/channel/sdk_interface.h"
+#include "login/channel/test_store.h"
 #include "platform/payment.h"
 #include "shop/payment/alipay.h"
 #include "shop/payment/diamonds.h"
 #include "shop/payment/month_calendar.h"
 #include "shop/payment/month_card.h"
+#include "shop/payment/receipts.h"
 #include "shop/payment/vip.h"
 
 namespace game {
 namespace {
 
-class TestChannel : public platform::ChannelSdk {
- public:
-  int getChannelID() override { return 7; }
-  void login() override {}
-  void loginCustom(const std::string&) override {}
-  void switchLogin() override {}
-  void logout() override {}
-  void showAccountCenter() override {}
-  void exit() override {}
-  void submitExtraData(const std::string&) override {}
-  void pay(const std::string&) override { U8SDKInterface::Instance()->Answer("OnPayResult", answer); }
-  bool isSupportExit() override { return false; }
-  bool isSupportAccountCenter() override { return false; }
-  bool isSupportLogout() override { return false; }
-  static inline const char* answer = "10";
-};
+using Outcome = TestStore::Outcome;
 
 class PaymentTest : public kit::IslandTest {
  protected:
   PaymentTest() {
     IAPManager::Instance().Reset();
-    TestChannel::answer = "10";
-    U8SDKInterface::SetInstance(std::make_unique<U8SDKInterface>(std::make_unique<TestChannel>()));
+    U8SDKInterface::SetInstance(nullptr);
   }
-  ~PaymentTest() override { U8SDKInterface::SetInstance(nullptr); }
+  ~PaymentTest() override { TestStore::outcome = Outcome::Paid; }
 
   void SignInAsBuyer() {
     SignIn();
@@ -56,6 +43,13 @@ class PaymentTest : public kit::IslandTest {
     WaitForServer();
     return page->Get<BuyDiamondUI>();
   }
+  // Answers the store's question, and waits for what comes of it.
+  void Confirm(const char* button = "b_y") {
+    WaitForAnswer([&] { return TryFind("MessageBox"); });
+    Wait(0.4f);
+    Tap(Find("MessageBox")->FindDeep(button));
+    WaitForServer();
+  }
 };
 
 TEST_F(PaymentTest, DiamondsAreBookedOnce) {
@@ -66,16 +60,126 @@ TEST_F(PaymentTest, DiamondsAreBookedOnce) {
   auto* row = page->list->GetItem(1);
   EXPECT_TRUE(row->Owner().FindDeep("每月首次购买提示")->IsActive());
   Tap(row->content.Get());
-  WaitForServer();
+  WaitForAnswer([&] { return TryFind("MessageBox"); });
+  Wait(0.4f);
+  SavePicture("test_store");
+  EXPECT_EQ(TextOf("MessageBox/window/msg"),
+            "一颗钻石（60钻石）\n价格：6.00元\n这里是测试商店，不会花真的钱。");
+  Confirm();
   EXPECT_EQ(Me().FBMoney, 200 + 60 + 30);
   EXPECT_EQ(Me().vipExp, 60);
   EXPECT_EQ(page->t差多少->GetText(), "40");
   EXPECT_FALSE(row->Owner().FindDeep("每月首次购买提示")->IsActive());
+}
 
-  TestChannel::answer = "11";
-  Tap(row->content.Get());
+TEST_F(PaymentTest, WhatWasNotPaidIsNotBooked) {
+  SignInAsBuyer();
+  auto* page = OpenDiamonds();
+  struct {
+    Outcome outcome;
+    const char *button, *said;
+  } cases[] = {{Outcome::Paid, "b_n", "没有完成支付"},
+               {Outcome::Failed, "b_y", "没有完成支付"},
+               {Outcome::Cancelled, "b_y", "没有完成支付"},
+               {Outcome::Lost, "b_y", ""}};
+  for (auto [outcome, button, said] : cases) {
+    TestStore::outcome = outcome;
+    Tap(page->list->GetItem(1)->content.Get());
+    Confirm(button);
+    EXPECT_EQ(TryFind("InfoBox") ? TextOf("InfoBox/文字") : "", said);
+    Wait(3);
+    EXPECT_FALSE(TryFind("WaittingUI"));
+  }
+  EXPECT_EQ(Me().FBMoney, 200);
+  EXPECT_EQ(Me().vipExp, 0);
+  TestStore::outcome = Outcome::Paid;
+  Tap(page->list->GetItem(1)->content.Get());
+  Confirm();
+  EXPECT_EQ(Me().FBMoney, 290) << "the row can be tapped again";
+}
+
+TEST_F(PaymentTest, SellsOnlyForAServerOnThisMachine) {
+  SignInAsBuyer();
+  std::string answer;
+  TestStore store([&](const std::string&, const std::string& text) { answer = text; });
+  setenv("ISLAND_SERVER", "127.example.com:8377", 1);
+  store.pay("{}");
+  setenv("ISLAND_SERVER", server.Host().c_str(), 1);
+  EXPECT_FALSE(answer.empty());
+  EXPECT_NE(answer, "10");
+}
+
+// The server has booked the purchase, and nobody hears of it.
+TEST_F(PaymentTest, AReceiptWhoseAnswerGotLostIsSentAgainAfterTheNextLogin) {
+  SignInAsBuyer();
+  auto* page = OpenDiamonds();
+  Tap(page->list->GetItem(1)->content.Get());
+  WaitForAnswer([&] { return TryFind("MessageBox"); });
+  Wait(0.4f);
+  Tap(Find("MessageBox")->FindDeep("b_y"));
+  auto finished = [&] {
+    auto asked = server.Asked();
+    return std::count(asked.begin(), asked.end(), "gs villagecp/pay/finishpay");
+  };
+  while (finished() == 0) {
+    Frames();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    if (finished()) GSHttp::Clear();
+  }
+  EXPECT_EQ(Me().FBMoney, 200);
+  int before = int(finished());
+  Reload();
+  DeliverKeptReceipts();
+  WaitForAnswer([&] { return finished() > before; });
   WaitForServer();
-  EXPECT_EQ(Me().FBMoney, 290) << "not paid, not booked";
+  EXPECT_EQ(Me().FBMoney, 290);
+  before = int(finished());
+  DeliverKeptReceipts();
+  Wait(0.5f);
+  EXPECT_EQ(finished(), before) << "nothing is left to send";
+}
+
+TEST_F(PaymentTest, ARefusedReceiptIsKept) {
+  SignInAsBuyer();
+  OpenDiamonds();
+  auto product = New<Product>();
+  product->id = "diamond1";
+  product->receipt = R"({"Store":"U8Pay","TransactionID":"1-1","Payload":"order:1-1"})";
+  bool isBooked = false;
+  DeliverReceipt(product, [&] { isBooked = true; });
+  WaitForServer();
+  EXPECT_FALSE(isBooked);
+  EXPECT_EQ(Me().FBMoney, 200);
+  size_t before = server.Asked().size();
+  DeliverKeptReceipts();
+  WaitForAnswer([&] { return server.Asked().size() > before; });
+}
+
+TEST_F(PaymentTest, TopUpCanBeClosed) {
+  SignInAsBuyer();
+  MainData::sd_allseeds2->openingTime->pay->isClose = true;
+  auto* page = OpenDiamonds();
+  EXPECT_EQ(page->加载提示->GetText(), "充值功能还没有开放");
+  EXPECT_EQ(page->list->dataSource.Count(), 0);
+}
+
+// A full window above switches the screen off and on.
+TEST_F(PaymentTest, AScreenOpenedAgainHearsOfAPurchaseOnce) {
+  SignInAsBuyer();
+  MoonCardBuyNewUI::Show({});
+  WaitForServer();
+  Node* panel = Find("MoonCardBuyNewUI");
+  panel->SetActive(false);
+  panel->SetActive(true);
+  WaitForServer();
+  Tap("btn购买");
+  Confirm();
+  EXPECT_FALSE(TryFind("InfoBox"));
+  EXPECT_EQ(Me().FBMoney, 500);
+  panel->Destroy();
+  Frames();
+  auto* page = OpenDiamonds();
+  EXPECT_EQ(page->list->dataSource.Count(), 6);
 }
 
 TEST_F(PaymentTest, GuestsCannotBuy) {
@@ -93,7 +197,7 @@ TEST_F(PaymentTest, TheMonthCardGivesAGiftADay) {
   WaitForServer();
   EXPECT_EQ(TextOf("text_月卡剩余天数"), "您还未购买兽神勋章");
   Tap("btn购买");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().FBMoney, 500);
   EXPECT_EQ(TextOf("text_月卡剩余天数"), "兽神勋章还剩 30 天");
   SavePicture("month_card");

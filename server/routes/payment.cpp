@@ -23,18 +23,22 @@ ROUTE(getOrderInfo, "gs", "villagecp/pay/getOrderInfo", [](Call& call) {
   BonDocument product = ProductRow(call.world, "id_bp", call.p.GetString("productID"));
   String order = game::Concat(call.uId(), "-", World::NextId(call.me, "order"));
   call.me.EnsureBonDocument("orders").Set(order, product["id"]);
-  return BonDocument{{"orderInfo", BonDocument{{"productId", product["id"]},
-                                               {"productDesc", product["desc"]},
-                                               {"price", product["price"]},
-                                               {"buyNum", 1},
-                                               {"roleId", game::Concat(call.uId())},
-                                               {"roleLevel", call.me["level"]},
-                                               {"orderID", order},
-                                               {"extension", game::Concat("order:", order)}}}};
+  return BonDocument{
+      {"orderInfo",
+       BonDocument{{"productId", product["id"]},
+                   {"productName", call.world.Row("Identify", "id", product.GetInt("skinId"))["name"]},
+                   {"productDesc", product["desc"]},
+                   {"price", product["price"]},
+                   {"buyNum", 1},
+                   {"roleId", game::Concat(call.uId())},
+                   {"roleLevel", call.me["level"]},
+                   {"orderID", order},
+                   {"extension", game::Concat("order:", order)}}}};
 })
 
-// The product that the receipt's order was for.
-BonDocument TakeOrder(Call& call) {
+// The product that the receipt's order was for. None when it was booked before: whoever didn't hear of it
+// asks again, and is told how things stand.
+BonDocument TakeOrder(Call& call, bool isMonthCard) {
   BonDocument receipt, orders = call.me.EnsureBonDocument("orders");
   try {
     receipt = BonDocument::FromJsonString(call.p.GetString("receipt", ""));
@@ -44,9 +48,12 @@ BonDocument TakeOrder(Call& call) {
   String order = receipt.GetString("TransactionID", "");
   if (!orders.Contains(order) || receipt.GetString("Payload", "") != String(game::Concat("order:", order)))
     throw Refusal(5, "没有这笔订单");
-  String product = orders.GetString(order);
-  orders.Remove(order);
-  return ProductRow(call.world, "id", product);
+  String id = orders.GetString(order);
+  if (id.IsEmpty()) return nullptr;
+  BonDocument product = ProductRow(call.world, "id", id);
+  if ((product.GetInt("skinId") == kMonthCard) != isMonthCard) throw Refusal(5, "收据不是这种商品的");
+  orders.Set(order, "");
+  return product;
 }
 
 void GainVip(Call& call, int points) {
@@ -60,7 +67,8 @@ void GainVip(Call& call, int points) {
 // After a login the client asks without a receipt whether anything is left to book.
 ROUTE(finishpay, "gs", "villagecp/pay/finishpay", [](Call& call) {
   if (call.p.GetString("receipt", "").IsEmpty()) return BonDocument();
-  BonDocument product = TakeOrder(call), first = call.me.EnsureBonDocument("myPayMFirst");
+  BonDocument product = TakeOrder(call, false), first = call.me.EnsureBonDocument("myPayMFirst");
+  if (!product) return BonDocument{{"user", Purse(call.me)}, {"myPayMFirst", first}};
   String range = product.GetString("pLv", "");
   int diamonds = product.GetInt("FBMoney");
   if (first.GetInt(range) == 0) diamonds += product.GetInt("mFirstExFB");
@@ -82,8 +90,8 @@ BonDocument CardOf(Call& call) {
 ROUTE(buyMonth, "gs", "villagecp/mcard/buyMonth", [](Call& call) {
   BonDocument card = CardOf(call);
   if (call.p.GetString("receipt", "").IsEmpty()) return BonDocument{{"mymcard", card}};
-  BonDocument product = TakeOrder(call);
-  if (product.GetInt("skinId") != kMonthCard) throw Refusal(5, "这不是兽神勋章");
+  BonDocument product = TakeOrder(call, true);
+  if (!product) return BonDocument{{"user", Purse(call.me)}, {"mymcard", card}};
   std::string days = card.GetString("days", "").str();
   if (card.GetInt("endTime") <= Now()) {
     days.clear();

@@ -23,6 +23,7 @@
 #include "hud/shortcuts.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
+#include "shop/payment/receipts.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
 #include "ui/widgets/optional.h"
@@ -69,6 +70,7 @@ void MenuView::Started() {
     player.显示公告 = false;
     NoticeUI::Show();
     Tell(New<UL_villagecp_pay_finishpay>("", 0.f, "", "", MainData::payBP));
+    DeliverKeptReceipts();
   }
 }
 

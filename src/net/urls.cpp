@@ -1,5 +1,6 @@
 #include "net/urls.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "core/bon/bon.h"
@@ -24,6 +25,12 @@ String Urls::GucHost() {
 
 String Urls::gucUrl() {
   return Concat("http://", GucHost(), "/guc/do.php");
+}
+
+bool Urls::IsOwnMachine() {
+  std::string host = GucHost().str();
+  host.resize(std::min(host.size(), host.rfind(':')));
+  return host == "localhost" || host == "127.0.0.1" || host == "[::1]";
 }
 
 String Urls::MapProxy() {

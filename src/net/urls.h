@@ -14,6 +14,7 @@ struct Urls {
   static inline String gwUrl;  // world server
   static String gucUrl();      // user centre
   static String GucHost();
+  static bool IsOwnMachine();   // the servers run where the game does
   static String MapProxy();     // pictures of maps, with a slash at its end
   static String ContentRoot();  // resource packages, with a slash at its end
 };

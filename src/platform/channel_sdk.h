@@ -33,6 +33,26 @@ class ChannelSdk {
 
 // A desktop has no channel. This one logs in by itself, with a guest account of this machine; it has no
 // dialogs of its own, and nothing can be paid.
-std::unique_ptr<ChannelSdk> MakeDesktopChannelSdk(ChannelSdk::Answer answer);
+class DesktopChannelSdk : public ChannelSdk {
+ public:
+  explicit DesktopChannelSdk(Answer answer) : answer_(std::move(answer)) {}
+
+  int getChannelID() override { return 1; }
+  void login() override;
+  void loginCustom(const std::string&) override { login(); }
+  void switchLogin() override { answer_("OnSwitchLogin", ""); }
+  void logout() override { answer_("OnLogout", ""); }
+  void showAccountCenter() override {}
+  void exit() override {}
+  void submitExtraData(const std::string&) override {}
+  void pay(const std::string&) override { answer_("OnPayResult", "nothing can be paid here"); }
+
+  bool isSupportExit() override { return false; }
+  bool isSupportAccountCenter() override { return false; }
+  bool isSupportLogout() override { return true; }
+
+ protected:
+  Answer answer_;
+};
 
 }  // namespace platform

@@ -4,6 +4,7 @@
 #include "core/game_util.h"
 #include "core/reflect/bon_util.h"
 #include "engine/log.h"
+#include "login/channel/test_store.h"
 #include "ui/root/game_root.h"
 
 namespace game {
@@ -22,7 +23,7 @@ U8SDKInterface* U8SDKInterface::Instance() {
     auto answer = [](const std::string& handler, const std::string& text) {
       GameUtil::RunInMainThread([handler, text] { Instance()->Answer(handler, text); });
     };
-    TheInstance() = std::make_unique<U8SDKInterface>(platform::MakeDesktopChannelSdk(answer));
+    TheInstance() = std::make_unique<U8SDKInterface>(std::make_unique<TestStore>(answer));
   }
   return TheInstance().get();
 }

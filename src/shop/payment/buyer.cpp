@@ -33,6 +33,11 @@ Ref<SD_Product> SeedOf(const Product& product) {
   return MainData::role->GetProductSeed(product.id);
 }
 
+void ListenToPurchases(PurchaseListener* screen) {
+  IAPManager::Instance().RemoveListener(screen);
+  IAPManager::Instance().Init(screen);
+}
+
 bool IsMonthCard(const Product& product) {
   constexpr int kMonthCard = 30;
   Ref<SD_Product> seed = SeedOf(product);
@@ -62,10 +67,8 @@ void TakeCatalogue(GameCmdContext& reply) {
   if (products.Count() > 0) MainData::products = products;
 }
 
-void SendMonthCard(const Ref<Product>& product, std::function<void(GameCmdContext&)> answered) {
-  Ask(New<UL_villagecp_mcard_buyMonth>(MainData::payBP, product ? product->receipt : String(),
-                                       product ? int(product->amount) : 0,
-                                       product ? product->currency : String(), platform::Device::kBundleId),
+void AskForMonthCard(std::function<void(GameCmdContext&)> answered) {
+  Ask(New<UL_villagecp_mcard_buyMonth>(MainData::payBP, nullptr, 0, nullptr, platform::Device::kBundleId),
       std::move(answered), {.on = On::AnyReply});
 }
 

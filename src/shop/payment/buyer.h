@@ -20,13 +20,14 @@ class BriefWait {
 };
 
 Ref<SD_Product> SeedOf(const Product& product);
+// Listens from now on; a screen that is opened again still hears everything once.
+void ListenToPurchases(PurchaseListener* screen);
 bool IsMonthCard(const Product& product);
 Ref<Product> FindMonthCard(const StoreController& controller);  // none while it is not on sale
 bool IsGuest();                                                 // who may not buy; tells the player so
 void TellNotPaid(PurchaseFailure reason);
 void TakeCatalogue(GameCmdContext& reply);  // "paylist", when it lists anything
 
-// Hands the receipt of a month card to the game server. None asks how the player's card stands.
-void SendMonthCard(const Ref<Product>& product, std::function<void(GameCmdContext&)> answered);
+void AskForMonthCard(std::function<void(GameCmdContext&)> answered);  // how the player's stands
 
 }  // namespace game

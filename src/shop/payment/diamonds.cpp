@@ -18,6 +18,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "platform/device.h"
 #include "shop/payment/month_card.h"
+#include "shop/payment/receipts.h"
 #include "shop/payment/vip.h"
 
 namespace game {
@@ -64,7 +65,7 @@ void BuyDiamondUI::Init() {
 }
 
 void BuyDiamondUI::InitIAP() {
-  if (!IsClosed()) IAPManager::Instance().Init(this);
+  if (!IsClosed()) ListenToPurchases(this);
 }
 
 void BuyDiamondUI::OnInitialized(StoreController& controller) {
@@ -124,7 +125,9 @@ void BuyDiamondUI::OpenMonthCard() {
   IAPManager::Instance().RemoveListener(this);
   Ptr<BuyDiamondUI> self = this;
   MoonCardBuyNewUI::Show([self] {
-    if (self) self->InitIAP();
+    if (!self) return;
+    self->InitIAP();
+    self->Refresh();
   });
 }
 
@@ -177,22 +180,13 @@ void BuyDiamondUI::OnPurchaseFailed(const Ref<Product>&, PurchaseFailure reason)
 
 PurchaseListener::Result BuyDiamondUI::ProcessPurchase(const Ref<Product>& product) {
   wt.Hide();
-  if (IsMonthCard(*product)) {
-    SendMonthCard(product, [product](GameCmdContext& ctx) {
-      if (ctx.code == 0) IAPManager::Instance().Complete(product);
-    });
-    return Pending;
-  }
   Ptr<BuyDiamondUI> self = this;
-  auto answered = [self, product] {
+  DeliverReceipt(product, [self, product] {
     IAPManager::Instance().Complete(product);
     if (!self) return;
     for (const Ref<BuyDiamondListItemData>& row : self->ps) row->SetDirty(true);
     self->Refresh();
-  };
-  Ask(New<UL_villagecp_pay_finishpay>(product->receipt, product->amount, product->currency,
-                                      platform::Device::kBundleId, MainData::payBP),
-      answered);
+  });
   return Pending;
 }
 

@@ -34,6 +34,7 @@ void FirstChargeListItem::SetData(int gemId) {
   if (!gem) return;
   text_名称->SetText(MainData::GetIdentifyName(gemId));
   image_图标->SetPicture(ResLoad::LoadGemIcon(gemId));
+  image_图标->SetNativeSize();
   imageGroupUI_背光->SetImage(gem->Quality);
   text_等级->SetText(GameUtil::多语言替换X级("1"));
 }

@@ -44,7 +44,7 @@ void MoonCardUI::Load() {
   if (!MainData::role) return;
   if (isMenuView) return ShowCard();
   Ptr<MoonCardUI> self = this;
-  SendMonthCard(nullptr, [self](GameCmdContext& ctx) {
+  AskForMonthCard([self](GameCmdContext& ctx) {
     if (ctx.code <= 0 && self) self->SendGetInfoGSHttp();
   });
 }

@@ -12,6 +12,7 @@
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "platform/device.h"
+#include "shop/payment/receipts.h"
 #include "ui/boxes/info_box.h"
 #include "ui/screens.h"
 
@@ -44,7 +45,7 @@ void MoonCardBuyNewUI::OnClose() {
 
 void MoonCardBuyNewUI::Enabled() {
   Ptr<MoonCardBuyNewUI> self = this;
-  SendMonthCard(nullptr, [self](GameCmdContext& ctx) {
+  AskForMonthCard([self](GameCmdContext& ctx) {
     if (ctx.code <= 0 && self) self->SendGetInfoGSHttp();
   });
 }
@@ -68,7 +69,7 @@ void MoonCardBuyNewUI::SendGetInfoGSHttp() {
 
 void MoonCardBuyNewUI::InitIAP() {
   wt.Show(1);
-  IAPManager::Instance().Init(this);
+  ListenToPurchases(this);
 }
 
 void MoonCardBuyNewUI::OnInitialized(StoreController& controller) {
@@ -118,8 +119,7 @@ void MoonCardBuyNewUI::OnPurchaseFailed(const Ref<Product>&, PurchaseFailure rea
 PurchaseListener::Result MoonCardBuyNewUI::ProcessPurchase(const Ref<Product>& product) {
   wt.Hide();
   Ptr<MoonCardBuyNewUI> self = this;
-  SendMonthCard(product, [self, product](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
+  DeliverReceipt(product, [self, product] {
     IAPManager::Instance().Complete(product);
     if (!self) return;
     self->Reload([self] {
@@ -143,7 +143,7 @@ void MoonCardBuyUI::OnClose() {
 
 void MoonCardBuyUI::InitIAP() {
   wt.Show(3);
-  IAPManager::Instance().Init(this);
+  ListenToPurchases(this);
 }
 
 void MoonCardBuyUI::OnInitialized(StoreController& controller) {
@@ -181,8 +181,7 @@ void MoonCardBuyUI::OnPurchaseFailed(const Ref<Product>&, PurchaseFailure reason
 PurchaseListener::Result MoonCardBuyUI::ProcessPurchase(const Ref<Product>& product) {
   wt.Hide();
   Ptr<MoonCardBuyUI> self = this;
-  SendMonthCard(product, [self, product](GameCmdContext& ctx) {
-    if (ctx.code != 0) return;
+  DeliverReceipt(product, [self, product] {
     IAPManager::Instance().Complete(product);
     if (self) self->OnClose();
   });
