@@ -190,6 +190,29 @@ TEST_F(PetsTest, AStarTakesCopiesAndCrystals) {
   EXPECT_EQ(Pet(kSheep)->生命(), life + 100);
 }
 
+TEST_F(PetsTest, AStarKeepsTheLevelsOfTheMealsBefore) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 3);
+    player.Set("YueLi", 100);
+  });
+  ChangePet(kSheep, {{"petNum", 1}});
+  OpenPet(kSheep);
+  Hold("喂食", 1);
+  Wait(2);
+  int level = Pet(kSheep)->pLevel, food = Me().goodsNum;
+  EXPECT_EQ(level, 3);
+  Tap("融合");
+  Wait(0.5f);
+  TapIn("PetInfoUpStar", "升星");
+  WaitForServer();
+  EXPECT_EQ(Pet(kSheep)->starLevel, 2);
+  for (int login : {1, 2}) {
+    EXPECT_EQ(Pet(kSheep)->pLevel, level) << login;
+    EXPECT_EQ(Me().goodsNum, food) << login;
+    Reload();
+  }
+}
+
 TEST_F(PetsTest, WhoIsReadyForAStarComesFirst) {
   ChangePlayer([](BonDocument player) { player.Set("YueLi", 1000); });
   ChangePet(1, {{"starLevel", 9}});
@@ -363,7 +386,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   EXPECT_TRUE(page->toggles_培养类型[0]->IsOn());
   TapIn("PetInfo", "pet_Page_Train_主板/培养");
   WaitForServer();
-  EXPECT_EQ(Me().money, 5000 - 200);
+  EXPECT_EQ(Me().money, 5000) << "paid when the offer is taken";
   ASSERT_TRUE(page->HasTrainInfo());
   TD_TrainInfo offer = *page->TrainInfo();
   SavePicture("pets_training");
@@ -374,6 +397,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   Pet(kSheep)->WuLi = 0;
   Tap("保存");
   WaitForServer();
+  EXPECT_EQ(Me().money, 5000 - 200);
   Wait(0.3f);
   if (Window("MessageBox")) TapIn("MessageBox", "b_y");  // something would be lost
   WaitForServer();

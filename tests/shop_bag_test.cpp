@@ -64,6 +64,7 @@ TEST_F(BagTest, ThingsAreSoldAndCellsAreBought) {
   Tap("卖");
   WaitForAnswer([&] { return Kinds(bag) == "s1500s1....L"; });
   EXPECT_FALSE(Me().myGiftStuff.Has(905));
+  EXPECT_EQ(TextOf("text_Count"), "2/6");
   Wait(0.4f);
 
   int diamonds = Me().FBMoney;

@@ -3,6 +3,7 @@
 #include "data/player/pet_market.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
+#include "engine/widgets/button.h"
 #include "kit/island.h"
 #include "shop/market/consign.h"
 #include "shop/market/monster_shop.h"
@@ -91,6 +92,19 @@ TEST_F(MarketTest, SparePetsAreSold) {
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, diamonds + 90 - 30);
   EXPECT_TRUE(cells.GetItem(2)->Owner().FindDeep("空")->IsActive());
+}
+
+TEST_F(MarketTest, NothingIsConsignedWithoutASparePet) {
+  MonsterShop* market = OpenMarket([](server::BonDocument player) {
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("petNum", 0);
+  });
+  Tap("toggle_我的寄售");
+  Wait(0.3f);
+  Tap(market->gridPageView1_我的拍卖品->GetItem(0)->Owner().FindDeep("加"));
+  Wait(0.4f);
+  SavePicture("market_nothing_to_spare");
+  EXPECT_EQ(TextOf("InfoBox"), "没有多余的怪兽可以寄售");
+  EXPECT_FALSE(Get<MonsterShopSellUI>("寄售窗口")->button_上架->interactable);
 }
 
 }  // namespace

@@ -58,6 +58,7 @@ TEST_F(ShopWindowTest, SellsWhatThePlayerIsShortOf) {
     EXPECT_FALSE(mayPay(1000000));
     Wait(0.4f);
     EXPECT_EQ(OpenShop([&] { Tap("MessageBox/window/b_y"); })->shopType(), page);
+    WaitForServer();
     Tap("ShopUI/关");
     WaitUntil([&] { return !TryFind("ShopUI"); });
   }

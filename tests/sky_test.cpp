@@ -334,5 +334,15 @@ TEST_F(SkyTest, AVeinAddsUpAndEnds) {
   SavePicture("sky_vein_passive");
 }
 
+TEST_F(SkyTest, TheHallTellsHowToGetTheFirstDragon) {
+  Prepare({});
+  DragonVein::Show(nullptr);
+  auto* panel = Panel<DragonVein>("DragonVein");
+  Wait(0.5f);
+  SavePicture("sky_vein_none");
+  EXPECT_TRUE(panel->没有龙->IsActive());
+  EXPECT_FALSE(panel->dragonVeinLineFrame->image_血脉->Owner().IsActive());
+}
+
 }  // namespace
 }  // namespace game

@@ -116,9 +116,7 @@ BonDocument Roll(Call& call) {
     offer.Set(Concat(value, 2), std::clamp(pet.GetInt(value) + change, 0, most));
   }
   call.me.EnsureBonDocument("training").Set(Concat(pet.GetInt("mypId")), offer);
-  BonDocument reply = CopyOf(offer);
-  reply.Set("user", Purse(call.me));
-  return reply;
+  return CopyOf(offer);  // the client pays when it takes the offer
 }
 
 BonDocument TakeOffer(Call& call) {

@@ -41,6 +41,7 @@ class SD_Reward : public Base_SeedData {
   List<String> GetGemTypeList(const String& rewards) const;
   List<int> GetGemList(const String& rewards) const;
   static bool GemsFitInBag(const String& rewards);
+  static bool 有领奖空间(const String& rewards);  // the same, and tells the player. Defined in shop/
 };
 
 // What a player gets on one day after registration; status is not 0 once it is claimed.

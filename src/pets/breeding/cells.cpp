@@ -75,13 +75,13 @@ void Breed::Unlock(int cell) {
   Ref<SD_BreedCellFBPrice> row =
       MainData::sd_allseeds()->breedCellFBPrice_map().Get(MainData::role->myBreed->CellOpenedCount() + 1);
   int price = row ? row->FBMoney : 0;
-  auto opened = [self = Ptr<Breed>(this), cell, left = MainData::role->FBMoney - price](GameCmdContext& ctx) {
-    MainData::role->myBreed->OpenCell(cell);
-    SetDiamonds(ctx, left);
-    if (self) self->Refresh(1);
-  };
-  auto pay = [cell, price, opened] {
+  auto pay = [self = Ptr<Breed>(this), cell, price] {
     if (!MessageBox::Show满足钻石(price)) return;
+    auto opened = [self, cell, left = MainData::role->FBMoney - price](GameCmdContext& ctx) {
+      MainData::role->myBreed->OpenCell(cell);
+      SetDiamonds(ctx, left);
+      if (self) self->Refresh(1);
+    };
     Ask(New<UL_villagecp_breed_opencell>(cell + 1), opened);
   };
   MessageBox::Show(Lng::GetText("Breed.解锁"), Replace(Lng::GetText("Breed.解锁询问"), "$0", price), pay, {});

@@ -113,7 +113,9 @@ void PetInfoPage_Artifact::Move(const Ref<TD_Artifact>& before, const Ref<TD_Art
     Refresh();
   };
   Ask(this, New<UL_villagecp_artifacts2_allocate>(artifact->myArtifactsId, mypId), done,
-      {.otherwise = [this] { Refresh空闲神器(); }});
+      {.otherwise = [this, isExchange = bool(before)] {
+        if (isExchange) Refresh空闲神器();
+      }});
 }
 
 bool PetInfoPage_Artifact::PutOn(const Ref<ArtifactItem>& from) {

@@ -113,7 +113,8 @@ void RefineBox::Button_激活_Clicked() {
     if (!MessageBox::Show满足钻石(price)) return;
     MainData::role->FBMoney -= price;
     auto done = [self, price](GameCmdContext& ctx) {
-      if (ctx.code != 0) MainData::role->FBMoney += price;
+      bool hasBalance = ctx.response && ctx.response["user"].AsBonDocument().Contains("FBMoney");
+      if (ctx.code > 0 && !hasBalance) MainData::role->FBMoney += price;
       if (ctx.code == 0 && self) self->Refresh();
     };
     Ask(New<UL_villagecp_artifacts2_unlock>(id), done, {.on = On::AnyReply});

@@ -117,6 +117,7 @@ void AutoRefine::Show(bool insured) {
   is高级 = insured;
   停止->interactable = true;
   refineBox->按钮组->SetActive(false);
+  refineBox->自动精炼->interactable = false;  // without it each pass would ask first
   Owner().SetActive(true);
   state = State::等待精炼;
 }
@@ -124,6 +125,7 @@ void AutoRefine::Show(bool insured) {
 void AutoRefine::Close() {
   Owner().SetActive(false);
   refineBox->按钮组->SetActive(true);
+  refineBox->自动精炼->interactable = true;
   refineBox->Refresh();
 }
 

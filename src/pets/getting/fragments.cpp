@@ -31,12 +31,14 @@ void PetFragment::Close() {
 
 void PetFragment::Refresh_兑换(bool enabled) {
   gridPageView_兑换->Owner().SetActive(enabled);
+  翻页兑换->SetActive(enabled);
   if (enabled) gridPageView_兑换->SetDataSource(GetDataSource_兑换());
   Refresh();
 }
 
 void PetFragment::Refresh_分解(bool enabled) {
   gridPageView_分解->Owner().SetActive(enabled);
+  翻页分解->SetActive(enabled);
   if (enabled) gridPageView_分解->SetDataSource(GetDataSource_分解());
   Refresh();
 }

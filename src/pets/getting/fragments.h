@@ -20,6 +20,8 @@ class PetFragment : public Component {
   FIELD(gridPageView_兑换, Ptr<GridPageView>);
   FIELD(gridPageView_分解, Ptr<GridPageView>);
   FIELD(万能碎片数量, Ptr<Text>);
+  FIELD(翻页兑换, Ptr<Node>);
+  FIELD(翻页分解, Ptr<Node>);
 
   static void Show();
   ACTION(Close);

@@ -61,7 +61,8 @@ void PetInfoPage_Detail::Refresh经验() {
   经验条_外->fillAmount = part;
   ShowPart(喂食, true);
   int food = 喂食所需食物数量();
-  饭量->SetText(food < 1 ? "" : Concat(food));
+  饭量->SetText(Concat(food));
+  饭量->Owner().SetActive(food > 0);
 }
 
 // The previews pulse: 15 steps there, 15 back, one more at each end.
@@ -77,7 +78,9 @@ void PetInfoPage_Detail::FixedStep() {
   }
 }
 
+// The answers of both windows bring the whole pet: the server must know of its meals before.
 void PetInfoPage_Detail::Button_升星_Clicked() {
+  Try上传喂食信息();
   PetInfoUpStar::Show(pet, [self = Ptr<PetInfoPage_Detail>(this)] {
     if (!self) return;
     self->RefreshAll();
@@ -86,6 +89,7 @@ void PetInfoPage_Detail::Button_升星_Clicked() {
 }
 
 void PetInfoPage_Detail::Button_橙怪进化_Clicked() {
+  Try上传喂食信息();
   PetEvolutionUI::ShowAsync(pet, [self = Ptr<PetInfoPage_Detail>(this)] {
     if (self) self->RefreshAll();
   });

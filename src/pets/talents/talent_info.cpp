@@ -21,12 +21,13 @@ void GiftInfoUI::SetData(const TD_Pet& owner, TD_Pet::GiftType type) {
   String grade = gift->星级(), level = GameUtil::多语言替换X级(Concat(gift->Level));
   Write(星级, grade);
   Write(星级带等级, Concat(grade, level));
-  Write(下品星级, gift->下品星级());
+  int nextGrade = owner.GetGift下品效果(type);  // 0 when there is none
+  Write(下品星级, nextGrade > 0 ? gift->下品星级() : String("---"));
   Write(等级, 等级前缀.IsEmpty() ? Concat(gift->Level) : level);
   Write(下一等级, gift->Level + 1);
   Write(效果, owner.GetGift效果(type));
   Write(下级效果, owner.GetGift下级效果(type));
-  if (下品效果) Write(下品效果, owner.GetGift下品效果(type));
+  Write(下品效果, nextGrade > 0 ? String(Concat(nextGrade)) : String("---"));
   int price = owner.GetGift升级花费(type);
   Write(升级花费,
         Concat("<color=#", MainData::role->money < price ? "FF0000FF" : "236716FF", ">", price, "</color>"));

@@ -57,7 +57,9 @@ void BagUIListItem::Refresh() {
 
 void BagUIListItem::Clicked() {
   if (data->itemType == Kind::物品) {
-    BagUISellItem::Show(parent->bagItems, data);
+    BagUISellItem::Show(parent->bagItems, data, [bag = parent] {
+      if (bag) bag->RefreshCount();
+    });
   } else if (data->itemType == Kind::锁) {
     Action_ExpandBagSpace::Ask(
         [bag = parent] {

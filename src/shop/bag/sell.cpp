@@ -19,12 +19,14 @@ namespace game {
 
 REGISTER(BagUISellItem, "BagUISellItem")
 
-void BagUISellItem::Show(const List<Ref<BagItem>>& dataSource, const Ref<BagItem>& bagItem) {
+void BagUISellItem::Show(const List<Ref<BagItem>>& dataSource, const Ref<BagItem>& bagItem,
+                         std::function<void()> onSold) {
   Node* panel = UIManager::AddUI("UI/BagUI/BagUISellItem", UIManager::PopHideViewType::上下浮动);
   if (!panel) return;
   auto* box = panel->Get<BagUISellItem>();
   box->dataSource = dataSource;
   box->bagItem = bagItem;
+  box->onSold = std::move(onSold);
 }
 
 void BagUISellItem::BtnRemoveUI() {
@@ -74,6 +76,7 @@ void BagUISellItem::Sold(int amount) {
   else
     dataSource.Insert(index, New<BagItem>(BagItem::type::物品, bagItem->sid, left));
   player.SetStuff(bagItem->sid, left == 0 ? 0 : player.GetStuffCount(bagItem->sid) - 出售数量);
+  if (onSold) onSold();
   BtnRemoveUI();
 }
 

@@ -20,7 +20,8 @@ class BagUISellItem : public Component {
   FIELD(switcher, Ptr<ContentSwitcherUI>);  // what can be sold, and what cannot
   int 出售数量 = 0;
 
-  static void Show(const List<Ref<BagItem>>& dataSource, const Ref<BagItem>& bagItem);
+  static void Show(const List<Ref<BagItem>>& dataSource, const Ref<BagItem>& bagItem,
+                   std::function<void()> onSold);
   void Started() override;
   void Refresh();
   // "$[905]" becomes that thing's name, "$[petindex:0]" the name of the player's first pet, "$[user]" the
@@ -32,6 +33,7 @@ class BagUISellItem : public Component {
  private:
   const Ref<SD_GiftStuff>& giftStuffSeed();
   void Sold(int amount);
+  std::function<void()> onSold;
   List<Ref<BagItem>> dataSource;  // the bag's own
   Ref<BagItem> bagItem;
   Ref<SD_GiftStuff> _giftStuffSeed;

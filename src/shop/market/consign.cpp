@@ -15,6 +15,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "platform/device.h"
 #include "shop/market/monster_shop.h"
+#include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -46,9 +47,10 @@ void MonsterShopSellUI::Enabled() {
   for (const Ref<TD_Pet>& pet : MainData::role->我的怪兽Sorted(false)) {
     if (pet->petNum > 0) spare.Add(pet);
   }
-  if (spare.Count() == 0) return;
   gridpageview->SetDataSource(spare);
-  SetCurPet(spare[0]);
+  SetCurPet(spare.Count() > 0 ? spare[0] : _curPet);
+  button_上架->interactable = spare.Count() > 0;
+  if (spare.Count() == 0) InfoBox::Notice(Lng::GetText("UI.没有多余的怪兽"));
   gridpageview->Refresh();
 }
 

@@ -24,6 +24,8 @@ namespace game {
 
 REGISTER(MonsterShopItemData, "MonsterShopItemData")
 REGISTER(MonsterShop, "MonsterShop")
+REGISTER(MonsterShopMine, "MonsterShopMine")
+REGISTER(MonsterShopOther, "MonsterShopOther")
 REGISTER(MonsterShopListItem, "MonsterShopListItem")
 SCREEN(MonsterShop, [](const Argument& showsOwn) {
   showsOwn.AsBool() ? MonsterShop::ShowAsyncByMessageUI() : MonsterShop::ShowAsync();

@@ -51,6 +51,19 @@ class MonsterShop : public FullScreenUI {
   bool refresh = false;  // one more renewal may be asked for
 };
 
+// Two pages that a panel of the exchange may carry.
+class MonsterShopMine : public Component {
+  TYPE(MonsterShopMine, Component)
+  FIELD(gridePageView, Ptr<GridPageView>);
+  ACTION(Btn_出售) {}
+};
+class MonsterShopOther : public Component {
+  TYPE(MonsterShopOther, Component)
+  FIELD(剩余刷新时间, Ptr<Text>);
+  FIELD(gridPageView, Ptr<GridPageView>);
+  ACTION(Btn_刷新) {}
+};
+
 // An offer of somebody else's.
 class MonsterShopListItem : public ListRow<MonsterShopItemData> {
   TYPE(MonsterShopListItem, ListViewItem)

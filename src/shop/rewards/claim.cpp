@@ -7,6 +7,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
+#include "data/seeds/rewards.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/boxes/info_box.h"
@@ -30,6 +31,12 @@ void NoteSpecies(int pId) {
 }
 
 }  // namespace
+
+bool SD_Reward::有领奖空间(const String& rewards) {
+  bool fits = GemsFitInBag(rewards);
+  if (!fits) InfoBox::Notice(Lng::GetText("Gem.背包没有空位"));
+  return fits;
+}
 
 String RewardInfo::RewardItem::得奖() const {
   GD_Role& player = *MainData::role;

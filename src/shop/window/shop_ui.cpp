@@ -8,6 +8,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
+#include "engine/draw/groups.h"
 #include "engine/tree/stage.h"
 #include "shop/window/building_view.h"
 #include "ui/panels/full_window.h"
@@ -74,6 +75,7 @@ void ShopUI::ChoosePage() {
 void ShopUI::ShowMainPage() {
   constexpr int kOnePage = 6;
   主界面->SetActive(true);
+  主界面->GetOrAdd<CanvasGroup>()->interactable = true;  // hidden by a tile, it takes no taps
   List<Ref<ShopListItem>> tiles = Get商店主界面数据源();
   gridePageView_主界面按钮->SetDataSource(tiles);
   gridePageView_主界面按钮->scrollRect->horizontal = tiles.Count() > kOnePage;

@@ -117,6 +117,7 @@ void SkyClone::Btn_克隆() {
   if (!data) return;
   Ask(this, New<UL_villagecp_dragon_clone>(data->pId), [this](GameCmdContext& ctx) {
     UpdateView();
+    listView->Refresh();
     if (!GachaPet::Show(ctx, {})) InfoBox::Notice(Lng::GetText("Dragon.克隆失败"));
   });
 }

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/text_util.h"
 #include "data/seeds/pets.h"
 #include "sky/evolution/evolution.h"
@@ -22,7 +24,7 @@ void EvolutionPetInfoView::Construct(const Ref<TD_Pet>& pet) {
   if (!species) return text_名称->SetText("????");
   petShower->SetPetSeedId(species->pId, "stand");
   text_名称->SetText(Concat(species->Name(), " ", GameUtil::多语言替换级别X(Concat(pet->pLevel))));
-  text_名称->colour = SD_Color::rareColors[size_t(species->rare)];
+  text_名称->colour = SD_Color::rareColors[size_t(std::clamp(species->rare, 0, 6))];
   const struct {
     const Ptr<Text>& text;
     int value;

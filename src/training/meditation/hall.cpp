@@ -95,7 +95,6 @@ void Meditation::Refresh() {
 
 void Meditation::RefreshTurning(const TD_Meditation& record) {
   button_转念按钮->interactable = record.GetGoodIdearCount() < record.Get冥想转念珠().Count();
-  if (!button_转念按钮->interactable) return;
   int price = record.GetChangeDiamond();
   textEx_转念花费->SetText(Concat(price));
   textEx_转念文本1->SetActive(price == 0);

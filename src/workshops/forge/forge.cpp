@@ -4,6 +4,7 @@
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "core/text_util.h"
+#include "data/player/artifact.h"
 #include "data/player/building_manager.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
@@ -34,6 +35,16 @@ static int SmithyLevel() {
 
 static String Coloured(bool isMet, const String& text) {
   return Concat(isMet ? "<color=#245000>" : "<color=#ff1800>", text, "</color>");
+}
+
+int Forge::NeedLevel(int idx) {
+  return Rules().GetNeedRoleLevel(idx);
+}
+
+int Forge::Get无主神器个数() {
+  int count = 0;
+  for (auto [id, artifact] : MainData::role->myArtifacts) count += artifact->mypId == 0;
+  return count;
 }
 
 void Forge::Show(std::function<void()> action) {

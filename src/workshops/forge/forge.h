@@ -35,6 +35,8 @@ class Forge : public Component {
   int resNumNeed = 0;    // pieces that are missing
 
   static void Show(std::function<void()> action);
+  static int NeedLevel(int idx);  // of the player, for a pet's idx-th artifact
+  static int Get无主神器个数();
   void ClickedArtifact(const Ref<SD_ArtifactForge>& seed);  // none: the current one again
   ACTION(Btn_关闭);
   ACTION(Btn_锻造);
