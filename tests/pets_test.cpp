@@ -397,12 +397,12 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   Pet(kSheep)->WuLi = 0;
   Tap("保存");
   WaitForServer();
-  EXPECT_EQ(Me().money, 5000 - 200);
   Wait(0.3f);
   if (Window("MessageBox")) TapIn("MessageBox", "b_y");  // something would be lost
   WaitForServer();
   EXPECT_EQ(Pet(kSheep)->WuLi, offer.新武力);
   EXPECT_FALSE(page->HasTrainInfo());
+  EXPECT_EQ(Me().money, 5000 - 200);
   Reload();
   EXPECT_EQ(Pet(kSheep)->FaShu, offer.新法术);
   EXPECT_EQ(Me().money, 5000 - 200);
