@@ -157,6 +157,17 @@ void FightMonsterDeBuffer::ClearAll() {
   buffs.clear();
 }
 
+void FightMonsterDeBuffer::SetColor(Colour colour) {
+  for (FightProcessState& buff : buffs) buff.sprite->SetColor(colour);
+}
+
+void FightMonsterDeBuffer::AdjustPos(float x) {
+  for (FightProcessState& buff : buffs) {
+    buff.sprite->SetPos(monster.sprite->position());
+    if (x >= 0) buff.sprite->SetX(x);
+  }
+}
+
 // --- poison and recovery ---
 
 bool FightMonsterDeBuffer::Init(const FightTo& to) {

@@ -81,6 +81,9 @@ class FightMonsterDeBuffer {
   FightProcessState* GetStateByType(int type);
   void ClearBuffByType(int type);
   void ClearAll();
+  void SetColor(Colour colour);
+  void AdjustPos(float x);  // onto the figure; from 0 up, x is the place across
+  void Render() {}
 
  private:
   QVSprite* CreateSprite(const String& path);

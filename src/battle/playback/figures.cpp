@@ -79,7 +79,7 @@ void FightScreen::ShowNormalAttackEffect(FightScreenMonster& target) {
 
 // Pictures look to the left, but side A looks to the right.
 static void PrepareFigure(QVSprite& sprite, int species) {
-  constexpr float kSize = 100, kScale = 1.2f;
+  constexpr float kSize = 120, kScale = 1.2f;
   sprite.isAir = IsFlying(species);
   Figure& figure = *sprite.sa;
   figure.flip = true;

@@ -180,6 +180,7 @@ class RoleSkillSilence9511 : public IRoleSkill {
   }
 
   void Fly() {
+    spriteEffect->SetPos({});
     spriteEffect->SetCurAnimate(1, false);
     destItem = (IsMirrored() ? fs->mainUI->rsIconGroupA : fs->mainUI->rsIconGroupB)->GetNextRSIconItem();
     if (!destItem) {
