@@ -142,6 +142,20 @@ TEST(BonJson, Writes) {
   EXPECT_EQ(small.ToJsonString(true), "{\n  \"a\":1,\n  \"b\":[\n    2,\n    3\n  ],\n  \"c\":{}\n}");
 }
 
+TEST(BonJson, KeysMayHoldAnything) {
+  const char* keys[] = {"a\"b", "\\", "a\\", "x\ny", "", "é中", "\\\"", "a\\"};
+  BonArray rows;  // later rows expect the keys of those before
+  for (const char* key : keys) rows.Add(BonDocument{{key, 1}, {"b", BonDocument{{key, key}}}});
+  for (bool formated : {false, true}) {
+    auto read = BonArray::FromJsonString(rows.ToJsonString(formated));
+    ASSERT_EQ(read.Count(), rows.Count());
+    for (int i = 0; i < rows.Count(); ++i) {
+      EXPECT_EQ(read[i][keys[i]].AsInt(), 1) << keys[i];
+      EXPECT_EQ(read[i]["b"][keys[i]].AsString(), keys[i]);
+    }
+  }
+}
+
 TEST(BonJson, Reads) {
   struct {
     const char *text, *expected;  // null: no array

@@ -118,8 +118,13 @@ void AppendQuoted(TextEnd& out, std::string_view text) {
   out.Add('"');
 }
 
-void AppendKey(TextEnd& out, const String& key) {  // keys are never escaped
+void AppendKey(TextEnd& out, const String& key) {
   std::string_view name = key.view();
+  for (char c : name) {
+    if (!kEscapes.kind[(unsigned char)c]) continue;
+    AppendQuoted(out, name);
+    return out.Add(':');
+  }
   char* at = out.Room(name.size() + 3);
   *at++ = '"';
   at = TextEnd::Copy(at, name);
@@ -225,7 +230,10 @@ void BonValue::ToJsonStringFormated(std::string& out, int indent) const {
     out += '{';
     for (int i = 0; i < document.Count(); ++i) {
       StartLine(out, i, indent + 2);
-      out.append("\"").append(document.At(i).name.view()).append("\":");
+      {
+        TextEnd end(out);
+        AppendKey(end, document.At(i).name);
+      }
       document.At(i).value.ToJsonStringFormated(out, indent + 2);
     }
     if (document.Count()) out.append("\n").append(size_t(indent), ' ');
