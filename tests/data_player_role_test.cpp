@@ -171,7 +171,8 @@ struct Buildings : PlayerWorld {
                     "upLevel2": "5,100,2,4*4,60,1,1000,4", "upLevel3": "9,100,2,5*6,60,1,3000,5"}],
       "farms": [{"bId": 40, "bType": 4, "upLevel2": "1,1,1,3*3,60,1,120", "upLevel4": "1,1,1,3*3,60,1,150"}],
       "ornamental": [{"bId": 50, "bType": 5, "upLevel2": "51"}, {"bId": 51, "bType": 5, "price": 70}],
-      "crops": [{"cId": 1, "outputGoods": "30"}]})");
+      "crops": [{"cId": 1, "outputGoods": "30"}], "pet": [{"pId": 5, "outputMoneyH": 100}],
+      "PetMoney": {"X": 0}, "petUpStarAdd": {"1": {"money": 0}}})");
     Config(R"({"buildingLevelMax": 6})");
   }
 };
@@ -213,11 +214,11 @@ TEST_F(Buildings, WhoMayRaiseALevel) {
 }
 
 TEST_F(Buildings, GoldOfAHabitat) {
-  auto habitat = Make<TD_Building>(Concat(R"({"bId": 20, "bLevel": 1, "isConfirm": 1, "influenceRatio": 15,
+  auto habitat =
+      Make<TD_Building>(Concat(R"({"mybId": 7, "bId": 20, "bLevel": 2, "isConfirm": 1, "influenceRatio": 15,
                                               "settlementMoney": 10, "settlementDate": )",
-                                          kNow - 1800, "}"));
-  habitat->SetOutputMoneyFull(1000);
-  habitat->SetMoney怪兽组每小时产量(100);
+                               kNow - 1800, "}"));
+  Player(R"({"mypets": {"1": {"mypId": 1, "pId": 5, "mybId": 7}}})");
   EXPECT_EQ(habitat->GetBuildMoney(), 67);
   MainData::role->mybuildings = {{1, habitat}};
   EXPECT_EQ(GD_Role::Get巢穴提醒时间(), kNow + 933 / 115 * 3600 + 933 % 115 * 3600 / 115);

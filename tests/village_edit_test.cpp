@@ -124,6 +124,22 @@ TEST_F(VillageEditTest, ARowOfFencesTurns) {
   EXPECT_EQ(PlaceAtServer(2), "18,21");
 }
 
+TEST_F(VillageEditTest, ARowKeepsTogetherBeyondTheEdge) {
+  EnterWith({Building(1, kFence, "19,1"), Building(2, kFence, "19,2"), Building(3, kFence, "19,3")});
+  View().CameraSetCenter(19, 3);
+  Wait(0.7f);
+  TapAt(Screen(19, 3));
+  Frames(2);
+  TapMenu("xzzh选择整行");
+  Wait(0.8f);
+  DragCells(19, 3, 19, 1);  // two of them hang over the water
+  DragCells(19, 1, 19, 5);
+  TapAt(Screen(12, 5));
+  WaitForAnswer([&] { return PlaceAtServer(3) == "19,5"; });
+  EXPECT_EQ(PlaceAtServer(2), "19,4");
+  EXPECT_EQ(PlaceAtServer(1), "19,3");
+}
+
 TEST_F(VillageEditTest, AWindowPutsTheVillageToRest) {
   EnterIsland();
   Wait(0.7f);

@@ -329,7 +329,7 @@ TEST_F(VillageTest, PetsAreSentToWorkAndToRest) {
 TEST_F(VillageTest, MonstersHideInAWood) {
   ChangePlayer([](BonDocument player) {
     BonDocument trees;
-    for (int i = 1; i <= 31; ++i) trees.Set(Concat(i), Building(i, kTree, Concat(i, ",19").c_str()));
+    for (int i = 1; i <= 31; ++i) trees.Set(Concat(i), Building(i, 1002, Concat(i, ",19").c_str()));
     player.Set("mybuildings", trees);
   });
   Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
@@ -351,23 +351,6 @@ TEST_F(VillageTest, DecorationsBesideAHabitatBringMore) {
   ASSERT_EQ(move.Count(), 1) << "the habitat that loses it";
   EXPECT_EQ(move[0]->mybId, 1);
   EXPECT_TRUE(Influmybuilding::getBuidMoveParam(*Mine(4), 30, 30).IsNone());
-}
-
-TEST_F(VillageTest, GoldGrowsUpToTheCap) {
-  EnterWith({Building(1, kHabitat, "10,10")});
-  Ref<TD_Building> habitat = Mine(1);
-  habitat->SetMoney怪兽组每小时产量(100);
-  habitat->influenceRatio = 15;
-  habitat->settlementMoney = 10;
-  struct {
-    int seconds, gold;
-  } const cases[] = {{0, 10}, {1800, 67}, {40000, 1000}};
-  for (auto& each : cases) {
-    habitat->settlementDate = MainData::ServerTimeInt() - each.seconds;
-    EXPECT_NEAR(habitat->GetBuildMoney(), each.gold, 1) << each.seconds;
-  }
-  habitat->SetIsBusy(true);
-  EXPECT_EQ(habitat->GetBuildMoney(), 0);
 }
 
 // --- midnight ---

@@ -120,11 +120,6 @@ int TD_Building::getOutputMoneyFull() const {
   return seed ? seed->outputMoneyFull : 0;
 }
 
-int TD_Building::outputMoneyFull() const {
-  if (outputMoneyFull_ == -1) outputMoneyFull_ = getOutputMoneyFull();
-  return outputMoneyFull_;
-}
-
 int TD_Building::getGrowthCycle() const {
   if (bLevel > 1) {
     auto step = ReachedBy();
@@ -184,13 +179,11 @@ Rect TD_Building::GetGridRect() const {
 }
 
 int TD_Building::money怪兽组每小时产量() const {
-  if (goldAnHour_ == -1) {
-    goldAnHour_ = 0;
-    for (auto [id, pet] : MainData::role->mypets) {
-      if (pet->mybId == mybId) goldAnHour_ += pet->小时产量();
-    }
+  int gold = 0;
+  for (auto [id, pet] : MainData::role->mypets) {
+    if (pet->mybId == mybId) gold += pet->小时产量();
   }
-  return goldAnHour_;
+  return gold;
 }
 
 int TD_Building::GetBuildMoney() const {

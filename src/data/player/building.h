@@ -57,8 +57,7 @@ class TD_Building : public Base_TickData {
   int canUplevel() const;
 
   int getOutputMoneyFull() const;
-  int outputMoneyFull() const;  // the same, computed once
-  void SetOutputMoneyFull(int gold) { outputMoneyFull_ = gold; }
+  int outputMoneyFull() const { return getOutputMoneyFull(); }
   int getGrowthCycle() const;
   int getPetMaxNum() const;
   int GetOutputGoods() const;  // food that the planted crop will give
@@ -67,15 +66,12 @@ class TD_Building : public Base_TickData {
   Vec2 GetSize() const;  // in grid cells; 0 x 0 when the tables cannot be read
   Rect GetGridRect() const;
 
-  int money怪兽组每小时产量() const;  // gold an hour of the player's pets in it, computed once
-  void SetMoney怪兽组每小时产量(int gold) { goldAnHour_ = gold; }  // -1: compute it again
-  int GetBuildMoney() const;                                       // gold it holds now
+  int money怪兽组每小时产量() const;  // gold an hour of the player's pets in it
+  int GetBuildMoney() const;          // gold it holds now
 
  private:
   std::optional<BuildLevelUpNeed> ReachedBy() const;  // the step that led to its level
   bool busy_ = false;
-  mutable int goldAnHour_ = -1;
-  mutable int outputMoneyFull_ = -1;
 };
 
 // A building put away.

@@ -17,6 +17,21 @@ TweenHandle alphaTo(CanvasGroup* self, float duration, float endValue) {
   return FadeGroup(tween, self, endValue).Start();
 }
 
+Tween scaleThrough(Node* self, float duration, std::vector<Vec2> sizes) {
+  sizes.insert(sizes.begin(), self->Scale());
+  Curve across, up;
+  for (size_t i = 0; i < sizes.size(); ++i) {
+    float time = float(i) / float(sizes.size() - 1);
+    across.keys.push_back({time, sizes[i].x});
+    up.keys.push_back({time, sizes[i].y});
+  }
+  Tween tween(self, duration);
+  tween.Step([node = Ptr<Node>(self), across, up](float way) {
+    if (node) node->SetScale({across.At(way), up.At(way)});
+  });
+  return tween;
+}
+
 Tween fadeShake(Node* self, float duration, const FadeShake& shake) {
   Ptr<Node> node = self;
   Vec2 at = shake.useLocal ? self->LocalPosition() : self->WorldPosition();

@@ -27,6 +27,9 @@ struct FadeShake {
 };
 Tween fadeShake(Node* self, float duration, const FadeShake& shake);
 
+// From its present size through all the others, each in its turn.
+Tween scaleThrough(Node* self, float duration, std::vector<Vec2> sizes);
+
 // A part of a path: straight segments between its points.
 class PointPart : public Component {
   TYPE(PointPart, Component)

@@ -8,13 +8,19 @@
 
 namespace game {
 
-Vec2 Wandering::GetRandomPos(const Node& pet) {
-  Vec2 area = pet.Parent() ? pet.Parent()->Size() : Vec2();
+Vec2 Wandering::GetRandomPos(const Node& pet) const {
+  Vec2 size = area.w > 0 || !pet.Parent() ? Vec2{area.w, area.h} : pet.Parent()->Size();
+  Vec2 centre = area.w > 0 ? area.Centre() : Vec2();
   auto part = [] { return float(RandomInt(1000)) / 1000 - 0.5f; };
-  return {part() * area.x, part() * area.y};
+  return centre + Vec2{part() * size.x, part() * size.y};
 }
 
 void Wandering::Begin(const Node& pet) {
+  Begin(pet, {});
+}
+
+void Wandering::Begin(const Node& pet, Rect about) {
+  area = about;
   tagetPos = GetRandomPos(pet);
   frameCount = 0;
 }

@@ -1,5 +1,4 @@
-// How a pet wanders about the rectangle of its parent node: one unit a fixed step, from one place to the
-// next.
+// How a pet wanders about an area of its parent node: one unit a fixed step, from one place to the next.
 #pragma once
 
 #include "core/game.h"
@@ -14,11 +13,13 @@ namespace game {
 
 class Wandering {
  public:
-  void Begin(const Node& pet);
+  void Begin(const Node& pet);  // about all of the parent's rectangle
+  void Begin(const Node& pet, Rect area);
   void Move(Node& pet, Figure* figure);  // one step
 
  private:
-  static Vec2 GetRandomPos(const Node& pet);
+  Vec2 GetRandomPos(const Node& pet) const;
+  Rect area;  // without a size: the parent's rectangle, as it is then
   Vec2 startPos, tagetPos;
   int frameCount = 0, frame = 1;  // of the way from one to the other
 };

@@ -125,6 +125,7 @@ void BuildingLogic::RefreshSpeedUp() {
   PopMenu& menu = *PopMenu::instance;
   int remaining = buildingInfo->finishDate - MainData::ServerTimeInt();
   if (remaining >= 1 && remaining <= MainData::sd_allseeds()->freeCDTime()) {
+    menu.SetButtonNum(PopMenuButtonName::jsxj加速修建, "", PopMneuButtonNumType::无);
     menu.SetButtonText(PopMenuButtonName::jsxj加速修建, Lng::GetText("UI.免费加速"));
     menu.SetText("");
   } else {
@@ -195,7 +196,7 @@ void BuildingLogic::MyOnPointerClick() {
       buttons = {PopMenuButton_JiasuBuilding(), PopMenuButton_ChaoXueShouQian(),
                  PopMenuButton_ChaoXueSheZhi()};
     } else {
-      if (FarmWorldView::IsMyHome()) buttons = FunctionButtons(buildingInfo->bId);
+      if (FarmWorldView::IsMyHome()) buttons = FunctionButtons(buildingInfo->bId, true);
       buttons.push_back(PopMenuButton_JiasuBuilding());
     }
     buttons.push_back(PopMenuButton_BuildingInfo());

@@ -48,6 +48,7 @@ class BuildingLogic : public Component {
   virtual void ShowDetail(bool isShow) {}  // of decorations
 
   // --- objects ---
+  static Node* CreateModel(const TD_Building& build, Node* parent);  // its looks alone
   static Node* CreateSkin3D(const Ref<TD_Building>& buildingInfo, bool allowCollider);
   static BuildingLogic* AddBuildingLogic(Node* node, const Ref<TD_Building>& buildingInfo);
   static void BuildingGoDie(Node* trs);  // a copy fades away
@@ -82,13 +83,13 @@ class BuildingLogic : public Component {
   void Frame() override { MyUpdate(); }
 
  protected:
-  void Select();       // as the building tapped last
-  void TryToBianji();  // from now on it can be moved
+  void Select();          // as the building tapped last
+  void TryToBianji();     // from now on it can be moved
+  void RefreshSpeedUp();  // in the open menu: the time left and its price
 
  private:
   void EnterState();
   void UpdateState();
-  void RefreshSpeedUp();
   void Confirm();
   void OnConfirmed(GameCmdContext& ctx, bool isNew);
   void SendAcceleration(int remaining, bool isPlant);

@@ -36,15 +36,6 @@ const Type& LogicOf(int kind) {
   }
 }
 
-Node* NewSkin(const TD_Building& build) {
-  Ref<SD_Building> seed = build.GetSeed();
-  std::string path = Concat("Village/Building/", seed ? seed->bSkinId : String("unknown"));
-  bool hasOne = HasResource(path + ".prefab");
-  Ref<Template> skin =
-      Res2::Load<Template>(hasOne ? path + ".prefab" : Concat(path, "_", build.GetSkinLevel(), ".prefab"));
-  return skin ? skin->Copy(nullptr) : Node::Make("");  // a building without a picture still counts
-}
-
 // Pictures stand on the lowest corner of the ground.
 void PlaceContent(Node* building, Vec2 size) {
   Node* content = building->Find("content");
@@ -54,10 +45,18 @@ void PlaceContent(Node* building, Vec2 size) {
 
 }  // namespace
 
+Node* BuildingLogic::CreateModel(const TD_Building& build, Node* parent) {
+  Ref<SD_Building> seed = build.GetSeed();
+  std::string path = Concat("Village/Building/", seed ? seed->bSkinId : String("unknown"));
+  bool hasOne = HasResource(path + ".prefab");
+  Ref<Template> skin =
+      Res2::Load<Template>(hasOne ? path + ".prefab" : Concat(path, "_", build.GetSkinLevel(), ".prefab"));
+  return skin ? skin->Copy(parent) : Node::Make("", parent);  // a building without a picture still counts
+}
+
 Node* BuildingLogic::CreateSkin3D(const Ref<TD_Building>& buildingInfo, bool allowCollider) {
-  Node* node = NewSkin(*buildingInfo);
+  Node* node = CreateModel(*buildingInfo, FarmWorldView::instance->trsBuildingRoot.Get());
   node->SetName(Concat(buildingInfo->mybId));
-  node->SetParent(FarmWorldView::instance->trsBuildingRoot.Get());
   Vec2 place = buildingInfo->GetGPos();
   node->SetPosition(FarmWorldView::GridToWorld(int(place.x), int(place.y)));
   PlaceContent(node, buildingInfo->GetSize());

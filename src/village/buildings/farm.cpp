@@ -8,12 +8,14 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/time_price.h"
+#include "engine/draw/groups.h"
 #include "engine/template/template.h"
 #include "engine/tween/tween.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "res/res2.h"
 #include "shop/money_gate.h"
+#include "ui/effects/tweens.h"
 #include "village/buildings/head_icon.h"
 #include "village/editing/move.h"
 #include "village/effects/feedback.h"
@@ -240,9 +242,8 @@ void BuildingLogic_Farm::Make麦浪效果() {
   float delay = (buildingInfo->GetGPos().x + 20) * 0.08f;
   for (Node* place : trsSkin()->Children()) {
     place->SetScale(1);
-    Tween(place, 0.8f)
-        .Scale({1.06f, 0.92f})
-        .Easing(Ease::SineInOut)
+    scaleThrough(place, 0.8f, {{1.05f, 1.05f}, {0.9f, 0.9f}, {1, 1.05f}, {1, 1}})
+        .Easing(Ease::CubicOut)
         .PingPong()
         .Delay(delay)
         .Tag(GetTweenTag())
@@ -257,8 +258,13 @@ void BuildingLogic_Farm::CropsGoDie() {
     if (place->ChildCount() == 0) continue;
     Node* crop = place->Child(0);
     crop->SetParent(FarmWorldView::instance->trsEffect.Get(), Node::Keep::World);
-    crop->Add<Effect_BuildingGoDie>();
-    Tween(crop, 0.2f).Position({0, 10}, Tween::By).Scale(1.1f).Start();
+    constexpr float kSeconds = 0.3f;
+    alphaTo(crop->GetOrAdd<CanvasGroup>(), kSeconds, 0);
+    Tween(crop, kSeconds)
+        .Position({0, 10}, Tween::By)
+        .Scale(1.1f)
+        .Then([crop = Ptr<Node>(crop)] { crop->Destroy(); })
+        .Start();
   }
 }
 

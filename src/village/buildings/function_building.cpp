@@ -14,13 +14,15 @@ void BuildingLogic_Admin::CheckWork() {
   if (_GetPopMenuLookAtMe()) PopMenu::instance->SetText(LevelLine());
 }
 
-// A visitor gets no menu.
+// A visitor gets a menu only while it is being upgraded, and without the commands that would cost him.
 void BuildingLogic_Admin::MyOnPointerClick() {
   constexpr int kStatue = 3022;
-  if (FarmWorldView::IsMyHome())
-    WorkingBuilding::MyOnPointerClick();
-  else if (buildingInfo->bId == kStatue && buildingInfo->bLevel > 0)
-    OpenScreen("WorshipInFriendsHomeForm");
+  if (FarmWorldView::IsMyHome()) return WorkingBuilding::MyOnPointerClick();
+  if (curState == Base_STATE_升级时间槽 && !_GetPopMenuLookAtMe()) {
+    Select();
+    _OnMouseUp_PopMenu({PopMenuButton_BuildingInfo()}, true, false);
+  }
+  if (buildingInfo->bId == kStatue && buildingInfo->bLevel > 0) OpenScreen("WorshipInFriendsHomeForm");
 }
 
 void BuildingLogic_Admin::TapAtWork() {

@@ -12,6 +12,7 @@
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "res/icons.h"
+#include "ui/pets/pet_figure.h"
 #include "village/buildings/head_icon.h"
 #include "village/buildings/influence.h"
 #include "village/buildings/pet_info_manager.h"
@@ -139,38 +140,27 @@ void BuildingLogic_Habitat::DoAddPetSkin() {
     Node* node = figure ? figure->Copy(home) : nullptr;
     if (!node) continue;
     node->SetName(name);
-    node->Add<PetOnBuilding>()->Setting(*buildingInfo);
+    node->Add<PetOnBuilding>()->Setting(*buildingInfo, pet->pId);
   }
 }
 
-void PetOnBuilding::Setting(const TD_Building& home) {
-  constexpr float kScale = 0.8f;
-  size_ = home.GetSize();
+void PetOnBuilding::Setting(const TD_Building& home, int species) {
+  constexpr float kScale = 0.8f, kInTheAir = 50;
+  Vec2 size = home.GetSize();
+  bool flies = IsFlying(species);
   Owner().SetScale(kScale);
-  target_ = RandomPoint();
-  Owner().SetPosition(target_);
+  walk_.Begin(Owner(), {-16 * size.x, -30 * size.y + (flies ? kInTheAir : 0), 32 * size.x, 20 * size.y});
+  SetMoving(true);
+  FixedStep();
 }
 
-// Inside the diamond of the ground, away from its edges.
-Vec2 PetOnBuilding::RandomPoint() const {
-  auto part = [] { return 0.2f + 0.6f * float(RandomInt(1000)) / 1000; };
-  float gx = part() * size_.x, gy = part() * size_.y;
-  return {(gx - gy) * 40, -(gx + gy) * 20};
+void PetOnBuilding::SetMoving(bool moving) {
+  moving_ = moving;
+  if (auto* figure = Get<Figure>()) figure->Play(moving ? "move" : "stand");
 }
 
-void PetOnBuilding::Frame() {
-  constexpr float kSpeed = 24;  // units a second
-  if ((rest_ -= Clock::Delta()) > 0) return;
-  Vec2 way = target_ - Owner().Position();
-  float step = kSpeed * Clock::Delta();
-  if (way.Length() > step) {
-    Owner().SetPosition(Owner().Position() + way / way.Length() * step);
-    if (auto* figure = Get<Figure>()) figure->flip = way.x > 0;
-    Owner().SetZ(Owner().Position().y);
-    return;
-  }
-  rest_ = float(RandomInt(300)) / 100;
-  target_ = RandomPoint();
+void PetOnBuilding::FixedStep() {
+  if (moving_) walk_.Move(Owner(), Get<Figure>());
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 // Where pets live and earn gold, up to a cap.
 #pragma once
 
+#include "ui/pets/wandering.h"
 #include "village/buildings/working_building.h"
 
 namespace game {
@@ -20,6 +21,7 @@ class BuildingLogic_Habitat : public WorkingBuilding {
   void DoOnClick_ShouQian();              // collects
   void HttpCallback_收获回调(int money);  // it was collected elsewhere
   void Callback_巢穴设置界面返回() { DoAddPetSkin(); }
+  void Callback_BackFromOptionView() { DoAddPetSkin(); }  // the older window
   void CreateSkin(bool) override { DoAddPetSkin(); }
 
  protected:
@@ -38,13 +40,14 @@ class BuildingLogic_Habitat : public WorkingBuilding {
 // Makes a figure wander about the ground of its home.
 class PetOnBuilding : public Component {
   TYPE(PetOnBuilding, Component)
-  void Setting(const TD_Building& home);
-  void Frame() override;
+  void Setting(const TD_Building& home, int species);
+  bool Moving() const { return moving_; }
+  void SetMoving(bool moving);  // else it stands where it is
+  void FixedStep() override;
 
  private:
-  Vec2 RandomPoint() const;
-  Vec2 size_, target_;
-  float rest_ = 0;
+  Wandering walk_;
+  bool moving_ = false;
 };
 
 }  // namespace game

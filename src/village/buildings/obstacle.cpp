@@ -15,6 +15,7 @@
 #include "net/requests/manor.h"
 #include "shop/money_gate.h"
 #include "ui/boxes/info_box.h"
+#include "ui/effects/tweens.h"
 #include "village/buildings/head_icon.h"
 #include "village/buildings/progress_bar.h"
 #include "village/effects/feedback.h"
@@ -46,20 +47,8 @@ void BuildingLogic_Obstacle::CheckWork() {
       nextSubState = Obstacle_STATE_等待拆除确认;
       if (_GetPopMenuLookAtMe()) PopMenu::Hide(false);
     } else if (_GetPopMenuLookAtMe()) {
-      RefreshTimer(remaining);
+      RefreshSpeedUp();
     }
-  }
-}
-
-void BuildingLogic_Obstacle::RefreshTimer(int remaining) {
-  PopMenu& menu = *PopMenu::instance;
-  if (remaining <= MainData::sd_allseeds()->freeCDTime()) {
-    menu.SetButtonText(PopMenuButtonName::jsxj加速修建, Lng::GetText("UI.免费加速"));
-    menu.SetText("");
-  } else {
-    menu.SetText(TimeUtil::GetTimeText_HHMMSS(remaining));
-    menu.SetButtonNum(PopMenuButtonName::jsxj加速修建, Concat(SD_TimeFBPrice::getBuildTimeCost(remaining)),
-                      PopMneuButtonNumType::钻石);
   }
 }
 
@@ -74,12 +63,13 @@ void BuildingLogic_Obstacle::TapAtWork() {
                      false);
 }
 
-// Every third quick tap.
+// Every third quick tap. One that comes late only begins the count.
 void BuildingLogic_Obstacle::FrightenBirds() {
   constexpr double kQuick = 2;
-  taps_ = Clock::Time() - lastTap_ < kQuick ? taps_ + 1 : 1;
-  lastTap_ = Clock::Time();
-  if (taps_ % 3 != 0) return;
+  double before = std::exchange(lastTap_, Clock::Time());
+  taps_ = before == 0 || lastTap_ - before <= kQuick ? taps_ + 1 : 0;
+  if (taps_ < 3) return;
+  taps_ = 0;
   for (int i = RandomInt(3); i >= 0; --i) {
     if (Node* tree = Effect_ShakeTree::PickTree())
       Effect_BirdFlyAway::Show(Owner().Position(), tree->Position());
@@ -87,11 +77,11 @@ void BuildingLogic_Obstacle::FrightenBirds() {
 }
 
 void BuildingLogic_Obstacle::Wobble() {
-  constexpr float kSeconds = 0.1f;
   Node* content = trsContent();
-  Tween(content, kSeconds)
-      .Scale({1.15f, 0.9f})
-      .Then(Tween(content, kSeconds).Scale({0.92f, 1.12f}).Then(Tween(content, kSeconds).Scale({1, 1})))
+  Tween::StopAllOf(content);
+  content->SetScale(1);
+  scaleThrough(content, 0.4f, {{1.3f, 0.85f}, {0.85f, 1.3f}, {1.2f, 0.9f}, {1, 1}})
+      .Easing(Ease::CubicOut)
       .Start();
 }
 

@@ -26,9 +26,8 @@ class BuildingLogic_Obstacle : public WorkingBuilding {
   void 发送拆除指令前强转到时间槽状态();
   void Wobble();
   void FrightenBirds();
-  void RefreshTimer(int remaining);
   int taps_ = 0;
-  double lastTap_ = -10;
+  double lastTap_ = 0;
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/main_data.h"
 #include "core/text_util.h"
+#include "data/player/pet_order.h"
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
 #include "village/island/farm_world_view.h"
@@ -47,9 +48,7 @@ void WorkingBuilding::MakeHeadIcon() {
 }
 
 String WorkingBuilding::LevelLine() const {
-  Ref<SD_Building> seed = buildingInfo->GetSeed();
-  if (!seed || seed->maxLevel < 2) return "";
-  return Concat(GameUtil::多语言替换X级(Concat(buildingInfo->bLevel)), "\n");
+  return GameUtil::GetBuildingLevel(buildingInfo);
 }
 
 void WorkingBuilding::ShowUpgradePrice(int gold) {

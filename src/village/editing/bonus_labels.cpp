@@ -78,7 +78,7 @@ void ZengyiChangedUI::Callback_当被编辑建筑位置变化时执行() {
   Owner().SetActive(preview != now);
   String change = Lng::GetText("Building.增益") + " $0% > $1%";
   text->SetText(Replace(Replace(change, "$0", now), "$1", preview));
-  text->colour = preview > now ? Colour::FromRgba(0xffffffff) : Colour::FromRgba(0xff9a8cff);
+  text->colour = preview > now ? Colour{0, 0, 0, 1} : Colour{1, 0, 0, 1};
 }
 
 }  // namespace game

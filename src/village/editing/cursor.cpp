@@ -46,6 +46,7 @@ void CursorUnderBuilding::Init(BuildingLogic& building) {
   Owner().SetPosition({(size.x - size.y) * 20, -(size.x + size.y) * 10});
   bool isInRow = !view.activatedLine.empty(), isLead = FarmWorldView::clickBuilding == &building.Owner();
   arrows->SetActive(!isInRow || isLead);
+  if (isInRow) sprite_线框 = sprite_实心框;
   SetArrow();
   Vec2 scale = trsHuxi->Scale();
   trsHuxi->SetScale(scale * 1.05f);
@@ -63,7 +64,7 @@ void CursorUnderBuilding::SetArrow() {
   if (!view.activatedLine.empty()) {
     std::vector<Vec2> cells = {view.WorldCenterToGridEx(building_->Owner().WorldPosition())};
     for (const Ptr<Node>& other : view.activatedLine) {
-      if (other) cells.push_back(view.WorldCenterToGridEx(other->WorldPosition()));
+      if (other) cells.push_back(view.CellInRow(*other));
     }
     auto [low, high] = std::minmax_element(cells.begin(), cells.end(),
                                            [](Vec2 a, Vec2 b) { return a.x != b.x ? a.x < b.x : a.y < b.y; });

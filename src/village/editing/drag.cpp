@@ -54,7 +54,7 @@ void Bd_DragByRay::OnMouse_Down(ARPGTouch* touch) {
   RenderQueueSetting::链接给定栅栏(edited);
   posDeltaList.clear();
   for (const Ptr<Node>& other : view.activatedLine) {
-    posDeltaList.push_back(view.WorldCenterToGridEx(other->WorldPosition()) - base);
+    posDeltaList.push_back(view.CellInRow(*other) - base);
   }
 }
 

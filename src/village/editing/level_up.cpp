@@ -28,7 +28,7 @@ Effect_BuildingLvUp* Effect_BuildingLvUp::GetLevelup() {
 }
 
 void Effect_BuildingLvUp::Begin() {
-  Effect_BuildingMove::MoveCancel(true);
+  if (auto* mover = Effect_BuildingMove::GetMover()) mover->End();  // it stays where it was dragged to
   if (!GetLevelup()) View().trsEffect->Add<Effect_BuildingLvUp>();
 }
 
@@ -64,6 +64,9 @@ void Effect_BuildingLvUp::Started() {
   if (!Selected() || activatedBuilding) return DestroyNow();
   if (String missing = MissingNeed(); !missing.IsNone()) {
     InfoBox::Notice(missing);
+    Selected()->SkinDown();
+    PutOn(*Selected(), Selected()->buildingInfo->GetGPos());
+    RenderQueueSetting::RefreshrRenderQueue(false);
     return DestroyNow();
   }
   MyUpdate();
@@ -144,7 +147,6 @@ void Effect_BuildingLvUp::HttpCallback_upLevel(GameCmdContext& ctx) {
   Ref<TD_Building> build = activatedBuilding->buildingInfo;
   if (int gained = ctx.response["user"]["expDelta"].AsInt())
     Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &activatedBuilding->Owner(), gained);
-  build->SetOutputMoneyFull(-1);
   build->bLevel = std::abs(build->bLevel);
   build->OldBid = FarmWorldView::SuperBid;
   activatedBuilding->Owner().DestroyNow();

@@ -16,6 +16,7 @@ class Effect_BuildingMove : public BuildingEdit {
 
   bool BuildingMoveOk();  // false: it may not stand here, and nothing changed
   void BuildingMoveCancel(bool 斩立决);
+  void End();  // leaves the building as it is
 
   void Started() override { MyUpdate(); }
   void FixedStep() override { MyUpdate(); }
@@ -27,7 +28,6 @@ class Effect_BuildingMove : public BuildingEdit {
   void SendRow();
   void SendOne(Vec2 cell);
   void 实时判断是否需要成排选择按钮();
-  void End();
   int oldDir = 0, startDir = 0;
   bool isSending = false;
 };

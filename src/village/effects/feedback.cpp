@@ -70,7 +70,7 @@ void Effect_FlyNum::Show(Vec2 pos, int type, int value) {
   panel->SetScale(ScreenScale());
   auto* number = panel->Get<Effect_FlyNum>();
   number->icon->SetImage(type);
-  number->textValue->SetText(Concat("+", value));
+  number->textValue->SetText(Concat(value));
   Ptr<Node> node = panel;
   Tween(panel, 1).Position({0, 50 * ScreenScale()}, Tween::By).Then([node] { node->Destroy(); }).Start();
 }

@@ -26,9 +26,9 @@ static bool IsOn() {
   return MainData::gameSave()->小岛特效();
 }
 
-// Stumps and stones do not sway.
+// Firs, stumps and stones stand still, and nobody hides there.
 std::vector<Node*> Effect_ShakeTree::Trees() {
-  static const std::set<int> kNoTrees = {1004, 1005, 1006, 1007};
+  static const std::set<int> kNoTrees = {1001, 1004, 1005, 1006, 1007};
   std::vector<Node*> trees;
   for (BuildingLogic* building : FarmWorldView::instance->Buildings()) {
     if (building->Kind() == Building_Type_障碍物 && !kNoTrees.contains(std::abs(building->buildingInfo->bId)))
@@ -91,7 +91,7 @@ void Effect_RuningMonster::Show() {
   if (!look) return;
   Node* monster = look->Copy(FarmWorldView::instance->trsBuildingRoot.Get());
   monster->SetName("peeking");
-  monster->SetScale(0.6f);
+  monster->SetScale(0.8f);
   monster->Add<Effect_RuningMonster>();
 }
 
@@ -105,7 +105,7 @@ void Effect_RuningMonster::Enter(State next) {
 }
 
 void Effect_RuningMonster::LateFrame() {
-  constexpr float kWay = 45;
+  constexpr float kWay = 20;
   if (!IsOn() || Effect_ShakeTree::Trees().size() <= kWood) return Owner().Destroy();
   if (curState == State::None || !trsCurTree) Enter(State::从树后走出来);
   if (!trsCurTree) return;
@@ -128,7 +128,7 @@ void Effect_BirdFlyAway::Show(Vec2 start, Vec2 end) {
   Ref<Template> look = ResLoad::Load怪兽(kWho);
   if (!look) return;
   Ptr<Node> bird = look->Copy(FarmWorldView::instance->trsEffect.Get());
-  bird->SetScale(0.4f);
+  bird->SetScale(0.5f);
   auto* figure = bird->Get<Figure>();
   figure->shadow = false;
   figure->flip = end.x > start.x;

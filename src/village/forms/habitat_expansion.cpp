@@ -12,6 +12,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "village/buildings/building_logic.h"
 
 namespace game {
 
@@ -29,6 +30,10 @@ void HabitatNewExtForm::Hide() {
 
 void HabitatNewExtForm::RefreshView() {
   const TD_Building& build = *mainForm->building;
+  while (rect建筑->ChildCount() > 0) rect建筑->Child(0)->DestroyNow();
+  Node* model = BuildingLogic::CreateModel(build, rect建筑.Get());
+  model->SetScale(2);
+  if (Node* skin = model->FindDeep("skin")) skin->SetScale(0.5f);
   const SD_ExStone& rule = *MainData::sd_allseeds()->exStone();
   int stones = MainData::role->exStone, unit = rule.outputAdd;
   金币容量->SetText(Concat(Lng::GetText("UI.金币容量_"), build.outputMoneyFull()));
@@ -63,7 +68,6 @@ void HabitatNewExtForm::Do扩容(bool withDiamonds) {
   Ptr<HabitatNewExtForm> self = this;
   Ask(New<UL_villagecp_building_expand>(build->mybId, withDiamonds ? 1 : 0),
       [self, build](GameCmdContext& ctx) {
-        build->SetOutputMoneyFull(-1);
         if (ctx.response.Contains("BJTimes")) InfoBox::Notice(GainText(ctx.response.GetInt("BJTimes")));
         if (!self) return;
         self->RefreshView();

@@ -8,6 +8,7 @@ namespace game {
 class HabitatNewExtForm : public Component {
   TYPE(HabitatNewExtForm, Component)
   FIELD(mainForm, Ptr<HabitatOptionForm>);
+  FIELD(rect建筑, Ptr<Node>);
   FIELD(钻石花费, Ptr<Text>);
   FIELD(金币容量, Ptr<Text>);
   FIELD(扩容花费, Ptr<Text>);

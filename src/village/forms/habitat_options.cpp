@@ -6,10 +6,8 @@
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/pets.h"
-#include "engine/template/template.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
-#include "res/res2.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/full_window.h"
 #include "village/buildings/habitat.h"
@@ -36,6 +34,11 @@ static void SortByGold(const List<Ref<TD_Pet>>& pets) {
 
 // --- opening ---
 
+// Back from a pet's own screen, where it may have grown.
+void HabitatOptionForm::Enabled() {
+  if (building) RefreshView();
+}
+
 void HabitatOptionForm::ShowAsync(std::function<void()> closed, const Ref<TD_Building>& building) {
   FullWindowManager::Instence()->CreateAsync("Village/HabitatOptionForm", [closed, building](Node* window) {
     window->Get<HabitatOptionForm>()->Setting(closed, building);
@@ -58,12 +61,7 @@ void HabitatOptionForm::Setting(std::function<void()> closed, const Ref<TD_Build
 
 void HabitatOptionForm::MakeModel() {
   if (objBuilding) objBuilding->DestroyNow();
-  Ref<Template> look =
-      Res2::Load<Template>(Concat("Village/Building/", building->GetSeed()->bSkinId, ".prefab"));
-  if (!look)
-    look = Res2::Load<Template>(
-        Concat("Village/Building/", building->GetSeed()->bSkinId, "_", building->GetSkinLevel(), ".prefab"));
-  if (look) objBuilding = look->Copy(rect建筑.Get());
+  objBuilding = BuildingLogic::CreateModel(*building, rect建筑.Get());
 }
 
 int HabitatOptionForm::OutMoney() const {
@@ -80,12 +78,13 @@ void HabitatOptionForm::RefreshView() {
   for (auto [id, pet] : MainData::role->mypets) {
     if (pet->mybId == building->mybId)
       工人.Add(pet);
-    else if (pet->mybId == 0 && pet->pStatusTemp == 0 && BelongsHere(*pet))
+    else if (!MainData::role->mybuildings.Has(pet->mybId) && pet->pStatusTemp == 0 && BelongsHere(*pet))
       闲汉.Add(pet);
   }
   SortByGold(闲汉);
   customAreaView->SetDataSource(工人);
   gridView->SetDataSource(闲汉);
+  gridView->Refresh();  // who would help depends on the others
   int room = building->getPetMaxNum();
   text提示->SetText(Replace(Replace(Lng::GetText("Building.选择闲置怪MN"), "$0", 工人.Count()), "$1", room));
   textInfo->SetText(Replace(Lng::GetText("Building.巢穴描述"), "$1", building->outputMoneyFull()));
@@ -104,7 +103,7 @@ void HabitatOptionForm::RefreshView() {
 
 void HabitatOptionForm::SetOutMoney(int gold) {
   String value = gold == initOutMoney ? Concat(gold) : Concat(initOutMoney, "->", gold);
-  const char* colour = gold > initOutMoney ? "3f9c2a" : gold < initOutMoney ? "e2492f" : "5b3a1a";
+  const char* colour = gold > initOutMoney ? "00ff00" : gold < initOutMoney ? "ff5656" : "ffffff";
   String text = Replace(Lng::GetText("Building.每小时产出金币CN"), "$1", value);
   text产量->SetText(GameUtil::AdjustOldTextWithColor(Replace(text, "$0", String(Concat("`c", colour)))));
 }
@@ -113,7 +112,6 @@ void HabitatOptionForm::SetOutMoney(int gold) {
 
 void HabitatOptionForm::Move(TD_Pet& pet, int mybId) {
   pet.mybId = mybId;
-  building->SetMoney怪兽组每小时产量(-1);
 }
 
 void HabitatOptionForm::工人下场休息(const Ref<TD_Pet>& pet, bool isRefresh) {

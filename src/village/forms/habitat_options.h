@@ -42,6 +42,7 @@ class HabitatOptionForm : public FullScreenUI {
 
   static void ShowAsync(std::function<void()> callback_Closed, const Ref<TD_Building>& building);
   void Setting(std::function<void()> callback_Closed, const Ref<TD_Building>& building);
+  void Enabled() override;
   void RefreshView();
   void 工人下场休息(const Ref<TD_Pet>& pet, bool isRefresh);
   bool 闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh);  // false: there is no room

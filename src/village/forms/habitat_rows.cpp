@@ -27,7 +27,9 @@ void HabitatDropManager::OnDrop(PointerEvent* event) {
 // --- at work ---
 
 void HabitatLeftPetItem::Refresh() {
+  constexpr float kInTheAir = 50;
   petShower->SetPetSeedId(data->pId, "move");
+  petShower->Owner().SetPosition({0, petShower->isAir ? kInTheAir : 0});
   walk.Begin(Owner());
 }
 

@@ -69,7 +69,7 @@ void Tech::ItemChanged(const Ref<TD_Tech>& tech) {
   selectedSDTech = RowOf(tech->techId);
   if (!selectedSDTech) return;
   auto coloured = [](const char* key, int number, bool enough) {
-    const char* colour = enough ? "#1d9014" : "#e2492f";
+    const char* colour = enough ? "#06a411ff" : "#ff1800ff";
     return Concat("<color=", colour, ">", Replace(Lng::GetText(key), "$0", number), "</color>");
   };
   const GD_Role& player = *MainData::role;

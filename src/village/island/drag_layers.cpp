@@ -6,10 +6,12 @@ namespace game {
 
 REGISTER(DragLayers, "DragLayers")
 
+void DragLayers::Created() {
+  for (int i = 0; i < objects.Count(); ++i) layers.push_back({objects[i], i < rates.Count() ? rates[i] : 1});
+}
+
 void DragLayers::Started() {
-  for (int i = 0; i < objects.Count(); ++i) {
-    layers.push_back({objects[i], i < rates.Count() ? rates[i] : 1, objects[i]->WorldPosition()});
-  }
+  for (DragLayer& layer : layers) layer.oldPos = layer.obj->WorldPosition();
 }
 
 void DragLayers::OnBeginDrag() {

@@ -24,6 +24,7 @@ class DragLayers : public Component {
   std::vector<DragLayer> layers;
   bool dragAllow = true;
 
+  void Created() override;  // a view may zoom them before their first frame
   void Started() override;
   DragLayer& mainLayer() { return layers.front(); }
   void OnBeginDrag();

@@ -96,6 +96,7 @@ class FarmWorldView : public Component {
   static int PointToGrid(float pos, int gridSize);
   Vec2 WorldCenterToGrid(Vec2 worldPos) const;
   Vec2 WorldCenterToGridEx(Vec2 buildingWorldPos) const;  // of a building's node
+  Vec2 CellInRow(const Node& member) const;               // the same, right beyond the upper edges, too
   static Vec2 Get天界之门格座标();                        // the cell below the gate to the sky
   static CrashArray MakeMapCrashArray(int myBid, const std::vector<int>& activatedLine, bool baseOnData);
   static bool CheckIsEmptySpace(const CrashArray& crashArray, int gridX, int gridY, const TD_Building& build);

@@ -62,9 +62,13 @@ bool FarmWorldView::Is拖拽时鼠标接近屏幕边缘(Vec2 nowPos) const {
   return std::abs(nowPos.x) > half.x || std::abs(nowPos.y) > half.y;
 }
 
-// On the ground first; else by the picture that reaches above it.
+// One that hangs in the air first; then on the ground; else by the picture that reaches above it.
 BuildingLogic* FarmWorldView::TappedBuilding(Vec2 nowPos) const {
   Vec2 cell = WorldCenterToGrid(nowPos);
+  auto* selected = clickBuilding ? clickBuilding->Get<BuildingLogic>() : nullptr;
+  if (selected && !selected->isOnTheGround &&
+      (selected->GetGridRect(true).Contains(cell) || selected->IsPictureAt(nowPos)))
+    return selected;
   if (BuildingLogic* found = getBuildingItembyGpos(int(cell.x), int(cell.y), true)) return found;
   BuildingLogic* nearest = nullptr;
   for (BuildingLogic* building : Buildings()) {
@@ -88,7 +92,7 @@ void FarmWorldView::OnMouse_Up(ARPGTouch* touch) {
       return;
     }
   }
-  building ? building->MyOnPointerClick() : PopMenu::Hide(false);
+  if (building) building->MyOnPointerClick();  // a menu knows by itself when the ground closes it
 }
 
 // --- two fingers, or the wheel ---
@@ -144,11 +148,10 @@ void FarmWorldView::MoveCamera(int gx, int gy, float toZoom, std::function<void(
   Vec2 from = dragLayers->mainLayer().obj->WorldPosition(), to = -(GridToWorld(gx, gy) * toZoom);
   Ptr<FarmWorldView> self = this;
   Tween(this, kSeconds)
-      .Easing(Ease::QuadOut)
       .Step([self, from, to, toZoom, zoom = scaleRate](float part) {
         self->scaleRate = Lerp(zoom, toZoom, part);
         self->dragLayers->SetZoom(self->scaleRate);
-        self->dragLayers->SetMainLayerPos(Lerp(from, to, part));
+        self->dragLayers->SetMainLayerPos(Lerp(from, to, ApplyEase(Ease::QuadOut, part)));
       })
       .Then([callback_end] {
         if (callback_end) callback_end();

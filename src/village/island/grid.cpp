@@ -35,6 +35,12 @@ Vec2 FarmWorldView::WorldCenterToGridEx(Vec2 buildingWorldPos) const {
   return WorldCenterToGrid(buildingWorldPos - Vec2{0, FARM_GRILD_HEIGHT * 0.5f * scaleRate});
 }
 
+// Left of 0 the grid's arithmetic is one cell off.
+Vec2 FarmWorldView::CellInRow(const Node& member) const {
+  Vec2 cell = WorldCenterToGridEx(member.WorldPosition());
+  return {cell.x < 0 ? cell.x + 1 : cell.x, cell.y < 0 ? cell.y + 1 : cell.y};
+}
+
 Vec2 FarmWorldView::Get天界之门格座标() {
   Node* gate = instance->Owner().FindDeep("天门教学点击");
   return gate ? instance->WorldCenterToGrid(gate->WorldPosition()) : Vec2{};

@@ -33,6 +33,6 @@ Ref<PopMenuButton> PopMenuButton_QueDingYiDong();
 Ref<PopMenuButton> PopMenuButton_QuXiaoYiDong();
 
 // Those that open the features of a function building.
-std::vector<Ref<PopMenuButton>> FunctionButtons(int bId);
+std::vector<Ref<PopMenuButton>> FunctionButtons(int bId, bool isUpgrading = false);
 
 }  // namespace game

@@ -3,6 +3,8 @@
 #include "data/player/couple.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/pet_hunt.h"
 #include "ui/boxes/info_box.h"
 #include "ui/screens.h"
 #include "village/menu/command.h"
@@ -19,7 +21,8 @@ struct Door {
   const char* text;  // none is the building's own name
   const char* screen;
   const char* feature;            // that must be unlocked; none for no such condition
-  bool (*isOffered)() = nullptr;  // none: always
+  bool (*isOffered)() = nullptr;  // none: always, like the next one
+  bool (*isOpen)() = nullptr;
 };
 
 bool IsPortalOpen() {
@@ -29,6 +32,16 @@ bool IsPortalOpen() {
 bool HasCouplePets() {
   const GD_Role& me = *MainData::role;
   return me.myCouple && me.myCouple->cId > 0 && me.myCouplePets.Count() > 0;
+}
+
+bool IsExchangeOpen() {
+  const Ref<SD_PetExchange>& rules = MainData::sd_allseeds()->petExchange();
+  return rules && rules->isOpen == 1;
+}
+
+// Some stay closed while their building is being upgraded.
+bool StaysOpen(const Door& door) {
+  return door.bId != 3001 && door.bId != 3024 && door.name != PopMenuButtonName::hczx合成中心;
 }
 
 const Door kDoors[] = {
@@ -56,7 +69,7 @@ const Door kDoors[] = {
     {3020, PopMenuButtonName::cbt藏宝图, "cbt", "Popmenu.探险", "TreasureMap", nullptr},
     {3021, PopMenuButtonName::ccd传承殿, "16", "Main.传承", "SuccessionUI", nullptr},
     {3022, PopMenuButtonName::ssd兽神殿, "431", "Main.拜神", "Worship", nullptr},
-    {3023, PopMenuButtonName::jys交易所, "jys", "UI.交易所", "MonsterShop", nullptr},
+    {3023, PopMenuButtonName::jys交易所, "jys", "UI.交易所", "MonsterShop", nullptr, nullptr, IsExchangeOpen},
     {3024, PopMenuButtonName::hb伙伴, "axd", "Menu.伴侣", "CoupleHouseUI", nullptr},
     {3024, PopMenuButtonName::bb宝宝, "zgbb", "NewHouse.宝宝", "CouplePetFeedUI", nullptr, HasCouplePets},
     {3025, PopMenuButtonName::xssxt驯兽师学堂, "xssxt", "UI.师徒", "MentorUI", nullptr},
@@ -72,7 +85,7 @@ class DoorButton : public PopMenuButton {
     LeaveMenu();
     Ref<EnableInfo> feature =
         door_.feature ? MainData::role->Enable()->GetEnableInfoByName(door_.feature) : nullptr;
-    if (feature && !feature->Enabled())
+    if ((feature && !feature->Enabled()) || (door_.isOpen && !door_.isOpen()))
       InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));
     else
       OpenScreen(door_.screen);
@@ -84,10 +97,11 @@ class DoorButton : public PopMenuButton {
 
 }  // namespace
 
-std::vector<Ref<PopMenuButton>> FunctionButtons(int bId) {
+std::vector<Ref<PopMenuButton>> FunctionButtons(int bId, bool isUpgrading) {
   std::vector<Ref<PopMenuButton>> buttons;
   for (const Door& door : kDoors) {
-    if (door.bId == bId && (!door.isOffered || door.isOffered())) buttons.push_back(New<DoorButton>(door));
+    bool isThere = door.bId == bId && (!isUpgrading || StaysOpen(door));
+    if (isThere && (!door.isOffered || door.isOffered())) buttons.push_back(New<DoorButton>(door));
   }
   return buttons;
 }

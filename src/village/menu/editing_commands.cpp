@@ -35,7 +35,7 @@ void RotateLine(BuildingLogic&) {
   Vec2 centre = view.WorldCenterToGridEx(row.front()->WorldPosition());
   for (const Ptr<Node>& node : row) {
     Effect_BuildingMove::拖动起始规范装饰物造型(*node->Get<BuildingLogic>());
-    Vec2 way = view.WorldCenterToGridEx(node->WorldPosition()) - centre;
+    Vec2 way = view.CellInRow(*node) - centre;
     Vec2 place = FarmWorldView::GridToWorld(int(centre.x - way.y), int(centre.y + way.x));
     node->SetPosition(place);
     node->SetZ(place.y / 1000 - 450);

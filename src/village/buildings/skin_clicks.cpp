@@ -1,0 +1,7 @@
+#include "village/buildings/skin_clicks.h"
+
+namespace game {
+
+REGISTER(BuildingSkinLogic, "BuildingSkinLogic")
+
+}  // namespace game

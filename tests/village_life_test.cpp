@@ -1,0 +1,281 @@
+// What players do day after day: harvest everything at once, send pets to work, let buildings grow.
+#include "core/lng.h"
+#include "data/player/pet.h"
+#include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/buildings.h"
+#include "data/seeds/pet_hunt.h"
+#include "engine/draw/text.h"
+#include "kit/island.h"
+#include "ui/panels/full_window.h"
+#include "ui/screens.h"
+#include "village/buildings/habitat.h"
+#include "village/forms/habitat_options.h"
+#include "village/forms/habitat_options_old.h"
+#include "village/island/drag_layers.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+constexpr int kHabitat = 2001, kField = 4001, kTree = 1001, kFence = 5064, kHall = 3004;
+
+class VillageLifeTest : public kit::IslandTest {
+ protected:
+  Ref<TD_Building> Mine(int id) { return Me().mybuildings.Get(id); }
+  void SetLevel(int level) {
+    ChangePlayer([=](BonDocument player) {
+      player.Set("level", level);
+      player.Set("money", 1000000);
+    });
+  }
+  void Finish(int id) {  // a wait, on both sides
+    ChangePlayer([=](BonDocument player) {
+      player["mybuildings"][Concat(id)].AsBonDocument().Set("finishDate", server::Now() - 1);
+    });
+    Mine(id)->finishDate = MainData::ServerTimeInt() - 1;
+    Wait(0.5f);
+  }
+  Ref<TD_Pet> WorkerOf(int building) {
+    for (auto [id, pet] : Me().mypets) {
+      if (pet->mybId == building) return pet;
+    }
+    return nullptr;
+  }
+  HabitatOptionForm& OpenHabitat(int id) {
+    HabitatOptionForm::ShowAsync({}, Mine(id));
+    WaitForAnswer([&] { return TryFind("HabitatOptionForm") != nullptr; });
+    Wait(1);
+    return *TryFind("HabitatOptionForm")->Get<HabitatOptionForm>();
+  }
+  bool IsNoticed(const char* key) {
+    return TryFind("InfoBox") && TextOf("InfoBox") == Lng::GetText(key).str();
+  }
+};
+
+TEST_F(VillageLifeTest, TheIslandOpensAtItsZoom) {
+  EnterIsland();
+  EXPECT_FLOAT_EQ(View().dragLayers->mainLayer().obj->Scale().x, 1.2f);
+  FarmWorldView::ShowOthersFarm(1, 526);
+  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == 526; });
+  Wait(1);
+  EXPECT_FLOAT_EQ(View().dragLayers->mainLayer().obj->Scale().x, 0.5f);
+}
+
+TEST_F(VillageLifeTest, ASwingHarvestsEverything) {
+  SetLevel(80);
+  EnterIsland();
+  int food = Me().goodsNum;
+  int64_t gold = Me().money;
+  Down({0, -200});
+  for (float x : {40.f, 80.f, 20.f, 90.f, 10.f, 80.f}) Move({x, -200});
+  Up({80, -200});
+  WaitForAnswer([&] { return Me().goodsNum > food && Me().money > gold; });
+  EXPECT_EQ(Building(kField)->buildingInfo->inputcId, 0);
+  Wait(1.5f);
+
+  // What grew last is sown again, in one field and in all.
+  int fields = 0;
+  for (auto [id, build] : Me().mybuildings) fields += build->bId == kField;
+  gold = Me().money;
+  TapBuilding(kField);
+  TapMenu("bzsy播种所有");
+  WaitForAnswer([&] { return Me().money == gold - fields * 20; });
+  for (auto [id, build] : Me().mybuildings) EXPECT_TRUE(build->bId != kField || build->inputcId == 8001);
+}
+
+TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
+  EnterIsland();
+  TapBuilding(kField);
+  WaitForAnswer([&] { return Building(kField)->buildingInfo->inputcId == 0; });
+  Wait(1.5f);
+  int64_t gold = Me().money;
+  TapBuilding(kField);
+  TapMenu("ksbz快束播种");
+  WaitForAnswer([&] { return Me().money == gold - 20; });
+  EXPECT_EQ(Building(kField)->buildingInfo->inputcId, 8001);
+}
+
+TEST_F(VillageLifeTest, APetIsCarriedToWork) {
+  EnterIsland();
+  int home = Building(kHabitat)->buildingInfo->mybId;
+  Ref<TD_Pet> worker = WorkerOf(home);
+  HabitatOptionForm& form = OpenHabitat(home);
+  form.工人下场休息(worker, true);
+  Wait(0.3f);
+  EXPECT_EQ(form.闲汉.Count(), 2);
+  std::string rows = "HabitatOptionForm/内容/闲/gridView/content/页(Clone)";
+  for (Node* row : Find(rows)->Children()) {
+    if (row->IsActive()) EXPECT_TRUE(row->Find("content/obj_箭头")->IsActive()) << "there is room for each";
+  }
+  SavePicture("village_habitat_free");
+  Drag(rows + "/闲怪(Clone)", "HabitatOptionForm/内容/家");
+  Wait(0.3f);
+  EXPECT_EQ(form.工人.Count(), 2);
+  EXPECT_EQ(form.闲汉.Count(), 1);
+  form.Close();
+  Wait(1);
+}
+
+TEST_F(VillageLifeTest, ArrowsLeadFromHabitatToHabitat) {
+  EnterWith({Building(1, kHabitat, "10,10"), Building(2, 2002, "16,10"), Building(3, kHabitat, "10,16")});
+  HabitatOptionForm& form = OpenHabitat(1);
+  std::string seen;
+  for (int i = 0; i < 3; ++i) {
+    form.Btn_Right();
+    seen += Concat(form.building->mybId);
+  }
+  form.Btn_Left();
+  EXPECT_EQ(seen + Concat(form.building->mybId), "3212");
+  form.Close();
+  Wait(1);
+}
+
+TEST_F(VillageLifeTest, AHabitatEarnsWhatItsPetsAreWorthNow) {
+  EnterIsland();
+  Ref<TD_Building> habitat = Building(kHabitat)->buildingInfo;
+  Ref<TD_Pet> worker = WorkerOf(habitat->mybId);
+  int before = habitat->money怪兽组每小时产量(), own = worker->小时产量();
+  worker->pLevel += 12;
+  EXPECT_EQ(habitat->money怪兽组每小时产量(), before - own + worker->小时产量());
+  // One that lived in a building that is gone can work again.
+  worker->mybId = 9999;
+  EXPECT_TRUE(OpenHabitat(habitat->mybId).闲汉.Contains(worker));
+}
+
+TEST_F(VillageLifeTest, AnUpgradedHabitatHoldsMore) {
+  SetLevel(20);
+  EnterWith({Building(1, kHabitat, "19,19")});
+  EXPECT_EQ(Mine(1)->outputMoneyFull(), 1000);
+  TapBuilding(kHabitat);
+  TapMenu("sj升级");
+  Wait(0.5f);
+  Tap("BuildingInfoUI/窗口/switcher/升级/升");
+  Wait(0.8f);
+  TapMenu("qdsj确定升级");
+  WaitForAnswer([&] { return Mine(1)->isConfirm == 0 && Mine(1)->finishDate > MainData::ServerTimeInt(); });
+  Wait(0.5f);
+  TapBuilding(kHabitat);
+  Wait(0.7f);
+  SavePicture("village_upgrading");
+  PopMenu::Hide(false);
+  Finish(1);
+  TapBuilding(kHabitat);
+  WaitForAnswer([&] { return Mine(1)->bLevel == 2; });
+  EXPECT_EQ(Mine(1)->outputMoneyFull(), 8000);
+}
+
+TEST_F(VillageLifeTest, AHallAndAFenceAreUpgraded) {
+  SetLevel(20);
+  EnterWith({Building(1, kHall, "19,19"), Building(2, kFence, "14,19")});
+  for (int id : {1, 2}) {
+    TapBuilding(Mine(id)->bId);
+    TapMenu("sj升级");
+    Wait(0.5f);
+    if (id == 1) SavePicture("village_info_hall");
+    Tap("BuildingInfoUI/窗口/switcher/升级/升");
+    Wait(0.8f);
+    TapMenu("qdsj确定升级");
+    WaitForAnswer([&] { return id == 1 ? Mine(1)->isConfirm == 0 : Mine(2)->bId == 5065; });
+    Wait(0.5f);
+    PopMenu::Hide(false);
+  }
+  EXPECT_EQ(Building(kHall)->curState, BuildingLogic::Base_STATE_升级时间槽);
+}
+
+TEST_F(VillageLifeTest, AHabitatOfTheHighestLevelIsExpanded) {
+  SetLevel(60);
+  ChangePlayer([](BonDocument player) { player.Set("exStone", 5); });
+  BonDocument habitat = Building(1, kHabitat, "19,19");
+  habitat.Set("bLevel", 6);
+  EnterWith({habitat});
+  HabitatOptionForm& form = OpenHabitat(1);
+  int before = Mine(1)->outputMoneyFull();
+  Tap("HabitatOptionForm/内容/btn扩容");
+  Wait(0.6f);
+  SavePicture("village_expansion");
+  Tap("HabitatOptionForm/内容/habitatNewExtForm/普");
+  WaitForAnswer([&] { return Mine(1)->outputMoneyFull() > before; });
+  EXPECT_EQ(Me().exStone, 4);
+  form.Close();
+  Wait(1);
+}
+
+TEST_F(VillageLifeTest, SomeObstaclesMustWait) {
+  BonDocument tree = Building(1, kTree, "19,19");
+  EnterWith({tree, Building(2, kTree, "16,19"), Building(3, kTree, "19,16")});
+  MainData::sd_allseeds()->buidings_map().Get(kTree)->level = 9;
+  TapBuilding(kTree);
+  TapMenu("ccqtjz铲除其他建筑");
+  Frames(3);
+  EXPECT_TRUE(IsNoticed("Main.主角等级不够"));
+  MainData::sd_allseeds()->buidings_map().Get(kTree)->level = 1;
+  Wait(2);
+  for (int id : {2, 3}) Mine(id)->isConfirm = 0, Mine(id)->finishDate = MainData::ServerTimeInt() + 100;
+  TapMenu("ccqtjz铲除其他建筑");
+  Frames(3);
+  EXPECT_TRUE(IsNoticed("UI.铲除上限提示"));
+}
+
+TEST_F(VillageLifeTest, TearingDownIsAskedFor) {
+  EnterIsland();
+  int home = Building(kHabitat)->buildingInfo->mybId, buildings = Me().mybuildings.Count();
+  TapBuilding(kHabitat);  // collects
+  Wait(1.5f);
+  TapBuilding(kHabitat);
+  TapMenu("cc铲除");
+  Frames(3);
+  EXPECT_TRUE(IsNoticed("Popmenu.拆迁公告")) << "somebody lives there";
+  for (auto [id, pet] : Me().mypets) pet->mybId = 0;
+  Wait(2);
+  for (const char* answer : {"b_n", "b_y"}) {
+    EXPECT_EQ(Me().mybuildings.Count(), buildings);
+    TapMenu("cc铲除");
+    Wait(0.5f);
+    Tap(std::string("MessageBox/window/") + answer);
+    Wait(0.5f);
+  }
+  WaitForAnswer([&] { return !Mine(home); });
+}
+
+TEST_F(VillageLifeTest, AClosedExchangeSaysSo) {
+  SetLevel(20);
+  EnterWith({Building(1, 3023, "19,19")});
+  MainData::sd_allseeds()->petExchange()->isOpen = 0;
+  TapBuilding(3023);
+  TapMenu("jys交易所");
+  Frames(3);
+  EXPECT_TRUE(IsNoticed("Main.功能尚未开启"));
+}
+
+TEST_F(VillageLifeTest, TheOlderWindowSendsToWork) {
+  EnterIsland();
+  auto* home = Building(kHabitat);
+  Ref<TD_Pet> pet = WorkerOf(home->buildingInfo->mybId);
+  ChangePlayer(
+      [&](BonDocument player) { player["mypets"][Concat(pet->mypId)].AsBonDocument().Set("mybId", 0); });
+  pet->mybId = 0;
+  OpenScreen("HabitatOptionViewOld", Argument(home));
+  Wait(0.5f);
+  SavePicture("village_habitat_old");
+  auto* view = TryFind("HabitatOptionView")->Get<HabitatOptionViewOld>();
+  auto icon = [&] { return view->trsBuildingLayout->Owner().FindDeep(Concat(pet->mypId)); };
+  Vec2 from = icon()->WorldPosition();
+  DragAt(from, from - Vec2{80, 10});
+  Wait(0.5f);
+  EXPECT_EQ(pet->mybId, 0) << "not far enough";
+  EXPECT_EQ(icon()->WorldPosition(), from);
+  DragAt(from, from - Vec2{300, 10});
+  WaitForAnswer([&] { return pet->mybId == home->buildingInfo->mybId; });
+  Wait(0.3f);
+  EXPECT_FALSE(icon());
+  Tap("HabitatOptionView/Right/Close");
+  Wait(0.3f);
+  EXPECT_FALSE(HabitatOptionViewOld::instance);
+}
+
+}  // namespace
+}  // namespace game
