@@ -1,8 +1,8 @@
 #include "server/card_game.h"
 
 #include <algorithm>
-#include <random>
 
+#include "core/random.h"
 #include "core/text/split.h"
 #include "server/purse.h"
 
@@ -39,8 +39,7 @@ Cards CardGame::Missing(const Cards& cards, int skill) {
 }
 
 void CardGame::Shuffle(Cards& cards) {
-  static std::mt19937 generator{std::random_device{}()};
-  std::ranges::shuffle(cards, generator);
+  game::Random::Shuffle(cards);
 }
 
 // --- the game ---

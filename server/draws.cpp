@@ -1,22 +1,13 @@
 #include "server/draws.h"
 
-#include <cstdlib>
 #include <numeric>
 
 namespace server {
 
-bool Chance(int percent) {
-  return std::rand() % 100 < percent;
-}
-
-int Between(int low, int high) {
-  return high <= low ? low : low + std::rand() % (high - low + 1);
-}
-
 int Draw(const std::vector<int>& weights) {
   int total = std::accumulate(weights.begin(), weights.end(), 0);
   if (total < 1) return -1;
-  int ticket = std::rand() % total;
+  int ticket = Random::Below(total);
   for (size_t i = 0; i < weights.size(); ++i) {
     ticket -= weights[i];
     if (ticket < 0) return int(i);
@@ -32,7 +23,7 @@ int DrawSpecies(const World& world, int rare) {
     bool fits = row["rare"].AsInt() == rare && (way == kCaught || way == kHunted);
     if (fits && row["isOnline"].AsInt() == 1) found.push_back(row["pId"].AsInt());
   }
-  return found.empty() ? 0 : found[size_t(std::rand()) % found.size()];
+  return found.empty() ? 0 : Random::Pick(found);
 }
 
 }  // namespace server

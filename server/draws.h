@@ -3,12 +3,15 @@
 
 #include <vector>
 
+#include "core/random.h"
 #include "server/world.h"
 
 namespace server {
 
-bool Chance(int percent);
-int Between(int low, int high);  // both may come
+namespace Random = game::Random;
+
+using Random::Between;
+using Random::Chance;
 
 // The index of one of the weights; -1 when there is nothing to draw.
 int Draw(const std::vector<int>& weights);

@@ -1,5 +1,6 @@
 #include "server/local_server.h"
 
+#include "core/random.h"
 #include "server/diamond_log.h"
 
 #include <httplib.h>
@@ -160,6 +161,7 @@ BonDocument LocalServer::Handle(const std::string& server, const std::string& ro
 std::string LocalServer::AnswerOnce(const std::string& server, const std::string& route,
                                     const httplib::Request& request) {
   std::lock_guard lock(mutex_);
+  game::Random::Dice dice(route);  // so that no other request changes what this one draws
   asked_.push_back(server + " " + route);
   try {
     BonDocument p = Parameters(request);
@@ -202,6 +204,7 @@ void LocalServer::AnswerChat(const std::string& place, const httplib::Request& r
   std::string reply;
   {
     std::lock_guard lock(mutex_);
+    game::Random::Dice dice(place);
     reply = AnswerChatServer(world_, place, request.body, Host(), asked_);
   }
   response.set_content(std::move(reply), "application/octet-stream");

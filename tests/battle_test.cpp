@@ -1,4 +1,5 @@
 // A battle on the screen: it is played, sped up, skipped, and shows how it ended.
+#include "core/random.h"
 #include "server/battle.h"
 #include "battle/fight_ui.h"
 #include "battle/fighters/fighter.h"
@@ -142,7 +143,7 @@ server::LineUp Mighty(const server::World& world, int firstSkill) {
   BonDocument player{{"uId", 7}, {"uName", "驯兽师"}, {"level", 30}}, pets, skills;
   std::string formation;
   for (int i = 0; i < 7; ++i) {
-    int kind = species.At(std::rand() % species.Count())["pId"].AsInt();
+    int kind = species.At(Random::Below(species.Count()))["pId"].AsInt();
     pets.Set(Concat(i + 1), BonDocument{{"mypId", i + 1}, {"pId", kind}, {"pLevel", 30}, {"starLevel", 5}});
     formation += i % 2 ? Concat(",", i + 1, ",") : Concat(i + 1);
   }
@@ -156,13 +157,13 @@ server::LineUp Mighty(const server::World& world, int firstSkill) {
   for (auto& slot : made.slots) {
     if (slot) slot->momentum = 100;
   }
-  for (server::TrainerSkill& skill : made.skills) skill.firstRound = 1 + std::rand() % 3;
+  for (server::TrainerSkill& skill : made.skills) skill.firstRound = Random::Between(1, 3);
   return made;
 }
 
 TEST_F(BattleTest, PlaysWhateverTheServerComputes) {
   EnterIsland();
-  std::srand(5);
+  Random::Seed(5);
   for (int battleNumber = 0; battleNumber < 4; ++battleNumber) {
     BonDocument report;
     server.WithWorld([&](server::World& world) {

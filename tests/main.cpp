@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "core/random.h"
 #include "engine/sound/mixer.h"
 
 namespace {
@@ -21,11 +22,24 @@ struct Home {
   }
 };
 
+// The same luck in every run, for each test by itself. ISLAND_SEED tries another.
+struct Luck : testing::EmptyTestEventListener {
+  uint32_t seed = 1;
+  Luck() {
+    if (const char* chosen = getenv("ISLAND_SEED")) seed = uint32_t(strtoul(chosen, nullptr, 10));
+  }
+  void OnTestStart(const testing::TestInfo&) override { game::Random::Seed(seed); }
+  void OnTestEnd(const testing::TestInfo& test) override {
+    if (test.result()->Failed()) printf("Its luck came from ISLAND_SEED=%u\n", seed);
+  }
+};
+
 }  // namespace
 
 int main(int argc, char** argv) {
   static Home home;
   testing::InitGoogleTest(&argc, argv);
+  testing::UnitTest::GetInstance()->listeners().Append(new Luck);
   int result = RUN_ALL_TESTS();
   engine::Mixer::Close();  // its thread would go on while the program's data goes
   return result;

@@ -1,4 +1,5 @@
 // The hatchery: from two parents to a new pet.
+#include "core/random.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
@@ -80,9 +81,14 @@ TEST_F(PetBreedingTest, AnEmptyEggLeavesABlessing) {
     player.Set("myLuck", BonDocument{{"breed", 90}});
   });
   Breed* house = OpenHatchery();
-  unsigned seed = 1;
-  while (std::srand(seed), std::rand() % 100 < 60) ++seed;
-  std::srand(seed);  // the server rolls next
+  // The server's next egg is empty.
+  for (uint32_t seed = 1;; ++seed) {
+    Random::Seed(seed);
+    if (Random::Dice dice("villagecp/breed/claim"); !Random::Chance(60)) {
+      Random::Seed(seed);
+      break;
+    }
+  }
   Tap("Breed/breed_SubScreen/右边/孵化所/egg0");
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/BreedAnim") != nullptr; });
   EXPECT_EQ(house->text_祝福值->GetText(), "祝福：90/100") << "until the blessing arrives";

@@ -1,6 +1,5 @@
 // Normal attacks and special moves.
 #include <algorithm>
-#include <cstdlib>
 
 #include "server/battle/course.h"
 
@@ -122,7 +121,7 @@ int Battle::Damage(const Fighter& by, const Fighter& on, bool isSpecial, float p
   if (IsStrongAgainst(by.who->race, on.who->race)) power *= 1.2f;
   float ratio = isSpecial ? (strength + usual_.specialDefence) / (guard + usual_.specialAttack)
                           : (strength + usual_.defence) / (guard + usual_.attack);
-  float luck = 0.9f + float(std::rand() % 21) / 100;
+  float luck = Random::Real(0.9f, 1.1f);
   float damage = usual_.life * kShare * ratio * power * luck * (1 - float(on.Passive(kLessDamage)) / 100);
   return std::max(1, int(damage));
 }

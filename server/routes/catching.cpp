@@ -1,17 +1,12 @@
 // The radar and catching wild pets.
-#include <random>
 
+#include "server/draws.h"
 #include "server/rewards.h"
 
 namespace server {
 namespace {
 
 using game::Concat;
-
-int Random(int below) {
-  static std::mt19937 generator{std::random_device{}()};
-  return below > 0 ? int(generator() % uint32_t(below)) : 0;
-}
 
 const BonDocument Rule(const Call& call) {
   return call.world.Tables()["PetCatch"].AsBonDocument();
@@ -75,17 +70,17 @@ BonDocument RuleOf(const Call& call, int level) {
 void Search(Call& call, int times, bool easy) {
   Rest(call);
   BonDocument rule = RuleOf(call, RadarLevel(call));
-  int least = rule.GetInt("pNumMin"), count = least + Random(rule.GetInt("pNumMax") - least + 1);
+  int least = rule.GetInt("pNumMin"), count = least + Random::Below(rule.GetInt("pNumMax") - least + 1);
   std::vector<BonDocument> wild = Wild(call);
   BonArray pets = Catch(call)["pets"].AsBonArray();
   for (int i = 0; i < count; ++i) {
-    const BonDocument& species = wild[size_t(Random(int(wild.size())))];
-    int rate = std::max(8, 88 - species.GetInt("rare") * 14 - Random(16));
+    const BonDocument& species = Random::Pick(wild);
+    int rate = std::max(8, 88 - species.GetInt("rare") * 14 - Random::Below(16));
     pets.Add(BonDocument{{"Id", World::NextId(call.me, "wild")},
                          {"pId", species["pId"]},
-                         {"pLevel", 1 + Random(1 + call.me.GetInt("level") / 3)},
+                         {"pLevel", 1 + Random::Below(1 + call.me.GetInt("level") / 3)},
                          {"catchRate", easy ? 100 : rate},
-                         {"angle", (i * 36000 / count + Random(5000)) % 36000},
+                         {"angle", (i * 36000 / count + Random::Below(5000)) % 36000},
                          {"useBall", 0},
                          {"catched", 0},
                          {"exp", 0},
@@ -95,7 +90,7 @@ void Search(Call& call, int times, bool easy) {
 
 bool Succeeds(const BonDocument& pet, bool withBall) {
   constexpr int kBall = 30;
-  return Random(100) < pet.GetInt("catchRate") + (withBall ? kBall : 0);
+  return Chance(pet.GetInt("catchRate") + (withBall ? kBall : 0));
 }
 
 void UseBall(Call& call) {

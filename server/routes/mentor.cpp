@@ -2,6 +2,7 @@
 // each day.
 #include <algorithm>
 
+#include "server/draws.h"
 #include "server/social.h"
 
 namespace server {
@@ -131,8 +132,8 @@ BonDocument FindDisciple(Call& call) {
     return !IsNeighbour(other) || Count(other, "uIdA", kCurrent) > 0;
   });
   bool isFull = Count(call.me, "uIdM", kCurrent) >= kPlaces;
-  if (isFull || all.empty() || std::rand() % kLuck != 0) return BonDocument();
-  Bind(call, call.me, call.world.Player(all[size_t(std::rand()) % all.size()]));
+  if (isFull || all.empty() || Random::Below(kLuck) != 0) return BonDocument();
+  Bind(call, call.me, call.world.Player(Random::Pick(all)));
   return Relations(call, call.me);
 }
 

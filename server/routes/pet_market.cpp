@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/draws.h"
 #include "server/island.h"
 #include "server/neighbours.h"
 #include "server/rewards.h"
@@ -45,9 +46,9 @@ void Renew(Call& call, BonDocument exchange) {
   for (int uId : call.world.Players()) {
     BonDocument seller = call.world.Player(uId);
     BonArray pets = seller.IsNone() || uId == call.uId() ? BonArray() : All(seller["mypets"].AsBonDocument());
-    if (pets.Count() == 0 || std::rand() % 2 == 0) continue;
-    int pId = pets.At(std::rand() % pets.Count())["pId"].AsInt();
-    int price = LeastPrice(call, call.world.Row("pet", "pId", pId)) * (12 + std::rand() % 12) / 10;
+    if (pets.Count() == 0 || Chance(50)) continue;
+    int pId = pets.At(Random::Below(pets.Count()))["pId"].AsInt();
+    int price = LeastPrice(call, call.world.Row("pet", "pId", pId)) * Between(12, 23) / 10;
     int id = World::NextId(call.me, "sell");
     offers.Set(Concat(id), BonDocument{{"sellId", id},
                                        {"uId", uId},
@@ -55,7 +56,7 @@ void Renew(Call& call, BonDocument exchange) {
                                        {"uName", seller["uName"]},
                                        {"uAvatar", seller["uAvatar"]},
                                        {"pId", pId},
-                                       {"num", 1 + std::rand() % 3},
+                                       {"num", Between(1, 3)},
                                        {"price", price},
                                        {"sTime", Now()},
                                        {"status", int(kOnSale)}});

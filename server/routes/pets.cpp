@@ -1,6 +1,7 @@
 // Raising pets: meals, stars, new forms, contracts, training.
 #include <algorithm>
 
+#include "server/draws.h"
 #include "server/island.h"
 #include "server/pets.h"
 
@@ -111,8 +112,8 @@ BonDocument Roll(Call& call) {
   int least = std::max(1, call.world.Row("Train", "trainId", mode).GetInt("valueMin"));
   BonDocument offer{{"mypId", pet["mypId"]}};
   for (const char* value : kTrained) {
-    int change = least + std::rand() % 4;
-    if (std::rand() % 10 < kSupreme - mode) change = -change;
+    int change = Between(least, least + 3);
+    if (Random::Below(10) < kSupreme - mode) change = -change;
     offer.Set(Concat(value, 2), std::clamp(pet.GetInt(value) + change, 0, most));
   }
   call.me.EnsureBonDocument("training").Set(Concat(pet.GetInt("mypId")), offer);

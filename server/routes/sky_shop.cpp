@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/draws.h"
 #include "server/rewards.h"
 
 namespace server {
@@ -13,8 +14,8 @@ String Goods(Call& call) {
   std::string items;
   BonArray things = call.world.Tables()["GiftStuff"].AsBonArray();
   for (int i = 0; i < call.world.Tables()["dragonOther"]["ShopCeil"].AsInt(); ++i) {
-    BonDocument thing = things.At(std::rand() % things.Count()).AsBonDocument();
-    int count = 1 + std::rand() % 5, price = std::max(1, thing.GetInt("price") * count / 20);
+    BonDocument thing = things.At(Random::Below(things.Count())).AsBonDocument();
+    int count = Between(1, 5), price = std::max(1, thing.GetInt("price") * count / 20);
     items += game::Concat(items.empty() ? "" : "|", thing.GetInt("giftStuffId"), ":", count, ",", price);
   }
   return items;

@@ -1,6 +1,7 @@
 // Trade caravans: the player's own, and those of friends that come by.
 #include <algorithm>
 
+#include "server/draws.h"
 #include "server/island.h"
 #include "server/social.h"
 
@@ -30,7 +31,7 @@ BonDocument Settings() {
 }
 
 int AnyKind() {
-  int luck = std::rand() % 100, kind = 0;
+  int luck = Random::Below(100), kind = 0;
   while (luck >= kKinds[kind].probability) luck -= kKinds[kind++].probability;
   return kFirstKind + kind;
 }
@@ -105,7 +106,7 @@ BonDocument BestKind(Call& call) {
 BonDocument Invite(Call& call) {
   std::vector<int> friends = Others(call.me, "friends");
   if (friends.empty()) return {{"myTradeInvite", BonArray()}};
-  BonDocument guest = PlayerBy(call.world, friends[size_t(std::rand()) % friends.size()]);
+  BonDocument guest = PlayerBy(call.world, Random::Pick(friends));
   BonDocument invite{{"fuId", guest["uId"]}, {"fsId", guest["serverId"]}, {"endDate", Now() + 3600},
                      {"NPCId", AnyKind()},   {"fName", guest["uName"]},   {"fAvatar", guest["uAvatar"]}};
   Social(call.me).Set("caravan", invite);

@@ -1,10 +1,10 @@
 // The treasure boards. The client walks; the server knows the board by its save, one entry for each cell of
 // the road, and says what a stop brings.
 #include <map>
-#include <random>
 
 #include "core/text/split.h"
 #include "server/battle.h"
+#include "server/draws.h"
 #include "server/rewards.h"
 
 namespace server {
@@ -13,11 +13,6 @@ namespace {
 using game::Concat;
 
 constexpr int kLastChest = 24, kBoss = 2, kMonster = 3, kFiend = 25;
-
-int Random(int below) {
-  static std::mt19937 generator{std::random_device{}()};
-  return below > 0 ? int(generator() % uint32_t(below)) : 0;
-}
 
 BonDocument Rules(const Call& call) {
   return call.world.Tables()["Treasure"].AsBonDocument();
@@ -87,7 +82,7 @@ LineUp Enemies(const Call& call, int map, int kind) {
   int count = kind == kBoss ? 5 : kind == kFiend ? 4 : 3;
   std::string enemies;
   for (int i = 0; i < count && !near.empty(); ++i)
-    enemies += Concat(i ? "|" : "", near[size_t(Random(int(near.size())))], ",", kSlots[i]);
+    enemies += Concat(i ? "|" : "", Random::Pick(near), ",", kSlots[i]);
   return EnemiesLineUp(call.world, "Dungeon.dunEnemy", enemies);
 }
 
@@ -157,7 +152,7 @@ BonDocument Goto(Call& call) {
     int kind = 0;
     if (!row.IsNone()) {
       auto entries = game::Split(row["reward"].AsString().view(), ';');
-      String won = entries[size_t(Random(int(entries.size())))];
+      String won = Random::Pick(entries);
       String name = row.GetString("treasureName");
       kind = name == "终极宝箱" ? kLastChest
              : name == "Boss"   ? kBoss
@@ -195,7 +190,7 @@ BonDocument Sweep(Call& call) {
     BonDocument row = RewardRow(call, id);
     if (row.IsNone()) continue;
     auto entries = game::Split(row["reward"].AsString().view(), ';');
-    String won = entries[size_t(Random(int(entries.size())))];
+    String won = Random::Pick(entries);
     Give(call, won, reply);
     rewards.Add(won);
     if (row.GetString("treasureName") == "终极宝箱")

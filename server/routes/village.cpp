@@ -3,6 +3,7 @@
 
 #include "core/text/split.h"
 #include "server/activities.h"
+#include "server/draws.h"
 #include "server/island.h"
 
 namespace server {
@@ -273,7 +274,7 @@ BonDocument Expand(Call& call) {
   if (call.me.GetInt("exStone") < cost) throw Refusal(1, "扩展石不够");
   if (isFine) Pay(call, {.diamonds = rule.GetInt("FBMoney")});
   Gain(call.me, "exStone", -cost);
-  int times = isFine ? 2 + std::rand() % 4 : 1 + std::rand() % 3;
+  int times = isFine ? Between(2, 5) : Between(1, 3);
   Settle(call, habitat);
   habitat.Set("exOutputMoney", habitat.GetInt("exOutputMoney") + times * rule.GetInt("outputAdd"));
   habitat.Set("exTimes", habitat.GetInt("exTimes") + 1);

@@ -2,10 +2,9 @@
 
 #include <cstdio>
 
-#include <random>
-
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "platform/device.h"
 
 namespace game {
@@ -159,10 +158,9 @@ int HitRates(const std::vector<double>& weights, double random) {
 }
 
 int HitRates(const List<int>& weights) {
-  static std::mt19937 generator{std::random_device{}()};
   std::vector<double> plain;
   for (int weight : weights) plain.push_back(weight);
-  return HitRates(plain, std::uniform_real_distribution<>(0, 1)(generator));
+  return HitRates(plain, Random::Real(0.f, 1.f));
 }
 
 SystemLanguage GetSystemLanguage() {

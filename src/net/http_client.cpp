@@ -6,6 +6,7 @@
 #include "core/codec/protocol_settings.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/updater.h"
 #include "core/workers.h"
 #include "data/player/role.h"
@@ -100,7 +101,7 @@ void HttpClient::Prepare(GameCmdContext& ctx, Form& form) {
   }
   std::string body = ctx.p.ToJsonString();
   if (encryption) body = QVBase64::encodeEx(body, true, true).str();
-  std::string salt = Concat(RandomInt(65536));
+  std::string salt = Concat(Random::Below(65536));
   form.fields = {{"m", ctx.m.str()},
                  {"a", ctx.a.str()},
                  {"s", ctx.serialNumber.str()},

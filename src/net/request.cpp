@@ -1,8 +1,7 @@
 #include "net/request.h"
 
-#include <random>
-
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
 #include "net/response.h"
@@ -13,9 +12,8 @@ REGISTER(Base_Upload, "kestrin.data.Base_Upload")
 REGISTER(Base_UploadWithRId, "kestrin.palu.data.Base_UploadWithRId")
 REGISTER(Base_Cmd, "kestrin.data.Base_Cmd")
 
-int RandomInt(int below) {
-  static std::mt19937 generator{std::random_device{}()};
-  return std::uniform_int_distribution(0, below - 1)(generator);
+int Random::Below(int below) {
+  return Random::Below(below);
 }
 
 Ref<GameCmdContext> Base_Upload::ToCTX() {
@@ -25,7 +23,7 @@ Ref<GameCmdContext> Base_Upload::ToCTX() {
   ctx->m = parts.at(1);
   ctx->a = parts.at(2);
   if (parts.size() > 3) ctx->op = parts[3];
-  ctx->serialNumber = Concat(RandomInt(65536));
+  ctx->serialNumber = Concat(Random::Below(65536));
   ctx->p = ToBon();
   if (!ctx->op.IsEmpty()) ctx->p.Set("op", ctx->op);
   if (MainData::role) ctx->p.Set("uid", MainData::role->uId);

@@ -2,6 +2,7 @@
 
 #include "core/game_util.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/root/static_root.h"
 #include "core/updater.h"
 #include "data/player/daily_target.h"
@@ -29,7 +30,7 @@ void VillageUI::Frame() {
   int64_t now = MainData::ServerTimeInt(), end = MainData::LoginDay + kDay;
   if (now <= end) return;
   // Not all players at the same second.
-  int delay = int(end + 1 + RandomInt(59) - now);
+  int delay = int(end + 1 + Random::Below(59) - now);
   c = Updater::Instance()->proxy->StartRoutine(执行跨天(this, delay));
 }
 

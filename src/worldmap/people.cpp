@@ -1,5 +1,6 @@
 // Who is near on the map, and telling the world server where the player is.
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/save/game_save.h"
 #include "data/seeds/server_config.h"
 #include "engine/input/input.h"
@@ -164,7 +165,7 @@ Vec2 MarkerNearestRole::position() const {
 void MarkerNearestRole::Started() {
   if (!MainData::gameSave()->开启GPS) {
     Vec2 area = Owner().Parent()->Size();
-    auto anywhere = [](float length) { return (float(RandomInt(1001)) / 1000 - 0.5f) * length; };
+    auto anywhere = [](float length) { return Random::Real(-0.5f, 0.5f) * length; };
     bool isOwn = data == MainData::role;
     Owner().SetPosition(isOwn ? Vec2{} : Vec2{anywhere(area.x), anywhere(area.y)});
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/random.h"
 #include "net/request.h"
 
 namespace game {
@@ -146,7 +147,7 @@ const Logic::Location* Logic::getMaxCost() const {
 bool Logic::isLessThan(const Location& a, const Location& b) const {
   if (a.path < 0 || b.path < 0) return hasCircle ? a.cost > b.cost : a.path > b.path;
   if (a.path != b.path) return a.path < b.path;
-  return a.cost != b.cost ? a.cost > b.cost : RandomInt(2) == 1;
+  return a.cost != b.cost ? a.cost > b.cost : Random::Chance(50);
 }
 
 bool Logic::IsCaught() const {

@@ -6,6 +6,7 @@
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text/number_text.h"
 #include "core/time_util.h"
 #include "data/seeds/all_seeds.h"
@@ -76,11 +77,7 @@ void MiniGame001::Scatter(int count, int value) {
   for (const auto& cell : itemList) {
     if (cell->mapData() == Logic::kFree) free.push_back(cell.Get());
   }
-  for (; count > 0 && !free.empty(); --count) {
-    auto drawn = free.begin() + RandomInt(int(free.size()));
-    (*drawn)->SetMapData(value);
-    free.erase(drawn);
-  }
+  for (; count > 0 && !free.empty(); --count) Random::Take(free)->SetMapData(value);
 }
 
 void MiniGame001::ResumeBoard() {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "activities/digging/screen.h"
+#include "core/random.h"
 #include "engine/input/input.h"
 #include "net/request.h"
 
@@ -30,11 +31,7 @@ int Get最近宝藏距离(const std::vector<int>& cells, int num) {
 std::vector<int> HideTreasures(int treasures, int count) {
   std::vector<int> cells(size_t(std::max(1, count)), kCovered), free;
   for (int i = 1; i < count; ++i) free.push_back(i);
-  for (; treasures > 0 && !free.empty(); --treasures) {
-    auto drawn = free.begin() + RandomInt(int(free.size()));
-    cells[size_t(*drawn)] = kTreasure;
-    free.erase(drawn);
-  }
+  for (; treasures > 0 && !free.empty(); --treasures) cells[size_t(Random::Take(free))] = kTreasure;
   return cells;
 }
 

@@ -3,6 +3,7 @@
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "data/player/role.h"
 #include "data/seeds/vip.h"
 #include "net/ask.h"
@@ -96,7 +97,7 @@ void FlopUI::等待摸奖_Enter() {
 
 void FlopUI::显示结果_Enter() {
   if (isAuto) {
-    openItem = items[size_t(RandomInt(int(items.size())))];
+    openItem = Random::Pick(items);
     openItem->SetData(lotterys.front());
     lotterys.erase(lotterys.begin());
     SetLeftTimes(leftTimes - 1);
@@ -108,7 +109,7 @@ void FlopUI::显示结果_Enter() {
 void FlopUI::全部显示_Enter() {
   const List<Ref<SD_DayLottery>>& prizes = MainData::sd_allseeds2->DayLottery;
   for (const Ptr<FlopItem>& card : items) {
-    if (card != openItem && prizes.Count() > 0) card->SetData(prizes[RandomInt(prizes.Count())]);
+    if (card != openItem && prizes.Count() > 0) card->SetData(Random::Pick(prizes));
   }
   if (isAuto) ChangeLater(kGlance, State::等待摸奖);
 }

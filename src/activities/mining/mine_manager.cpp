@@ -3,6 +3,7 @@
 #include "activities/mining/mine_view.h"
 #include "core/codec/base64.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
@@ -142,7 +143,7 @@ int DataManager_Mine::GetMineNumber(int mineID) const {
 }
 
 bool DataManager_Mine::MakeIsDouble() const {
-  return RandomInt(100) < Rules()->doubleRate;
+  return Random::Chance(Rules()->doubleRate);
 }
 
 // --- prices ---

@@ -5,6 +5,7 @@
 #include "activities/mining/mine_manager.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text/split.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
@@ -160,9 +161,7 @@ void MineMapData::RefreshMine() {
   for (int i = 0; i < GetGridCount(); ++i) pool.push_back(i);
   for (const MineStuff& stuff : ReadMineStuff(MainData::role->myMine->speStuff)) {
     if (pool.empty()) break;
-    size_t drawn = size_t(RandomInt(int(pool.size())));
-    int cell = pool[drawn];
-    pool.erase(pool.begin() + int(drawn));
+    int cell = Random::Take(pool);
     auto ore = New<MineInfo>();
     ore->mineId = stuff.id;
     ore->seed = DataManager_Mine::instance()->GetMineSeed(stuff.id);

@@ -3,6 +3,7 @@
 #include "cards/manager.h"
 #include "cards/table/pile.h"
 #include "core/lng.h"
+#include "core/random.h"
 #include "net/request.h"
 #include "ui/boxes/info_box.h"
 
@@ -79,7 +80,7 @@ void Effect_HaiLao::Callback_State3_节奏() {
 // Only what is seen moves: the server knows which card will be taken.
 void Effect_HaiLao::Swap() {
   constexpr int kSwaps = 7;
-  int one = RandomInt(kLast + 1), other = RandomInt(kLast);
+  int one = Random::Below(kLast + 1), other = Random::Below(kLast);
   if (other >= one) ++other;
   Card item1 = Row()[one], item2 = Row()[other];
   auto look = [item1, item2](int state) { item1->state = item2->state = state; };

@@ -2,6 +2,7 @@
 
 #include "core/game_util.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/reflect/bon_util.h"
 #include "core/updater.h"
 #include "data/player/guild.h"
@@ -160,7 +161,7 @@ void IM::OnLogin(IMHttpContext& ctx) {
   auto servers = BonUtil::ToObj<List<String>>(ctx.response["privateServers"]);
   if (servers.IsNone() || servers.Count() == 0) return SetOffline();
   voiceUrlRoot = ctx.response.GetString("voiceUrlRoot");
-  String address = servers[size_t(RandomInt(servers.Count()))];
+  String address = servers[size_t(Random::Below(servers.Count()))];
   if (privateServer) {
     privateServer->http->CancelAll();
     privateServer->http->url = address;

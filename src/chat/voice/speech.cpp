@@ -1,6 +1,7 @@
 #include "chat/voice/speech.h"
 
 #include "core/bon/bon.h"
+#include "core/random.h"
 #include "core/sensitive_words.h"
 #include "core/text_util.h"
 #include "engine/log.h"
@@ -28,7 +29,7 @@ String BestGuess(const String& reply) {
   }
   BonArray guesses = document.GetBonArray("result");
   if (guesses.IsNone() || guesses.Count() == 0) return nullptr;
-  std::string guess = guesses[RandomInt(guesses.Count())].AsString().str();
+  std::string guess = guesses[Random::Below(guesses.Count())].AsString().str();
   constexpr std::string_view kWide = "，";
   while (guess.ends_with(',') || guess.ends_with(kWide)) {
     guess.resize(guess.size() - (guess.ends_with(',') ? 1 : kWide.size()));

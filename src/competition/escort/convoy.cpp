@@ -4,6 +4,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
@@ -14,8 +15,7 @@ namespace game {
 REGISTER(EscortInfo, "EscortInfo")
 
 float EscortInfo::AnywhereIn(int band, int bands) {
-  constexpr int kSteps = 1000;
-  return (float(band) + float(RandomInt(kSteps)) / kSteps) / float(bands);
+  return Random::Real(float(band), float(band + 1)) / float(bands);
 }
 
 Ref<EscortInfo> EscortInfo::Read(const BonValue& convoy) {

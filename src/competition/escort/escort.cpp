@@ -7,6 +7,7 @@
 #include "competition/escort/select_box.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/root/logic_screen.h"
 #include "core/text_util.h"
 #include "core/time_util.h"
@@ -86,9 +87,7 @@ void Escort::TakeConvoys(const BonArray& convoys) {
   std::vector<int> bands;
   for (const auto& convoy : escortInfos) {
     if (bands.empty()) bands = {0, 1, 2, 3, 4, 5, 6, 7};
-    auto band = bands.begin() + RandomInt(int(bands.size()));
-    convoy->pri = EscortInfo::AnywhereIn(*band, kBands);
-    bands.erase(band);
+    convoy->pri = EscortInfo::AnywhereIn(Random::Take(bands), kBands);
   }
   Refresh();
 }

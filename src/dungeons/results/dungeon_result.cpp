@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text_util.h"
 #include "data/player/dungeon.h"
 #include "data/player/enable.h"
@@ -47,7 +48,7 @@ static const char* ChooseHint() {
   for (auto [isOpen, hint] : hints) {
     if (isOpen) open.push_back(hint);
   }
-  return open[size_t(RandomInt(int(open.size())))];
+  return Random::Pick(open);
 }
 
 void DunFightResultUI::SetData(const Ref<FightConfig>& config, Step replay, Step close) {

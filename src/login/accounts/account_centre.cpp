@@ -4,6 +4,7 @@
 #include "core/codec/compression.h"
 #include "core/codec/md5.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text_util.h"
 #include "core/updater.h"
 #include "engine/log.h"
@@ -69,7 +70,7 @@ const AccountCentre AccountCentre::kKestrin{"kestrinUrl", true};
 const AccountCentre AccountCentre::kTollvane{"tollvaneUrl", false};
 
 void AccountCentre::Ask(const char* operation, const BonDocument& payload, Callback callback) const {
-  std::string salt = Concat(RandomInt(65536));
+  std::string salt = Concat(Random::Below(65536));
   String signature = MD5::CalcMD5(Concat("&jq_sig_s=", salt, "&", Settings().GetString("signKey")));
   platform::HttpForm form = {{"m", "user"},
                              {"a", operation},

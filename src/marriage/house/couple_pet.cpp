@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "core/main_data.h"
+#include "core/random.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
 #include "engine/draw/groups.h"
@@ -85,7 +86,7 @@ void CouplePet::UpdateStatus() {
 }
 
 Vec2 CouplePet::GetRandomPos() const {
-  auto part = [] { return float(RandomInt(1000)) / 1000 - 0.5f; };
+  auto part = [] { return Random::Real(-0.5f, 0.5f); };
   Vec2 area = rt活动区域->Size();
   return rt活动区域->WorldPosition() + Vec2{part() * area.x, part() * area.y};
 }
@@ -111,7 +112,7 @@ void CouplePet::走_Update() {
 
 void CouplePet::停顿_Enter() {
   SetAnima("stand");
-  float seconds = 1.5f + float(RandomInt(1000)) / 1000;
+  float seconds = Random::Real(1.5f, 2.5f);
   moveTween = Tween(&Owner(), seconds).Then([this] { sm.ChangeState(State::走); }).Start();
 }
 

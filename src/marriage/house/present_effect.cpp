@@ -1,3 +1,4 @@
+#include "core/random.h"
 #include "engine/draw/groups.h"
 #include "engine/tree/stage.h"
 #include "marriage/house/feeding.h"
@@ -8,13 +9,9 @@ namespace game {
 
 REGISTER(Effect_CareReward, "Effect_CareReward")
 
-static float Between(float low, float high) {
-  return low + (high - low) * float(RandomInt(1000)) / 1000;
-}
-
 void Effect_CareReward::Started() {
   constexpr float kSmall = 0.6f, kGrows = 0.3f;
-  v = {Between(minx, maxx) * (RandomInt(2) == 0 ? 1.f : -1.f), Between(miny, maxy)};
+  v = {Random::Real(minx, maxx) * (Random::Chance(50) ? 1.f : -1.f), Random::Real(miny, maxy)};
   Tween(&Owner(), kGrows).Scale(kSmall, Tween::From).Start();
 }
 

@@ -1,6 +1,7 @@
 // The detail page's feed button.
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/pets.h"
@@ -60,7 +61,7 @@ void PetInfoPage_Detail::喂食计算和动画(int meals) {
   bool rises = false;
   pet->喂食(hasLevelup, rises, meals);
   if (rises) CreateUpEff();
-  for (int i = 5 + RandomInt(3); i > 0; --i) {
+  for (int i = 5 + Random::Below(3); i > 0; --i) {
     UIEffect_GemCrystal::Create(uiEffectManager.Get(), 粮食图标.Get(), 粮食图标位置->WorldPosition(),
                                 parent->pet位置->WorldPosition(), {});
   }

@@ -1,5 +1,6 @@
 #include "shop/rewards/reward_toast.h"
 
+#include "core/random.h"
 #include "net/request.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/widgets/small_widgets.h"
@@ -44,7 +45,7 @@ void InfoBox_Reward::SetData(InfoBox::Icon icon, const std::function<void()>& on
 }
 
 Routine InfoBox_Reward::Add特效(Ptr<InfoBox_Reward> self, Vec2 start, Vec2 end) {
-  int count = 4 + RandomInt(4);
+  int count = 4 + Random::Below(4);
   self->飞行数量 = count;
   for (int i = 0; i < count; ++i) {
     if (i > 0) co_await NextFrame();

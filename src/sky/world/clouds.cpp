@@ -1,5 +1,6 @@
 #include "sky/world/clouds.h"
 
+#include "core/random.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/tree/node.h"
@@ -11,11 +12,6 @@ namespace game {
 REGISTER(Effect_Clound, "Effect_Clound")
 
 constexpr float kFade = 0.2f;
-
-static float Random(float low, float high) {
-  constexpr int kSteps = 10000;
-  return Lerp(low, high, float(RandomInt(kSteps + 1)) / kSteps);
-}
 
 void Effect_Clound::Init() {
   constexpr int kClouds = 3;
@@ -51,13 +47,13 @@ Node* Effect_Clound::CreatSprite(bool isRandomX) {
   Vec2 half = Owner().Size() * 0.5f;
   Node* cloud = cloundSeed->Copy(&Owner());
   cloud->SetActive(true);
-  cloud->Get<Image>()->colour = Colour{}.WithAlpha(Random(kThinnest, kThickest));
-  float y = Random(-half.y, half.y), nearness = half.y > 0 ? (half.y - y) / (2 * half.y) : 0;
+  cloud->Get<Image>()->colour = Colour{}.WithAlpha(Random::Real(kThinnest, kThickest));
+  float y = Random::Real(-half.y, half.y), nearness = half.y > 0 ? (half.y - y) / (2 * half.y) : 0;
   float jitter = 缩放波动百分比 / 100;
-  float scale = Lerp(远处云缩放, 近处云缩放, nearness) * (1 - Random(-jitter, jitter));
+  float scale = Lerp(远处云缩放, 近处云缩放, nearness) * (1 - Random::Real(-jitter, jitter));
   float reach = scale * cloud->Size().x / 2;
-  float start = (isRandomX ? Random(-half.x, half.x) : half.x) + reach, end = -half.x - reach;
-  float speed = Lerp(远处云速度, 近处云速度, nearness) + Random(速度波动最小值, 速度波动最大值);
+  float start = (isRandomX ? Random::Real(-half.x, half.x) : half.x) + reach, end = -half.x - reach;
+  float speed = Lerp(远处云速度, 近处云速度, nearness) + Random::Real(速度波动最小值, 速度波动最大值);
   cloud->SetScale(scale);
   cloud->SetPosition({start, y});
   Tween(cloud, (start - end) / std::max(speed, 1.f))

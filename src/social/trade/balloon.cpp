@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/root/logic_screen.h"
 #include "data/player/activity.h"
 #include "data/player/enable.h"
@@ -94,7 +95,7 @@ void VisiteBalloon::Construct(const Ref<TradeInvite>& invite, std::optional<Vec2
   nameLable->SetText(role->uName);
   icon->SetUrl(role->uAvatar);
   float half = FarmWorldView::instance->rectIslandArea->Size().x / 2;
-  Vec2 start = from.value_or(Vec2{kEdge - half, float(RandomInt(2 * kHeight + 1) - kHeight)});
+  Vec2 start = from.value_or(Vec2{kEdge - half, float(Random::Below(2 * kHeight + 1) - kHeight)});
   Owner().SetPosition(start);
   Tween(&Owner(), kSeconds)
       .Position({half + kEdge, start.y})

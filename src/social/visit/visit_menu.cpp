@@ -1,6 +1,7 @@
 #include "social/visit/visit_menu.h"
 
 #include "core/main_data.h"
+#include "core/random.h"
 #include "data/seeds/buildings.h"
 #include "net/request.h"
 #include "social/card/user_card_ui.h"
@@ -113,7 +114,7 @@ List<Ref<GD_Role>> MneuViewUserHome::NextFriends() {
 void MneuViewUserHome::Callback_Btn_切换好友() {
   auto friends = NextFriends();
   if (friends.Count() == 0) return;
-  Ref<GD_Role> next = friends[RandomInt(friends.Count())];
+  Ref<GD_Role> next = Random::Pick(friends);
   Close();
   FarmWorldView::ShowOthersFarm(next->serverId, next->uId);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_util.h"
+#include "core/random.h"
 #include "core/text_util.h"
 #include "engine/tree/stage.h"
 #include "net/request.h"
@@ -73,7 +74,7 @@ void MeditationAnim::Btn_拉杆() {
   canClick = false;
   SetStatic(false);
   for (const Ptr<Ball>& ball : rigList) {
-    if (ball) ball->Push({0, force * (0.9f + 0.0001f * float(RandomInt(1001)))});
+    if (ball) ball->Push({0, force * Random::Real(0.9f, 1.f)});
   }
   Tween(trs_拉杆旋转体.Get(), 0.15f)
       .Angle(0)

@@ -1,5 +1,6 @@
 // What is shown on the cells where a walk ends.
 #include "core/game_util.h"
+#include "core/random.h"
 #include "engine/tween/tween.h"
 #include "net/request.h"
 #include "treasure/board/board_view.h"
@@ -100,7 +101,7 @@ void TMEffect_ForeplayBuff::Show(int buffID) {
 
 static float Chance(float from, float to) {
   constexpr int kSteps = 1000;
-  return from + (to - from) * float(RandomInt(kSteps + 1)) / kSteps;
+  return from + (to - from) * float(Random::Below(kSteps + 1)) / kSteps;
 }
 
 static void DropLittleStar(Vec2 at) {

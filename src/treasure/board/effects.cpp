@@ -1,6 +1,7 @@
 #include "treasure/board/effects.h"
 
 #include "core/game_util.h"
+#include "core/random.h"
 #include "core/root/logic_screen.h"
 #include "engine/tree/stage.h"
 #include "net/request.h"
@@ -45,7 +46,7 @@ void TMEffect_ToScreenCenter::Show(std::function<void(int)> callback, Vec2 targe
 // From the corner of the screen to its middle, jumping all the way.
 void TMEffect_ThrowDice::Show(std::function<void(int)> callback, int num) {
   constexpr float kFlight = 1;
-  if (num < 0) num = 1 + RandomInt(5);
+  if (num < 0) num = 1 + Random::Below(5);
   if (CurStage().onRush) return callback(num);
   Ptr<TMEffect_ThrowDice> dice = MakeEffect("色子")->Get<TMEffect_ThrowDice>();
   dice->num = num;
@@ -85,7 +86,7 @@ void TMEffect_ThrowDice::Frame() {
     return die.SetAngle(0);
   }
   if (timer++ % kPause != 0) return;
-  face->SetImage(RandomInt(5));
+  face->SetImage(Random::Below(5));
   die.SetAngle(die.Angle() + float(curAngle));
   curAngle += kPause;
 }

@@ -1,6 +1,7 @@
 #include "treasure/forms/reward_pick.h"
 
 #include "core/game_util.h"
+#include "core/random.h"
 #include "data/seeds/treasure.h"
 #include "engine/tween/tween.h"
 #include "net/request.h"
@@ -38,11 +39,7 @@ void SelectRewardForm::Show(const Ref<SD_TreasureReward>& rewardSeed, const Trea
   boxes = List<Ref<TMRewardData>>::NewEmpty();
   boxes.Add(Describe(type, won));
   boxes[0]->selected = true;
-  while (boxes.Count() < kBoxes && !others.empty()) {
-    auto drawn = others.begin() + RandomInt(int(others.size()));
-    boxes.Add(*drawn);
-    others.erase(drawn);
-  }
+  while (boxes.Count() < kBoxes && !others.empty()) boxes.Add(Random::Take(others));
   for (int i = 0; i < boxes.Count(); ++i) boxes[i]->index = i;
   indexSelected = -1;
   trsBtnOk->SetActive(false);

@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text/split.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/treasure.h"
@@ -159,7 +160,7 @@ Ref<TreasureMapGrid> TreasureMapGrid::CreateGridByInfo(std::string_view gridInfo
 TreasureMapGrid_Random::TreasureMapGrid_Random() {
   auto& manager = *DataManager_TreasureMap::instance();
   std::vector<int> pool = manager.GetRandomRewardID(manager.curMapData->seed->MapId);
-  gridType = pool.empty() ? TREASUREMAP_GRID_TYPE_怪 : pool[size_t(RandomInt(int(pool.size())))];
+  gridType = pool.empty() ? TREASUREMAP_GRID_TYPE_怪 : Random::Pick(pool);
 }
 
 TreasureMapGrid_Buff::TreasureMapGrid_Buff() : buffType(GetBuffType()), buffParam(GetBuffParam(buffType)) {}
@@ -167,7 +168,7 @@ TreasureMapGrid_Buff::TreasureMapGrid_Buff() : buffType(GetBuffType()), buffPara
 int TreasureMapGrid_Buff::GetBuffType() {
   int type;
   do {
-    type = 1 + RandomInt(16);
+    type = 1 + Random::Below(16);
   } while (type == TreasureMapBuff_type_加经验 || type == TreasureMapBuff_type_加血上限);
   return type;
 }
@@ -175,13 +176,13 @@ int TreasureMapGrid_Buff::GetBuffType() {
 int TreasureMapGrid_Buff::GetBuffParam(int buffType) {
   constexpr int kParts[] = {2000, 3000, 5000}, kRatings[] = {100, 200, 300};
   if (buffType == TreasureMapBuff_type_加钱 || buffType == TreasureMapBuff_type_加经验)
-    return 5000 + RandomInt(5000);
+    return 5000 + Random::Below(5000);
   if (buffType == TreasureMapBuff_type_加无敌) return 1;
   if (buffType == TreasureMapBuff_type_加气势) return 50;
   if (buffType >= TreasureMapBuff_type_加血上限 && buffType <= TreasureMapBuff_type_加绝防)
-    return kParts[RandomInt(3)];
+    return Random::Pick(kParts);
   if (buffType >= TreasureMapBuff_type_加暴击 && buffType < TreasureMapBuff_COUNT)
-    return kRatings[RandomInt(3)];
+    return Random::Pick(kRatings);
   return 0;
 }
 

@@ -1,6 +1,7 @@
 #include "treasure/model/stage.h"
 
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text/split.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
@@ -40,11 +41,7 @@ void TreasureMap::ConstructWithMapSeed(const Ref<SD_TreasureMap>& treasureMapSee
         grid = TreasureMapGrid::CreateGrid(TREASUREMAP_GRID_TYPE_出口, road);
       } else if (type == 0 && road != 0) {
         int filled = TREASUREMAP_GRID_TYPE_怪;
-        if (!filler.empty()) {
-          auto drawn = filler.begin() + RandomInt(int(filler.size()));
-          filled = *drawn;
-          filler.erase(drawn);
-        }
+        if (!filler.empty()) filled = Random::Take(filler);
         grid = TreasureMapGrid::CreateGrid(filled, 1);
       } else {
         grid = TreasureMapGrid::CreateGrid(type, road);

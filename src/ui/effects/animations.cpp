@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <random>
 
 #include "core/game_util.h"
+#include "core/random.h"
 #include "core/updater.h"
 #include "engine/draw/figure.h"
 #include "engine/draw/frames.h"
@@ -165,8 +165,7 @@ void ImageBreath::Frame() {
 }
 
 void FloatingAnimator::Started() {
-  static std::minstd_rand generator{std::random_device{}()};
-  float pace = std::uniform_real_distribution<float>(0.8f, 1.2f)(generator);
+  float pace = Random::Real(0.8f, 1.2f);
   if (auto* figure = Get<Figure>()) figure->speed = pace;
   if (auto* frames = Get<FrameAnimation>()) frames->framesPerSecond *= pace;
 }

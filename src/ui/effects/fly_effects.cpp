@@ -1,8 +1,8 @@
 #include "ui/effects/fly_effects.h"
 
 #include <cmath>
-#include <random>
 
+#include "core/random.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/text.h"
 #include "engine/tween/tween.h"
@@ -20,12 +20,8 @@ REGISTER(UIEffect_Pet, "UIEffect_Pet")
 
 constexpr float kPi = 3.1415927f;
 
-static float Random(float low, float high) {
-  static std::minstd_rand generator{std::random_device{}()};
-  return std::uniform_real_distribution<float>(low, high)(generator);
-}
 static Vec2 RandomIn(Rect r) {
-  return {Random(r.x, r.Right()), Random(r.y, r.Top())};
+  return {Random::Real(r.x, r.Right()), Random::Real(r.y, r.Top())};
 }
 
 void UIEffectManager::Add(Component* uiEffect) {
@@ -92,8 +88,8 @@ UIEffect_GemCrystal* UIEffect_GemCrystal::Create(UIEffectManager* manager, Node*
 void UIEffect_GemCrystal::Setting(Vec2 target, Callback done) {
   endPos = target;
   onFinished = std::move(done);
-  curAngle = Random(0, 2 * kPi);
-  curSpeed = Random(14, 18);
+  curAngle = Random::Real(0, 2 * kPi);
+  curSpeed = Random::Real(14, 18);
   curAngleSpeed = 16 * kPi / 180;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/random.h"
 #include "engine/draw/figure.h"
 #include "engine/tree/node.h"
 #include "net/request.h"
@@ -11,7 +12,7 @@ namespace game {
 Vec2 Wandering::GetRandomPos(const Node& pet) const {
   Vec2 size = area.w > 0 || !pet.Parent() ? Vec2{area.w, area.h} : pet.Parent()->Size();
   Vec2 centre = area.w > 0 ? area.Centre() : Vec2();
-  auto part = [] { return float(RandomInt(1000)) / 1000 - 0.5f; };
+  auto part = [] { return Random::Real(-0.5f, 0.5f); };
   return centre + Vec2{part() * size.x, part() * size.y};
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
@@ -70,7 +71,7 @@ void BuildingLogic_Obstacle::FrightenBirds() {
   taps_ = before == 0 || lastTap_ - before <= kQuick ? taps_ + 1 : 0;
   if (taps_ < 3) return;
   taps_ = 0;
-  for (int i = RandomInt(3); i >= 0; --i) {
+  for (int i = Random::Below(3); i >= 0; --i) {
     if (Node* tree = Effect_ShakeTree::PickTree())
       Effect_BirdFlyAway::Show(Owner().Position(), tree->Position());
   }

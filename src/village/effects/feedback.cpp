@@ -1,6 +1,7 @@
 #include "village/effects/feedback.h"
 
 #include "core/game_util.h"
+#include "core/random.h"
 #include "engine/draw/groups.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
@@ -27,7 +28,7 @@ void Effect_Bengbeng::MakeBengbeng(Kind type, Node* building, int value) {
   constexpr int kStepsApart = 3;
   FarmWorldView& view = *FarmWorldView::instance;
   Ref<Template> seed = Res2::Load<Template>("Village/Bengbeng.prefab");
-  int direct = RandomInt(2) * 2 - 1, digits = int(Concat(value).size());
+  int direct = Random::Chance(50) ? 1 : -1, digits = int(Concat(value).size());
   for (int i = 0; seed && i < digits; ++i, direct = -direct) {
     Node* icon = seed->Copy(view.trsEffect.Get());
     icon->SetPosition(building->Position());
@@ -45,7 +46,7 @@ void Effect_Bengbeng::MakeBengbeng(Kind type, Node* building, int value) {
 // Up and to the side, down again, and gone.
 void Effect_Bengbeng::Burst(int direct, float delay) {
   constexpr float kSeconds = 1.2f, kHeight = 70, kFade = 0.2f;
-  float way = float(10 + RandomInt(70) * 1) * float(direct) * ScreenScale();
+  float way = Random::Real(10, 80) * float(direct) * ScreenScale();
   Vec2 from = Owner().Position();
   Ptr<Node> icon = &Owner();
   Ptr<CanvasGroup> group = Owner().GetOrAdd<CanvasGroup>();

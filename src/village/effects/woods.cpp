@@ -5,6 +5,7 @@
 #include <set>
 
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/save/game_save.h"
 #include "data/seeds/building_type.h"
 #include "engine/template/template.h"
@@ -39,7 +40,7 @@ std::vector<Node*> Effect_ShakeTree::Trees() {
 
 Node* Effect_ShakeTree::PickTree() {
   auto trees = Trees();
-  return trees.empty() ? nullptr : trees[size_t(RandomInt(int(trees.size())))];
+  return trees.empty() ? nullptr : Random::Pick(trees);
 }
 
 void Effect_ShakeTree::Started() {
@@ -69,12 +70,12 @@ void Effect_ShakeTree::Make障碍树晃动效果() {
   Vec2 half = Stage::ScreenSize() * 0.5f;
   auto trees = Trees();
   for (int i = 0; i < kTries && !trees.empty(); ++i) {
-    Node* tree = trees[size_t(RandomInt(int(trees.size())))];
+    Node* tree = Random::Pick(trees);
     Vec2 place = tree->WorldPosition();
     Node* skin = tree->Find("content/skin");
     if (!skin || std::abs(place.x) >= half.x || std::abs(place.y) >= half.y) continue;
     Tween(skin, 2)
-        .Delay(float(RandomInt(1000)) / 1000)
+        .Delay(Random::Real(0.f, 1.f))
         .Tag(kTag)
         .Step([skin = Ptr<Node>(skin)](float part) {
           if (skin) skin->SetAngle(3 * (1 - part) * std::sin(part * 6 * std::numbers::pi_v<float>));

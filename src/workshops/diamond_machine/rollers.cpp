@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/main_data.h"
+#include "core/random.h"
 #include "data/player/role.h"
 #include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
@@ -16,7 +17,7 @@ REGISTER(DiamondMachineNumberRoll, "DiamondMachineNumberRoll")
 // --- a digit ---
 
 static float AnySpeed() {
-  return float(2000 + RandomInt(1000));
+  return Random::Real(2000.f, 3000.f);
 }
 
 void DiamondMachineNumberRollListItem::Play() {

@@ -6,6 +6,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/random.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/gems.h"
@@ -64,7 +65,7 @@ void GemMachine::Refresh() {
 // In a new order each time.
 void GemMachine::PlaceGems() {
   gems = Record().GetGems();
-  for (int i = 0; i < gems.Count(); ++i) std::swap(gems[i], gems[i + RandomInt(gems.Count() - i)]);
+  Random::Shuffle(gems);
   for (int i = 0; i < gems.Count(); ++i) gems[i]->index = i;
 }
 
@@ -101,7 +102,7 @@ void GemMachine::指向(int gemId) {
   while (from < 0) from += kTurn;
   if (to >= kTurn) to -= kTurn;
   double way = from > to ? from - to : kTurn - to + from;
-  double aside = (RandomInt(6401) - 3200) / 10000.0;
+  double aside = (Random::Below(6401) - 3200) / 10000.0;
   角加速度 = kBrake;
   角速度 = -std::sqrt(2 * kBrake * (kAtLeast + way - aside * kTurn / count));
   起始角度 = curAngle;
