@@ -2,6 +2,7 @@
 
 #include "core/codec/base64.h"
 #include "core/codec/encrypt_decrypt.h"
+#include "engine/log.h"
 #include "server/talk.h"
 
 namespace server {
@@ -104,7 +105,7 @@ std::string AnswerChatServer(World& world, const std::string& place, const std::
     bool isKnown = !ask.player.IsNone() && token == ask.player.GetString("auth");
     reply = isKnown ? AnswerTo(name, ask) : BonDocument{{"code", -2}};
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "chat server: %s: %s\n", place.c_str(), error.what());
+    engine::LogError("chat server: ", place, ": ", error.what());
     reply = {{"code", -1}};
   }
   game::Bytes bytes = reply.ToBonBytes();

@@ -1,6 +1,7 @@
 #include "server/local_server.h"
 
 #include "core/random.h"
+#include "engine/log.h"
 #include "server/diamond_log.h"
 
 #include <httplib.h>
@@ -178,7 +179,7 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
   } catch (const Refusal& refusal) {
     return BonDocument{{"code", refusal.code}, {"message", refusal.what()}}.ToJsonString();
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "server: %s: %s\n", route.c_str(), error.what());
+    engine::LogError("server: ", route, ": ", error.what());
     return BonDocument{{"code", -1}, {"message", "服务器出错了"}}.ToJsonString();
   }
 }

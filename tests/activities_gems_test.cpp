@@ -51,9 +51,7 @@ TEST_F(GemHuntTest, AResultSaysWhatWasFoundAndWhatItCost) {
 TEST_F(GemHuntTest, ASeekerBringsSomethingForHisPrice) {
   FindGem* hunt = OpenHunt("11010");
   SavePicture("gem_hunt");
-  Tap(&hunt->寻宝列表->GetItem(2)->Owner());  // asleep
-  Wait(0.2f);
-  EXPECT_EQ(Me().money, 500000);
+  ExpectNotAsked([&] { Tap(&hunt->寻宝列表->GetItem(2)->Owner()); });  // asleep
   Tap(&hunt->寻宝列表->GetItem(3)->Owner());
   WaitForAnswer([&] { return Me().money != 500000; });
   Wait(0.15f);

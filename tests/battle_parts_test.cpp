@@ -231,6 +231,9 @@ TEST_F(BattlePartsTest, HitsAreMarked) {
   }
   Wait(0.25f);
   SavePicture("battle_marks");
+  int marks = 0;
+  for (QVSprite* figure : battle.Owner().GetAllBelow<QVSprite>()) marks += figure->HasAnimation("baoji");
+  EXPECT_EQ(marks, 2) << "one for what was parried, one for the critical hit";
   for (auto& each : cases) EXPECT_EQ(battle.fs->FighterAt(each.side, each.slot)->curHp, each.hp) << each.mark;
   EXPECT_TRUE(battle.fs->FighterAt(1, 4)->qishiEffect);
 }

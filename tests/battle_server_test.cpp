@@ -70,6 +70,20 @@ TEST(BattleRules, NewcomersFightFairAndNotForLong) {
   }
 }
 
+TEST(BattleRules, HitsSayWhatTheyWere) {
+  server::World world(SOURCE_DIR "/server", "");
+  LineUp pets = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4");
+  std::map<std::string, int> marks;
+  for (int i = 0; i < 50; ++i) {
+    for (const BonValue& entry : server::Fight(pets, pets)["Process"].AsBonArray()) {
+      for (const BonValue& hit : entry["To"].AsBonArray()) {
+        for (const char* mark : {"ShanBi", "GeDang", "BaoJi"}) marks[mark] += hit[mark].AsInt();
+      }
+    }
+  }
+  for (const char* mark : {"ShanBi", "GeDang", "BaoJi"}) EXPECT_GT(marks[mark], 5) << mark;
+}
+
 // With as many pets as may stand, fed to the player's level; no talents, no gems.
 TEST(BattleRules, NewcomersCanWinTheFirstArea) {
   server::World world(SOURCE_DIR "/server", "");

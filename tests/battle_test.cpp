@@ -1,11 +1,11 @@
 // A battle on the screen: it is played, sped up, skipped, and shows how it ended.
-#include "core/random.h"
 #include "server/battle.h"
 #include "battle/fight_ui.h"
 #include "battle/fighters/fighter.h"
 #include "battle/playback/fight_screen.h"
 #include "battle/trainer/role_skill.h"
 #include "battle/trainer/skill_icons.h"
+#include "core/random.h"
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/save/game_save.h"

@@ -5,6 +5,7 @@
 #include "engine/resource/resource.h"
 #include "engine/sound/mixer.h"
 #include "engine/tree/stage.h"
+#include "kit/watch.h"
 
 using namespace engine;
 
@@ -66,6 +67,7 @@ TEST_F(SoundTest, LoopGoesOnUntilSwitchedOffAndMuteIsSilent) {
 }
 
 TEST_F(SoundTest, ASoundThatLiesAboutItsSizeIsNone) {
+  kit::ExpectErrors();
   static std::string wav;
   AddResourceSource([](std::string_view key, std::string& bytes) {
     if (!key.starts_with("test/spoiled") || wav.empty()) return false;

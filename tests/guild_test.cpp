@@ -203,8 +203,7 @@ TEST_F(GuildTest, TheNoticeIsOnlySentWhenItChanged) {
   Wait(0.4f);
   Press("GuildMainUI", "go修改公告");
   SavePicture("guild_notice");
-  Tap("GuildMainUI/公告界面/窗口/好");
-  Wait(0.4f);
+  ExpectNotAsked([&] { Tap("GuildMainUI/公告界面/窗口/好"); });
   EXPECT_TRUE(Shows("GuildMainUI", "公告界面")) << "nothing changed";
   Get<GuildMainUI>("GuildMainUI")->if公告->SetText("周末一起关裂痕");
   Tap("GuildMainUI/公告界面/窗口/好");

@@ -131,7 +131,7 @@ TEST_F(MagicSpaceTest, EachPlaceCostsMoreThanTheLast) {
   WaitForServer();
   Tap(Place(8));
   Wait(0.4f);
-  Tap("MessageBox/window/b_y");
+  ExpectNotAsked([&] { Tap("MessageBox/window/b_y"); });
   Wait(0.5f);
   EXPECT_EQ(Me().FBMoney, 30) << "100 is too much";
   EXPECT_FALSE(Me().myMagicSpace->IsOpen(4));

@@ -33,8 +33,7 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   Breed* house = OpenHatchery();
   EXPECT_EQ(house->GetDataSource父代().Count(), 4);
   SavePicture("pet_breed");
-  Tap("Breed/breed_SubScreen/右边/孵化/UI_按钮_绿l");
-  EXPECT_FALSE(house->第一蛋位有蛋()) << "there are no parents yet";
+  ExpectNotAsked([&] { Tap("Breed/breed_SubScreen/右边/孵化/UI_按钮_绿l"); });  // there are no parents yet
   Wait(2);
   // One by dragging, one from its box.
   auto* first = Find("Breed/breed_SubScreen/左边/父代列表")->GetBelow<BreedParentListItem>();
@@ -62,7 +61,8 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   Tap("MessageBox/window/b_y");
   WaitForAnswer([&] { return MainData::role->myBreed->cdEndTime1 == 0; });
   Wait(0.5f);
-  int species = MainData::role->myBreed->pId1;
+  int species = MainData::role->myBreed->pId1, parent = MainData::role->myBreed->pIdParent1;
+  EXPECT_FALSE(MainData::role->是否已经激活后代(parent, species));
   Tap("Breed/breed_SubScreen/右边/孵化所/egg0");
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/BreedAnim") != nullptr; });
   Wait(0.6f);
@@ -72,6 +72,7 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   SavePicture("pet_breed_new");
   EXPECT_TRUE(Stage::Find("StaticRoot/GameUI/GachaPet")) << "the first egg is never empty";
   EXPECT_FALSE(GD_Role::IsNewPet(species));
+  EXPECT_TRUE(MainData::role->是否已经激活后代(parent, species)) << "the handbook notes it";
   EXPECT_FALSE(house->第一蛋位有蛋());
 }
 
@@ -81,14 +82,7 @@ TEST_F(PetBreedingTest, AnEmptyEggLeavesABlessing) {
     player.Set("myLuck", BonDocument{{"breed", 90}});
   });
   Breed* house = OpenHatchery();
-  // The server's next egg is empty.
-  for (uint32_t seed = 1;; ++seed) {
-    Random::Seed(seed);
-    if (Random::Dice dice("villagecp/breed/claim"); !Random::Chance(60)) {
-      Random::Seed(seed);
-      break;
-    }
-  }
+  SetLuck("villagecp/breed/claim", [] { return !Random::Chance(60); });
   Tap("Breed/breed_SubScreen/右边/孵化所/egg0");
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/BreedAnim") != nullptr; });
   EXPECT_EQ(house->text_祝福值->GetText(), "祝福：90/100") << "until the blessing arrives";

@@ -293,8 +293,7 @@ TEST_F(PetsTest, ContractsTakeSoulAndGiveLife) {
   Me().myContract = nullptr;
   Reload();
   EXPECT_EQ(Pet(kSheep)->ContractLevel(), 2) << "the server knows it";
-  Tap("升级按钮");
-  EXPECT_EQ(Me().soul, 20) << "the pet is too young";
+  ExpectNotAsked([&] { Tap("升级按钮"); });  // the pet is too young
 }
 
 // --- talents ---

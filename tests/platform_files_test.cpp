@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "kit/watch.h"
 #include "platform/credentials.h"
 #include "platform/device.h"
 #include "platform/files.h"
@@ -32,6 +33,7 @@ int CountFiles(const std::string& folder) {
 }  // namespace
 
 TEST(Files, AFailedWriteLeavesTheOldFile) {
+  kit::ExpectErrors();
   std::string folder = FreshFolder("write");
   ASSERT_TRUE(WriteFile(folder + "/new/a", "old"));
   EXPECT_EQ(Text(folder + "/new/a"), "old");
@@ -67,6 +69,7 @@ TEST(Preferences, ComeBackWithTheirKinds) {
 }
 
 TEST(Preferences, KeepWhatTheyCannotReadAside) {
+  kit::ExpectErrors();
   for (const char* broken : {"", "{\"a\":1", "{\"a\":[1]}", "[]"}) {
     std::string folder = FreshFolder("preferences");
     std::string path = folder + "/file";
@@ -120,6 +123,7 @@ TEST_F(Credentials, AreUnreadableOnDisk) {
 }
 
 TEST_F(Credentials, AChangedStoreOrKeyIsKeptAside) {
+  kit::ExpectErrors();
   for (const std::string& path : {store, key}) {
     SetUp();
     ASSERT_TRUE(SaveCredential("Kestrin", "ann", "pass-one"));

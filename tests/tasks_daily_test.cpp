@@ -41,15 +41,14 @@ TEST_F(DailyTest, CountsUpToTheLimitAndTellsTheServer) {
   Me().UpdateDailyTaget("collMoney", 3);
   EXPECT_EQ(Target("collMoney").CurTimes(), 5);
   WaitForAnswer([&] { return AtServer("collMoney") == 5; });
-  auto requests = server.Asked().size();
-  Me().UpdateDailyTaget("collMoney", 1);
-  Me().myLadder = New<TD_Ladder>();
-  Me().myLadder->buyTimes = 2;
-  Me().myLadder->times = 9;
-  Me().UpdateDailyTaget("arena", 50);  // the ladder knows it better
+  ExpectNotAsked([&] {
+    Me().UpdateDailyTaget("collMoney", 1);
+    Me().myLadder = New<TD_Ladder>();
+    Me().myLadder->buyTimes = 2;
+    Me().myLadder->times = 9;
+    Me().UpdateDailyTaget("arena", 50);  // the ladder knows it better
+  });
   EXPECT_EQ(Target("arena").CurTimes(), 3);
-  Wait(0.2f);
-  EXPECT_EQ(server.Asked().size(), requests);
 }
 
 TEST_F(DailyTest, TheBarFillsFromStepToStep) {

@@ -79,9 +79,8 @@ TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
 
 TEST_F(TowerTest, KnownFloorsArePassedWithoutAFight) {
   OpenTower({{"doorId", 401}, {"floorId", 40108}, {"doorIdMax", 402}, {"floorIdMax", 40201}});
-  Tap("Furnace/内容/右/自动挑战");
+  ExpectNotAsked([&] { Tap("Furnace/内容/右/自动挑战"); });  // not without the privilege
   Wait(0.4f);
-  EXPECT_EQ(Me().myFurnace->floorId, 40108) << "not without the privilege";
   SavePicture("tower_no_privilege");
   Tower()->Btn_关闭();
   Wait(1.5f);

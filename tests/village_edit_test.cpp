@@ -185,9 +185,7 @@ TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
   Frames(2);
   EXPECT_EQ(TextOf("Tech/窗口/右/等级"), "现在 1级");
   Me().YueLi = 0;
-  Tap("Tech/窗口/右/升级");
-  Frames(2);
-  EXPECT_EQ(Me().myTech.Get(701)->techLevel, 1) << "nothing is left to pay with";
+  ExpectNotAsked([&] { Tap("Tech/窗口/右/升级"); });  // nothing is left to pay with
 }
 
 }  // namespace

@@ -371,5 +371,20 @@ TEST_F(VillageTest, ANewDayBegins) {
   EXPECT_GT(MainData::LoginDay, MainData::ServerTimeInt() - kDay) << "the second attempt succeeds";
 }
 
+TEST_F(VillageTest, TheDaysCountsBeginAnewOnBothSides) {
+  constexpr int kDay = 86400;
+  ChangePlayer([](BonDocument player) { player.Set("usedGoldTTimes", 3); });
+  EnterIsland();
+  EXPECT_EQ(Me().usedGoldTTimes, 3);
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  MainData::LoginDay = MainData::ServerTimeInt() - kDay - 70;
+  auto* village = TryFind("VillageUI")->Get<VillageUI>();
+  WaitUntil([&] { return village->IsChangingDay(); });
+  WaitForAnswer([&] { return !village->IsChangingDay(); });
+  EXPECT_EQ(Me().usedGoldTTimes, 0);
+  ChangePlayer([](BonDocument player) { EXPECT_EQ(player.GetInt("usedGoldTTimes"), 0); });
+}
+
 }  // namespace
 }  // namespace game

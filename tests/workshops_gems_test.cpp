@@ -104,7 +104,7 @@ TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
   EXPECT_EQ(panel->textEx_材料数量[0]->GetText(), "<color=#ff1800>0 / 3</color>");
   EXPECT_EQ(reports, 1);
   Wait(2);
-  Tap("Forge/switcher/开始锻造2/开始锻造");
+  ExpectNotAsked([&] { Tap("Forge/switcher/开始锻造2/开始锻造"); });
   Wait(0.5f);
   EXPECT_TRUE(TryFind("MessageBox") || TryFind("InfoBox")) << "the gold is gone";
   EXPECT_EQ(Me().MyArtifacts_EX().Count(), 1);

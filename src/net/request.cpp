@@ -12,10 +12,6 @@ REGISTER(Base_Upload, "kestrin.data.Base_Upload")
 REGISTER(Base_UploadWithRId, "kestrin.palu.data.Base_UploadWithRId")
 REGISTER(Base_Cmd, "kestrin.data.Base_Cmd")
 
-int Random::Below(int below) {
-  return Random::Below(below);
-}
-
 Ref<GameCmdContext> Base_Upload::ToCTX() {
   auto ctx = New<GameCmdContext>();
   ctx->ul = this;

@@ -82,6 +82,4 @@ class GameCmdContext : public Object {
   static bool AdjustSpecial(BonDocument adjust, BonDocument player, const BonElement& element);
 };
 
-int RandomInt(int below);
-
 }  // namespace game

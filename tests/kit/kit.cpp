@@ -9,7 +9,6 @@
 #include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/input/raw.h"
-#include "engine/log.h"
 #include "engine/resource/resource.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
@@ -17,12 +16,6 @@
 namespace kit {
 
 using namespace engine;
-
-// Error lines since the test began, and those that were announced.
-struct ScreenTest::Log {
-  std::vector<std::string> errors, expected;
-  LogListener before;
-};
 
 static void StartEngine() {
   static const bool started = [] {
@@ -33,13 +26,9 @@ static void StartEngine() {
   if (!Window::IsOpen()) Window::Open({"tests", {1280, 720}, false, false});
 }
 
-ScreenTest::ScreenTest() : log_(new Log) {
+ScreenTest::ScreenTest() {
   StartEngine();
   Input::Clear();
-  Log* log = log_;
-  log_->before = SetLogListener([log](LogLevel level, std::string_view text) {
-    if (level == LogLevel::Error) log->errors.emplace_back(text);
-  });
   ui = Node::Make("ui");
   ui->SetAnchors({0, 0}, {1, 1});
   Stage::Place(ui);
@@ -47,21 +36,6 @@ ScreenTest::ScreenTest() : log_(new Log) {
 
 ScreenTest::~ScreenTest() {
   Stage::Clear();
-  SetLogListener(log_->before);
-  for (auto& part : log_->expected) {
-    auto line = std::find_if(log_->errors.begin(), log_->errors.end(),
-                             [&](auto& text) { return text.find(part) != std::string::npos; });
-    if (line == log_->errors.end())
-      ADD_FAILURE() << "no error line came with \"" << part << "\"";
-    else
-      log_->errors.erase(line);
-  }
-  for (auto& line : log_->errors) ADD_FAILURE() << "in the log: " << line;
-  delete log_;
-}
-
-void ScreenTest::ExpectError(std::string_view part) {
-  log_->expected.emplace_back(part);
 }
 
 // --- opening ---

@@ -12,7 +12,7 @@
 //
 // Widgets are named by path or by name, below the panel opened last, else anywhere. A tap is a finger at the
 // widget's visible centre; it fails the test when something covers it. Any error line in the log fails the
-// test, unless ExpectError announced it.
+// test, unless ExpectError announced it (kit/watch.h).
 #pragma once
 
 #include <gtest/gtest.h>
@@ -24,6 +24,7 @@
 #include "engine/input/raw.h"
 #include "engine/log.h"
 #include "engine/tree/stage.h"
+#include "kit/watch.h"
 
 namespace kit {
 
@@ -82,13 +83,12 @@ class ScreenTest : public testing::Test {
   bool WaitUntil(const std::function<bool()>& holds, float limit = 5);
 
   // --- log and pictures ---
-  void ExpectError(std::string_view part);         // a line with this text must come, and is no fault
+  static void ExpectError(std::string_view part) { kit::ExpectError(part); }
+  static void ExpectErrors() { kit::ExpectErrors(); }
   std::string SavePicture(std::string_view name);  // build/…/pictures/<name>.png; returns the path
 
  private:
   engine::Vec2 VisibleCentre(engine::Node* node);  // fails the test when there is none
-  struct Log;
-  Log* log_;
   engine::Ptr<engine::Node> panel_;
 };
 

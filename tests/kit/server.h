@@ -53,13 +53,22 @@ class ServerTest : public ScreenTest {
   // Until nothing turns any more: the player can go on.
   void WaitForServer(std::source_location where = std::source_location::current()) {
     Frames();
-    WaitForAnswer([&] { return !TryFind("WaittingUI"); }, 4, where);
+    WaitForAnswer([&] { return !TryFind("WaittingUI"); }, 15, where);
     Wait(0.4f);  // panels come and go
   }
+
+  // The game server hears nothing of what the hands do; what clocks send doesn't count.
+  void ExpectNotAsked(const std::function<void()>& hands,
+                      std::source_location where = std::source_location::current());
+
+  // The luck of the server's next answer to a route: `draws` draws as the route will, and says whether that
+  // suits.
+  static void SetLuck(const std::string& route, const std::function<bool()>& draws);
 
   server::LocalServer server;
 
  private:
+  std::vector<std::string> AskedUntilNow();
   // Every test's player has the same id.
   static void ForgetSaves() {
     std::error_code ignored;

@@ -79,6 +79,31 @@ void FightScreenMonster::ResetOneRound() {
   fightTo = nullptr;
 }
 
+void FightScreenMonster::Begin(const Ref<RoundItem>& entry) {
+  roundItem = entry;
+  Request(entry->isClearBuff() ? STATE_ClearBuff : STATE_DoBuff);
+}
+
+bool FightScreenMonster::Begin(const Ref<RoundItem>& entry, const std::vector<FightScreenMonster*>& targets) {
+  isFanJied = false;
+  isFrom = true;
+  roundItem = entry;
+  for (FightScreenMonster* target : targets) {
+    target->from = this;
+    target->roundItem = entry;
+    dests.push_back(target);
+  }
+  if (entry->from->JueZhaoId != -1) {
+    Request(STATE_JUEJI);
+    return true;
+  }
+  if (dests.empty()) return false;
+  dest = dests[0];
+  bool isMagic = seed && seed->ZhiYeId == SD_ZhiYe::Zhiye_术士;
+  Request(isMagic ? STATE_MOFA_ATTACK : STATE_ATTACK);
+  return true;
+}
+
 bool FightScreenMonster::CheckRoundOver() const {
   if (!isOver) return false;
   if (!isFrom) return roundItem && (!roundItem->from || roundItem->isClearBuff() || roundItem->isDoBuff());

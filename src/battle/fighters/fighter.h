@@ -93,6 +93,9 @@ class FightScreenMonster : public Object {
   void InitWithJson(const FightReportPet& pet);
   void InitWithStartData(const Ref<FightMonsterStartData>& data);  // appears during the battle
   void Init(FightScreen& screen, FightUI& ui, int slot);           // once its figure stands in its slot
+  // Its part of an entry: a state begins or ends by itself, or it acts on others. False when there is nobody.
+  void Begin(const Ref<RoundItem>& entry);
+  bool Begin(const Ref<RoundItem>& entry, const std::vector<FightScreenMonster*>& targets);
   void Logic();
   bool CheckRoundOver() const;
   bool IsIdle() const;  // it stands or has fallen, and will not do anything by itself

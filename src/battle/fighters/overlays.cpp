@@ -1,5 +1,7 @@
 #include "battle/fighters/overlays.h"
 
+#include <algorithm>
+
 #include "battle/fight_ui.h"
 #include "battle/fighters/fighter.h"
 #include "battle/playback/fight_screen.h"
@@ -51,77 +53,58 @@ namespace {
 
 using State = FightProcessState;
 
-const char* IconOf(int type) {
-  static constexpr const char* kIcons[] = {
-      "xuanyun",   "shuimian",  "zhongdu", "mabi",       "zhongdu",  "zhongdu",   "hunluan", "hudun",
-      "xuanyun",   "zhongdu",   "fengYin", "shiFuHuDun", "bingDong", "jiaGong",   "jiaFang", "jiaGF",
-      "jiangGong", "jiangFang", "jiangGF", "shiming",    "shihua",   "zhuoshang", "liuxue"};
-  return type >= 0 && type < int(std::size(kIcons)) ? kIcons[type] : "xuanyun";
-}
-
-constexpr int kNoIcon = -1;
-struct Begin {
+struct StateIcon {
   int FightTo::*field;
-  int icon;
+  int type;
+  const char* icon;
+  bool isShown, canEnd;
 };
-// The first one that begins is shown, though some have no icon.
-constexpr Begin kBegins[] = {{&FightTo::yun, State::buff_yun},
-                             {&FightTo::shui, State::buff_shui},
-                             {&FightTo::zhongdu, State::buff_du},
-                             {&FightTo::mabi, State::buff_mabi},
-                             {&FightTo::pgpf, kNoIcon},
-                             {&FightTo::huifu, kNoIcon},
-                             {&FightTo::kongzhi, State::buff_kongzhi},
-                             {&FightTo::huDun, State::buff_huDun},
-                             {&FightTo::Link, kNoIcon},
-                             {&FightTo::JF, kNoIcon},
-                             {&FightTo::FengYin, State::buff_FengYin},
-                             {&FightTo::ShiFuHuDun, State::buff_ShiFuHuDun},
-                             {&FightTo::Dong, State::buff_Dong},
-                             {&FightTo::jiaGong, kNoIcon},
-                             {&FightTo::jiaFang, State::buff_jiaFang},
-                             {&FightTo::jiaGF, State::buff_jiaGF},
-                             {&FightTo::jiangGong, State::buff_jiangGong},
-                             {&FightTo::jiangFang, State::buff_jiangFang},
-                             {&FightTo::jiangGF, State::buff_jiangGF},
-                             {&FightTo::shiMing, State::buff_shiMing},
-                             {&FightTo::shiHua, State::buff_shiHua},
-                             {&FightTo::zhuoshang, State::buff_zhuoShang},
-                             {&FightTo::liuxue, State::buff_liuXue}};
-constexpr Begin kEnds[] = {{&FightTo::yun, State::buff_yun},
-                           {&FightTo::shui, State::buff_shui},
-                           {&FightTo::zhongdu, State::buff_du},
-                           {&FightTo::FengYin, State::buff_FengYin},
-                           {&FightTo::mabi, State::buff_mabi},
-                           {&FightTo::kongzhi, State::buff_kongzhi},
-                           {&FightTo::huDun, State::buff_huDun},
-                           {&FightTo::Link, State::buff_Link},
-                           {&FightTo::JF, State::buff_JF},
-                           {&FightTo::ShiFuHuDun, State::buff_ShiFuHuDun},
-                           {&FightTo::Dong, State::buff_Dong},
-                           {&FightTo::jiaFang, State::buff_jiaFang},
-                           {&FightTo::jiaGF, State::buff_jiaGF},
-                           {&FightTo::jiangGong, State::buff_jiangGong},
-                           {&FightTo::jiangFang, State::buff_jiangFang},
-                           {&FightTo::jiangGF, State::buff_jiangGF},
-                           {&FightTo::shiMing, State::buff_shiMing},
-                           {&FightTo::shiHua, State::buff_shiHua},
-                           {&FightTo::zhuoshang, State::buff_zhuoShang},
-                           {&FightTo::liuxue, State::buff_liuXue}};
+// In this order: the first one that begins is shown, though some have nothing to show.
+constexpr StateIcon kStates[] = {
+    {&FightTo::yun, State::buff_yun, "xuanyun", true, true},
+    {&FightTo::shui, State::buff_shui, "shuimian", true, true},
+    {&FightTo::zhongdu, State::buff_du, "zhongdu", true, true},
+    {&FightTo::mabi, State::buff_mabi, "mabi", true, true},
+    {&FightTo::pgpf, State::buff_pgpf, "zhongdu", false, false},
+    {&FightTo::huifu, State::buff_huifu, "zhongdu", false, false},
+    {&FightTo::kongzhi, State::buff_kongzhi, "hunluan", true, true},
+    {&FightTo::huDun, State::buff_huDun, "hudun", true, true},
+    {&FightTo::Link, State::buff_Link, "xuanyun", false, true},
+    {&FightTo::JF, State::buff_JF, "zhongdu", false, true},
+    {&FightTo::FengYin, State::buff_FengYin, "fengYin", true, true},
+    {&FightTo::ShiFuHuDun, State::buff_ShiFuHuDun, "shiFuHuDun", true, true},
+    {&FightTo::Dong, State::buff_Dong, "bingDong", true, true},
+    {&FightTo::jiaGong, State::buff_JiaGong, "jiaGong", false, false},
+    {&FightTo::jiaFang, State::buff_jiaFang, "jiaFang", true, true},
+    {&FightTo::jiaGF, State::buff_jiaGF, "jiaGF", true, true},
+    {&FightTo::jiangGong, State::buff_jiangGong, "jiangGong", true, true},
+    {&FightTo::jiangFang, State::buff_jiangFang, "jiangFang", true, true},
+    {&FightTo::jiangGF, State::buff_jiangGF, "jiangGF", true, true},
+    {&FightTo::shiMing, State::buff_shiMing, "shiming", true, true},
+    {&FightTo::shiHua, State::buff_shiHua, "shihua", true, true},
+    {&FightTo::zhuoshang, State::buff_zhuoShang, "zhuoshang", true, true},
+    {&FightTo::liuxue, State::buff_liuXue, "liuxue", true, true},
+};
+
+const char* IconOf(int type) {
+  auto* row =
+      std::find_if(std::begin(kStates), std::end(kStates), [&](auto& state) { return state.type == type; });
+  return row == std::end(kStates) ? "xuanyun" : row->icon;
+}
 
 }  // namespace
 
 void FightMonsterDeBuffer::CreatDebuff(const FightTo& to) {
-  for (const Begin& begin : kBegins) {
-    if (to.*begin.field != 1) continue;
-    if (begin.icon != kNoIcon) AddBuffByType(begin.icon);
+  for (const StateIcon& state : kStates) {
+    if (to.*state.field != 1) continue;
+    if (state.isShown) AddBuffByType(state.type);
     return;
   }
 }
 
 void FightMonsterDeBuffer::CheckAndClearDebuff(const FightTo& to) {
-  for (const Begin& end : kEnds) {
-    if (to.*end.field == 0) ClearBuffByType(end.icon);
+  for (const StateIcon& state : kStates) {
+    if (state.canEnd && to.*state.field == 0) ClearBuffByType(state.type);
   }
 }
 

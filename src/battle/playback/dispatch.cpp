@@ -1,7 +1,6 @@
 // Who has to do what in an entry of the report.
 #include "battle/playback/fight_screen.h"
 #include "battle/trainer/role_skill.h"
-#include "data/seeds/pets.h"
 
 namespace game {
 
@@ -32,33 +31,12 @@ bool FightScreen::StartSkill() {
 
 bool FightScreen::StartAction() {
   FightScreenMonster* actor = FighterAt(from->side, from->index);
-  if (!actor) return false;
-  actor->isFanJied = false;
-  actor->isFrom = true;
-  actor->roundItem = ri;
-  for (FightScreenMonster* target : Targets()) {
-    target->from = actor;
-    target->roundItem = ri;
-    actor->dests.push_back(target);
-  }
-  if (from->JueZhaoId != -1) {
-    actor->nextState = FightScreenMonster::STATE_JUEJI;
-    return true;
-  }
-  if (actor->dests.empty()) return false;
-  actor->dest = actor->dests[0];
-  bool isMagic = actor->seed && actor->seed->ZhiYeId == SD_ZhiYe::Zhiye_术士;
-  actor->nextState = isMagic ? FightScreenMonster::STATE_MOFA_ATTACK : FightScreenMonster::STATE_ATTACK;
-  return true;
+  return actor && actor->Begin(ri, Targets());
 }
 
 bool FightScreen::StartBuff() {
   auto targets = Targets();
-  for (FightScreenMonster* target : targets) {
-    target->roundItem = ri;
-    target->nextState =
-        ri->isClearBuff() ? FightScreenMonster::STATE_ClearBuff : FightScreenMonster::STATE_DoBuff;
-  }
+  for (FightScreenMonster* target : targets) target->Begin(ri);
   return !targets.empty();
 }
 

@@ -1,0 +1,111 @@
+#include "kit/watch.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <deque>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "core/random.h"
+#include "engine/log.h"
+#include "engine/log_output.h"
+#include "net/http_client.h"
+
+// There when the program was built with sanitisers.
+extern "C" void __sanitizer_set_death_callback(void (*)()) __attribute__((weak));
+
+namespace kit {
+namespace {
+
+std::mutex mutex;  // the servers' threads write too
+std::deque<std::string> lines;
+std::vector<std::string> errors, expected;
+bool anyError = false;
+
+void Keep(engine::LogLevel level, std::string_view text) {
+  constexpr size_t kKept = 50;
+  std::lock_guard lock(mutex);
+  if (level == engine::LogLevel::Error) errors.emplace_back(text);
+  lines.push_back((level == engine::LogLevel::Error ? "ERROR: " : "") + std::string(text));
+  if (lines.size() > kKept) lines.pop_front();
+}
+
+void ShowLog() {
+  constexpr size_t kLongest = 300;
+  for (const std::string& line : lines) std::printf("  | %s\n", line.substr(0, kLongest).c_str());
+  std::fflush(stdout);
+}
+
+// The program is about to end without a word.
+void ShowCrash() {
+  auto* test = testing::UnitTest::GetInstance()->current_test_info();
+  if (test) std::printf("[  CRASHED ] %s.%s\n", test->test_suite_name(), test->name());
+  ShowLog();
+}
+void Crashed(int signal) {
+  std::signal(signal, SIG_DFL);
+  ShowCrash();
+  std::raise(signal);
+}
+
+class Watcher : public testing::EmptyTestEventListener {
+  uint32_t seed_ = 1;
+
+ public:
+  Watcher() {
+    if (const char* chosen = getenv("ISLAND_SEED")) seed_ = uint32_t(strtoul(chosen, nullptr, 10));
+  }
+  void OnTestStart(const testing::TestInfo&) override {
+    game::Random::Seed(seed_);
+    // Screens without a server may have left some that ask the wrong address.
+    game::GSHttp::Clear();
+    game::GWHttp::Clear();
+    game::GUCHttp::Clear();
+    std::lock_guard lock(mutex);
+    lines.clear();
+    errors.clear();
+    expected.clear();
+    anyError = false;
+  }
+  void OnTestEnd(const testing::TestInfo& test) override {
+    std::lock_guard lock(mutex);
+    for (auto& part : expected) {
+      auto line =
+          std::ranges::find_if(errors, [&](auto& text) { return text.find(part) != std::string::npos; });
+      if (line == errors.end())
+        ADD_FAILURE() << "no error line came with \"" << part << "\"";
+      else
+        errors.erase(line);
+    }
+    if (!anyError && !errors.empty())
+      ADD_FAILURE() << errors.size() << " error lines in the log, the first: " << errors.front();
+    if (!test.result()->Failed()) return;
+    std::printf("The end of its log, with ISLAND_SEED=%u:\n", seed_);
+    ShowLog();
+  }
+};
+
+}  // namespace
+
+void ExpectError(std::string_view part) {
+  std::lock_guard lock(mutex);
+  expected.emplace_back(part);
+}
+void ExpectErrors() {
+  std::lock_guard lock(mutex);
+  anyError = true;
+}
+
+void Watch() {
+  engine::WriteLogToErrors(false);
+  engine::SetLogListener(Keep);
+  testing::UnitTest::GetInstance()->listeners().Append(new Watcher);
+  if (__sanitizer_set_death_callback) return __sanitizer_set_death_callback(ShowCrash);
+  for (int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGBUS}) std::signal(signal, Crashed);
+}
+
+}  // namespace kit

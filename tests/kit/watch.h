@@ -1,0 +1,14 @@
+// Watches over every test, also those without a screen: gives each the same luck, keeps its log in memory,
+// and shows the end of it only when the test failed. An error line that the test didn't announce fails it.
+#pragma once
+
+#include <string_view>
+
+namespace kit {
+
+void ExpectError(std::string_view part);  // a line with this text must come, and is no fault
+void ExpectErrors();                      // any may come: the test feeds what is broken
+
+void Watch();  // once, before the tests run
+
+}  // namespace kit
