@@ -124,8 +124,8 @@ TEST_F(PaymentTest, AReceiptWhoseAnswerGotLostIsSentAgainAfterTheNextLogin) {
   while (finished() == 0) {
     Frames();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    if (finished()) GSHttp::Clear();
   }
+  GSHttp::Clear();  // before a frame could take the answer
   EXPECT_EQ(Me().FBMoney, 200);
   int before = int(finished());
   Reload();

@@ -1,6 +1,7 @@
 // The treasure boards: cells, ways, saves, and a stage played to its last chest.
 #include "data/seeds/treasure.h"
 #include "battle/fight_ui.h"
+#include "core/random.h"
 #include "core/root/static_root.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
@@ -223,6 +224,7 @@ TEST_F(TreasureTest, ARefusedEntryLeadsBackToTheMaps) {
 }
 
 TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
+  Random::Seed(11);  // puts two monsters on the board
   SubScreen_TreasureMap& screen = Open();
   StepOnto(TREASUREMAP_GRID_TYPE_怪);
   FightUI& battle = WatchFight();
