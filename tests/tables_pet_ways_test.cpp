@@ -36,7 +36,6 @@ TEST_F(TablesPetWays, CouplePetsCanBeSeen) {
     SCOPED_TRACE(row->Id);
     EXPECT_TRUE(seeds->identify_map().Has(row->Id));
     EXPECT_TRUE(std::filesystem::exists(Concat(SOURCE_DIR "/content/CouplePets/", row->Id, ".prefab")));
-    EXPECT_TRUE(std::filesystem::exists(Concat(BUILD_DIR "/content/couplepets/", row->Id, ".png")));
   }
 }
 

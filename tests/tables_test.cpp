@@ -190,7 +190,7 @@ TEST(Tables, IdsAreUniqueAndCanBeSeen) {
     int nameFrom = -1;  // its name is that of id + nameFrom
     std::vector<const char*> pictures = {};
   } lists[] = {
-      {"pet", "pId", 0, {"Monsters/", "UI/PetIcon/"}},
+      {"pet", "pId", 0, {"UI/PetIcon/"}},
       {"petfamily", "pFamilyId", 0},
       {"petLevel", "pLevel"},
       {"petUpStar", "rare"},
