@@ -30,7 +30,7 @@ BonDocument Refuse(const char* message) {
 bool IsSignedIn(World& world, const String& platform, const String& id, const String& auth) {
   BonDocument account = world.Account(platform, id);
   if (!account.Contains("auth")) account.Set("auth", auth);
-  return account.GetString("auth") == auth;
+  return account.GetString("auth").view() == auth.view();  // a guest has none, or an empty one
 }
 
 BonDocument AnswerAccountCentre(World& world, const std::string& platform,

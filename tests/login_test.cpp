@@ -30,6 +30,7 @@ class LoginTest : public kit::ServerTest {
  protected:
   using Fault = server::LocalServer::Fault;
   LoginTest() { LoginUI2::firstTime = true; }
+  ~LoginTest() override { std::filesystem::remove(platform::PersistentFolder() + "/accounts.sav"); }
 
   LoginUI2* Panel() { return StaticRoot::Instance()->root()->GetBelow<LoginUI2>(); }
   bool IsInVillage() { return Stage::Find("Village") != nullptr; }
@@ -46,6 +47,42 @@ class LoginTest : public kit::ServerTest {
     GUCHttp::Clear();
     MainData::Clear();
     Frames();
+  }
+  AccountPanel* OpenMakersForms(void (LoginUI2::*by)()) {
+    (OpenLogin()->*by)();
+    WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/KestrinUI") != nullptr; });
+    Wait(0.5f);
+    return Stage::Find("StaticRoot/GameUI/KestrinUI")->Get<AccountPanel>();
+  }
+  void Register(AccountPanel& forms, const char* name) {
+    forms.if注册用户名->SetText(name);
+    forms.if注册密码->SetText("pass&word=+1");
+    forms.if注册密码2->SetText("pass&word=+1");
+    forms.On注册岚石帐号();
+  }
+  int WaitForIsland() {
+    WaitForAnswer([&] { return IsInVillage() && MainData::role && MainData::role->lastLogin > 0; });
+    return MainData::role ? MainData::role->uId : 0;
+  }
+  // With the account used last.
+  void SignInByHand() {
+    OpenLogin();
+    Wait(1);
+    Tap("LoginUI/帐号");
+    Wait(0.5f);
+    Tap("cs登录或绑定/登录");
+    WaitForAnswer([&] { return Panel()->Now() == LoginUI2::State::选择服务器; });
+    Wait(0.5f);
+  }
+  void GoTo(int island) {
+    Panel()->On服务器列表();
+    Wait(0.5f);
+    SavePicture("login_servers");
+    for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectServerServerListItemUI>()) {
+      if (row->Server()->serverId == island) Tap(&row->Owner());
+    }
+    Wait(0.5f);
+    Tap("选择页/进入");
   }
   void SetServerStatus(int status) {
     server.WithWorld([&](server::World& world) {
@@ -118,12 +155,7 @@ TEST_F(LoginTest, EveryLostStepLeadsBack) {
 }
 
 TEST_F(LoginTest, RegistersAndSignsInAtTheMakersCentre) {
-  LoginUI2* panel = OpenLogin();
-  SavePicture("login");
-  panel->On注册帐号();
-  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/KestrinUI") != nullptr; });
-  auto* forms = Stage::Find("StaticRoot/GameUI/KestrinUI")->Get<AccountPanel>();
-  Wait(0.5f);
+  AccountPanel* forms = OpenMakersForms(&LoginUI2::On注册帐号);
   SavePicture("login_register");
   forms->if注册用户名->SetText("岛主一号");
   forms->if注册密码->SetText("pass&word=+1");
@@ -141,25 +173,46 @@ TEST_F(LoginTest, RegistersAndSignsInAtTheMakersCentre) {
   AccountList accounts = ReadAccounts();
   ASSERT_EQ(accounts.Count(), 1);
   EXPECT_EQ(accounts[0]->password, "pass&word=+1");
+
+  // Whichever island was visited, the way back stays open.
+  for (int island : {2, 1}) {
+    SignInByHand();
+    GoTo(island);
+    WaitForIsland();
+    EXPECT_EQ(MainData::role->serverId, island);
+  }
+  SignInByHand();
+  EXPECT_EQ(Panel()->selectedServer->serverId, 1);
+}
+
+TEST_F(LoginTest, AGuestComesBackAndBecomesAnAccount) {
+  OpenMakersForms(&LoginUI2::On登录帐号)->On游客登录();
+  int island = WaitForIsland();
+  OpenMakersForms(&LoginUI2::On登录帐号)->On游客登录();
+  EXPECT_EQ(WaitForIsland(), island);
+  Register(*OpenMakersForms(&LoginUI2::On绑定帐号), "岛主二号");
+  EXPECT_EQ(WaitForIsland(), island);
+  AccountList accounts = ReadAccounts();
+  ASSERT_EQ(accounts.Count(), 1);
+  EXPECT_EQ(accounts[0]->showName, "岛主二号");
+}
+
+TEST_F(LoginTest, ADeletedAccountLeavesNoSecret) {
+  Register(*OpenMakersForms(&LoginUI2::On注册帐号), "岛主三号");
+  WaitForIsland();
+  String id = MainData::curAccount->id;
+  ASSERT_FALSE(platform::LoadCredential("Kestrin", "岛主三号").IsNone());
+  ASSERT_FALSE(platform::LoadCredential("Kestrin auth", id).IsNone());
   OpenLogin();
   Wait(1);
-  Tap("LoginUI/帐号");
+  Tap("LoginUI/已存");
   Wait(0.5f);
-  SavePicture("login_accounts");
-  Tap("cs登录或绑定/登录");
-  WaitForAnswer([&] { return Panel()->Now() == LoginUI2::State::选择服务器; });
+  SavePicture("login_known_accounts");
+  Tap("go帐号列表/lv帐号列表/content/行/content/删");
   Wait(0.5f);
-  SavePicture("login_server");
-  Panel()->On服务器列表();
-  Wait(0.5f);
-  SavePicture("login_servers");
-  for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectServerServerListItemUI>()) {
-    if (row->Server()->serverId == 2) Tap(&row->Owner());
-  }
-  Wait(0.5f);
-  Tap("选择页/进入");
-  WaitForAnswer([&] { return IsInVillage() && MainData::role && MainData::role->serverId == 2; });
-  std::filesystem::remove(platform::PersistentFolder() + "/accounts.sav");
+  EXPECT_EQ(ReadAccounts().Count(), 0);
+  EXPECT_TRUE(platform::LoadCredential("Kestrin", "岛主三号").IsNone());
+  EXPECT_TRUE(platform::LoadCredential("Kestrin auth", id).IsNone());
 }
 
 TEST_F(LoginTest, WrongPasswordLeavesTheForm) {

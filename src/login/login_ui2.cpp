@@ -90,10 +90,12 @@ void LoginUI2::SignIn(bool bind, bool opensRegister) {
   auto account = New<AccountSaveData>();
   account->platform = "Kestrin";
   account->bind = bind;
-  account->register_ = opensRegister;
+  account->opensRegister = opensRegister;
   Ptr<LoginUI2> self = this;
-  account->Login([self](Ref<AccountSaveData> data, bool sucess) {
-    if (self) self->On第三方登录完成(data, sucess);
+  account->Login([self, bind](Ref<AccountSaveData> data, bool sucess) {
+    if (!self) return;
+    if (sucess && bind) RemoveGuests(self->accountDatas);
+    self->On第三方登录完成(data, sucess);
   });
 }
 
@@ -148,13 +150,21 @@ void LoginUI2::On帐号列表下拉() {
 
 void LoginUI2::On帐号选择(AccountListItemUI* row) {
   On帐号列表下拉();
-  SetCurAccount(row->Account());
-  accountItem->SetData(curAccount_.Get());
+  ShowAsLast(row->Account());
+}
+
+void LoginUI2::ShowAsLast(Ref<AccountSaveData> account) {
+  go最后帐号->SetActive(bool(account));
+  SetCurAccount(account);
+  if (account) accountItem->SetData(account.Get());
 }
 
 void LoginUI2::删除帐号信息(AccountListItemUI* row) {
-  accountDatas.Remove(row->Account());
+  Ref<AccountSaveData> account = row->Account();
+  ForgetSecrets(*account);
+  accountDatas.Remove(account);
   SaveAccounts();
+  if (account == curAccount_) ShowAsLast(nullptr);
   if (accountDatas.Count() == 0) sm.ChangeState(State::None);
 }
 

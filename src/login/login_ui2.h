@@ -69,6 +69,7 @@ class LoginUI2 : public Component {
   void LoadAccounts();
   void SaveAccounts() { WriteAccounts(accountDatas); }
   void SetCurAccount(Ref<AccountSaveData> account);
+  void ShowAsLast(Ref<AccountSaveData> account);  // chosen, but not logged in yet
   void SignIn(bool bind, bool opensRegister);
   void Refresh当前角色();
   void Restart();  // from the start-up

@@ -70,8 +70,15 @@ void WriteAccounts(AccountList accounts) {
 
 void RemoveGuests(AccountList accounts) {
   for (int i = accounts.Count(); i-- > 0;) {
-    if (accounts[i]->IsGuest()) accounts.RemoveAt(i);
+    if (!accounts[i]->IsGuest()) continue;
+    ForgetSecrets(*accounts[i]);
+    accounts.RemoveAt(i);
   }
+}
+
+void ForgetSecrets(const AccountSaveData& account) {
+  for (const Secret& secret : kSecrets)
+    platform::RemoveCredential(Store(account, secret), account.*secret.owner);
 }
 
 void AccountSaveData::Login(LoginDone done) {

@@ -20,8 +20,13 @@ class AccountSaveData : public Base_Data {
   FIELD(id, String);    // at its platform
   FIELD(auth, String);  // what the platform gave at the last login
   FIELD(lastLogin, int);
-  FIELD(bind, bool);       // the maker's panel is to link the guest to the new account
-  FIELD(register_, bool);  // it opens on the registration form
+  FIELD(bind, bool);    // the maker's panel is to link the guest to the new account
+  // It opens on the registration form. No C++ name can be just "register".
+  template <class Table>
+  static void DescribeMember(engine::Line<__LINE__>, Table& table) {
+    table.AddField("register", &Self::opensRegister);
+  }
+  bool opensRegister = false;
 
   static inline Ref<AccountSaveData> guest;  // this device's
 
@@ -37,5 +42,6 @@ using AccountList = List<Ref<AccountSaveData>>;
 AccountList ReadAccounts();                // with their secrets; empty when there is no list
 void WriteAccounts(AccountList accounts);  // puts the newest login first
 void RemoveGuests(AccountList accounts);
+void ForgetSecrets(const AccountSaveData& account);  // when it leaves the device
 
 }  // namespace game

@@ -28,13 +28,15 @@ const BonDocument& Settings() {
 }
 
 // A password goes over the open network only to this machine.
-bool IsSafe(std::string_view url) {
-  return url.starts_with("https://") || url.starts_with("http://127.0.0.1") ||
-         url.starts_with("http://localhost");
+String Address(const char* url) {
+  String server = Concat(Urls::IsOwnMachine() ? "http://" : "https://", Urls::GucHost());
+  String address = Replace(Settings().GetString(url), "{server}", server);
+  if (address.view().starts_with("https://") || address.view().starts_with(server.view())) return address;
+  LogError("settings/accounts.json: passwords need https");
+  return "";  // which fails like any lost connection
 }
 
 platform::HttpRequest Start(const String& url, bool usesForm, const platform::HttpForm& form) {
-  if (!IsSafe(url)) return {};
   if (usesForm) return platform::HttpRequest::Post(url, form);
   return platform::HttpRequest::Get(Concat(url, "?", platform::UrlEncode(form)));
 }
@@ -44,7 +46,6 @@ AccountCentre::Answer Read(std::vector<uint8_t> bytes) {
   try {
     if (!bytes.empty() && bytes[0] == 0x1F) bytes = GZip::Decompress(std::move(bytes));
     answer.reply = BonDocument::FromJsonString(AsText(bytes));
-    answer.isReadable = !answer.reply.IsNone();
   } catch (const std::exception& error) {
     LogWarning("account centre: ", error.what());
   }
@@ -58,13 +59,23 @@ Routine Exchange(String url, bool usesForm, platform::HttpForm form, AccountCent
   if (request.GetError().empty()) {
     answer = Read(request.TakeBytes());
   } else {
-    answer.isTransportError = true;
+    answer.transportError = request.GetError();
   }
   co_await NextFrame();
   callback(answer);
 }
 
 }  // namespace
+
+bool AccountCentre::Answer::Says(int code) const {
+  return !reply.IsNone() && reply.GetInt("code") == code;
+}
+
+String AccountCentre::Answer::Complaint() const {
+  if (!transportError.IsNone()) return transportError;
+  String message = reply.IsNone() ? String() : reply.GetString("message");
+  return message.IsEmpty() ? String("未知的错误") : message;
+}
 
 const AccountCentre AccountCentre::kKestrin{"kestrinUrl", true};
 const AccountCentre AccountCentre::kTollvane{"tollvaneUrl", false};
@@ -77,8 +88,7 @@ void AccountCentre::Ask(const char* operation, const BonDocument& payload, Callb
                              {"p", payload.ToJsonString()},
                              {"jq_sig_s", salt},
                              {"jq_sig_key", signature.str()}};
-  String address = Replace(Settings().GetString(url), "{server}", Urls::GucHost());
-  Updater::Instance()->proxy->StartRoutine(Exchange(address, usesForm, form, std::move(callback)));
+  Updater::Instance()->proxy->StartRoutine(Exchange(Address(url), usesForm, form, std::move(callback)));
 }
 
 void AccountCentre::Login(const String& name, const String& password, const String& model,

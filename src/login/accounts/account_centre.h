@@ -14,11 +14,11 @@ struct AccountCentre {
 
   static const AccountCentre kKestrin, kTollvane;
 
-  // `message`, when it failed, is for the player. "code" 3 is a login, 1 a registration.
   struct Answer {
-    bool isReadable = false;
-    bool isTransportError = false;
-    BonDocument reply = nullptr;
+    String transportError;          // none when something came back
+    BonDocument reply = nullptr;    // none when it could not be read
+    bool Says(int code) const;      // 3 is a login, 1 a registration
+    String Complaint() const;       // for the player, when it failed
   };
   using Callback = std::function<void(const Answer&)>;
   void Login(const String& name, const String& password, const String& model, Callback callback) const;

@@ -118,12 +118,6 @@ void AccountPanel::Do登录() {
   });
 }
 
-void AccountPanel::Complain(const AccountCentre::Answer& answer) {
-  if (answer.isTransportError) return ShowError(Lng::GetText("UI.网络错误"));
-  String message = answer.isReadable ? answer.reply.GetString("message") : String();
-  ShowError(message.IsEmpty() ? String("未知的错误") : message);
-}
-
 void AccountPanel::Login(Callback callback) {
   constexpr int kLoggedIn = 3;
   ShowWaiting(true);
@@ -133,12 +127,12 @@ void AccountPanel::Login(Callback callback) {
                  [self, account, callback](const AccountCentre::Answer& answer) {
                    if (!self) return;
                    self->ShowWaiting(false);
-                   bool sucess = answer.isReadable && answer.reply.GetInt("code") == kLoggedIn;
+                   bool sucess = answer.Says(kLoggedIn);
                    if (sucess) {
                      account->id = answer.reply["uid"].AsString();
                      account->auth = answer.reply["auth"].AsString();
                    } else {
-                     self->Complain(answer);
+                     ShowError(self->ComplaintOf(answer));
                    }
                    callback(sucess);
                  });
@@ -159,7 +153,7 @@ void AccountPanel::Register() {
   Centre().Register(name, password, [self, name, password](const AccountCentre::Answer& answer) {
     if (!self) return;
     self->ShowWaiting(false);
-    if (!answer.isReadable || answer.reply.GetInt("code") != kRegistered) return self->Complain(answer);
+    if (!answer.Says(kRegistered)) return ShowError(self->ComplaintOf(answer));
     auto made = New<AccountSaveData>();
     made->platform = self->PlatformName();
     made->username = made->showName = name;
@@ -172,7 +166,7 @@ void AccountPanel::Register() {
 // --- the maker's ---
 
 void KestrinUI::Show(Ref<AccountSaveData> account, LoginDone done) {
-  bool bind = account->bind, opensRegister = account->register_;
+  bool bind = account->bind, opensRegister = account->opensRegister;
   auto* panel = static_cast<KestrinUI*>(Open(UI_PATH, std::move(account), std::move(done)));
   if (!panel) return;
   panel->绑定 = bind;
@@ -189,6 +183,10 @@ String KestrinUI::FaultOf(const String& name, const String& password, const Stri
   if (DataManager_Sensitiveword::instance()->敏感词命中(name).Count() > 0)
     return Lng::GetText("UI.不能输入敏感词汇");
   return password == repeated ? String() : Lng::GetText("Login.两次密码输入不一致");
+}
+
+String KestrinUI::ComplaintOf(const AccountCentre::Answer& answer) const {
+  return answer.transportError.IsNone() ? answer.Complaint() : Lng::GetText("UI.网络错误");
 }
 
 void KestrinUI::AfterRegister() {

@@ -48,6 +48,7 @@ class AccountPanel : public Component {
     return {};
   }
   virtual void AfterRegister() { Do登录(); }
+  virtual String ComplaintOf(const AccountCentre::Answer& answer) const { return answer.Complaint(); }
   void Login(Callback callback);
   void Do登录();
 
@@ -55,7 +56,6 @@ class AccountPanel : public Component {
   void Register();
   void ShowForm(const Ptr<Node>& form, bool show);
   void ShowWaiting(bool show);
-  void Complain(const AccountCentre::Answer& answer);
 
   SimpleStateMachine<State> sm;
   std::vector<State> history;
@@ -72,6 +72,7 @@ class KestrinUI : public AccountPanel {  // the maker's
   State First() const override;
   String FaultOf(const String& name, const String& password, const String& repeated) const override;
   void AfterRegister() override;
+  String ComplaintOf(const AccountCentre::Answer& answer) const override;
 
  private:
   void Do登录绑定帐号();

@@ -19,6 +19,7 @@ void SelectServerRoleListItemUI::Refresh() {
 void SelectServerServerListItemUI::Refresh() {
   t服务器名->SetText(data->name);
   ig服务器状态->SetImage(int(data->status));
+  t状态->SetText(Lng::GetText(Concat("Login.状态", int(data->status))));
 }
 
 void SelectServerUI::Started() {

@@ -22,6 +22,7 @@ class SelectServerServerListItemUI : public ListRow<SD_Server> {
   TYPE(SelectServerServerListItemUI, ListViewItem)
   FIELD(t服务器名, Ptr<Text>);
   FIELD(ig服务器状态, Ptr<ImageGroupUI>);
+  FIELD(t状态, Ptr<Text>);
   const Ref<SD_Server>& Server() const { return data; }
   void Refresh() override;
 };

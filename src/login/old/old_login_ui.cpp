@@ -67,7 +67,7 @@ void LoginUI::TollvaneLogin() {
 
 void LoginUI::OnAnswer(const AccountCentre::Answer& answer) {
   constexpr int kLoggedIn = 3;
-  if (answer.isReadable && answer.reply.GetInt("code") == kLoggedIn) {
+  if (answer.Says(kLoggedIn)) {
     auto account = New<AccountSaveData>();
     account->platform = "JQ";
     account->id = answer.reply["uid"].AsString();
@@ -75,8 +75,7 @@ void LoginUI::OnAnswer(const AccountCentre::Answer& answer) {
     MainData::curAccount = account;
     return sm.ChangeState(State::登录GUC);
   }
-  String message = answer.isReadable ? answer.reply.GetString("message") : String();
-  MessageBox::Show("错误", message.IsEmpty() ? String("未知的错误") : message, MessageBox::Callback());
+  MessageBox::Show("错误", answer.Complaint(), MessageBox::Callback());
   sm.ChangeState(State::None);
 }
 
