@@ -19,6 +19,7 @@
 #include "data/seeds/server_config.h"
 #include "kit/island.h"
 #include "platform/device.h"
+#include "server/talk.h"
 
 namespace game {
 namespace {
@@ -96,6 +97,26 @@ TEST_F(ChatTest, PrivateSessionsAreKeptWithoutSecrets) {
   EXPECT_EQ(session()->msgs[0]->text, "悄悄话");
 }
 
+TEST_F(ChatTest, ATalkWithOneselfReplacesNobody) {
+  auto talk = [&](const char* text) {
+    IM& im = Online();
+    auto msg = New<IMMsg>();
+    msg->sndId = Me().uId, msg->recId = Concat(Me().uId), msg->text = text;
+    auto received = List<Ref<IMMsg>>::NewEmpty();
+    received.Add(msg);
+    im.AddNewMsgs(received);
+    auto session = [&] { return im.GetSession(*im.me); };
+    int before = session()->msgs.Count();
+    WaitForAnswer([&] { return session()->msgs.Count() > before; });
+    Wait(0.5f);
+    EXPECT_FALSE(As<IMMe>(session()->target.Get())) << "it would be saved with the player's token";
+    EXPECT_EQ(im.GetUser(Concat(Me().uId)), im.me);
+    IM::Destroy();
+  };
+  talk("记一下");
+  talk("又记一下");
+}
+
 // --- voices ---
 
 TEST(Voices, SpeechSurvivesItsFile) {
@@ -117,6 +138,7 @@ TEST_F(ChatTest, VoicesAreSentFetchedAndHeard) {
   IM& im = Online();
   String key = platform::NewGuid();
   ExpireCache::Save(IM::VoiceKeyToPath(key), Amr::Encode(std::vector<int16_t>(8000)));
+  EXPECT_FALSE(im.IsVoiceDownloaded("../../x")) << "keys come from others";
   im.SendVoiceMsg(im.GetChannel(IM::kWorld), key, true);
   auto last = [&] {
     auto msgs = World();
@@ -228,7 +250,92 @@ TEST_F(ChatTest, TheChatBoxShowsBubblesAndSendsOnce) {
   SavePicture("chat_emotes");
 }
 
+TEST_F(ChatTest, TheLitTabIsWhereTheTextGoes) {
+  ChangePlayer([](BonDocument player) { player.Set("mycschat", BonDocument{{"hornCount", 9}}); });
+  Reload();
+  auto& store = *Me().MessageManager()->chatChannelManager;
+  struct Case {
+    ChatChannelType chosen;
+    const char *lit, *route;
+  } cases[] = {{ChatChannelType::跨服, "跨服标签/亮", "gs villagecp/chat/sendCsMsg"},
+               {ChatChannelType::区域, "本服标签/亮", "gs villagecp/chat/sendMsg"},
+               {ChatChannelType::公会, "跨服标签/亮", "gs villagecp/chat/sendCsMsg"}};
+  for (auto [chosen, lit, route] : cases) {
+    store.curChatChannel = chosen;  // as the box was left
+    ChatChannelBox::Show(nullptr);
+    Wait(0.5f);
+    auto* box = StaticRoot::Instance()->root()->GetBelow<ChatChannelBox>();
+    EXPECT_TRUE(Sees(lit)) << int(chosen);
+    long before = Asked(route);
+    (box->跨服输入区->IsActive() ? box->跨服输入 : box->输入)->SetText("你好");
+    box->Button_发送_Clicked();
+    WaitForAnswer([&] { return Asked(route) == before + 1; });
+    box->Btn_关闭();
+    Wait(0.5f);
+  }
+}
+
+TEST_F(ChatTest, TheFirstLinesBeyondThePageAreFollowed) {
+  ChatChannelBox::Show(nullptr);
+  Wait(0.5f);
+  auto* box = StaticRoot::Instance()->root()->GetBelow<ChatChannelBox>();
+  auto& store = *Me().MessageManager()->chatChannelManager;
+  WaitForAnswer([&] { return store.worldItems.Count() > 0; });
+  Wait(0.5f);
+  const Node &page = box->世界频道列表->Owner(), &lines = *box->世界频道列表->scrollRect->content;
+  ASSERT_LT(lines.Size().y, page.Size().y) << "all of it is still in view";
+  server.WithWorld([&](server::World& world) {
+    for (int i = 0; i < 12; ++i) {
+      server::Say(server::Channel(world, "hall"), world.Player(501), BonDocument{{"text", "又一句"}});
+    }
+  });
+  int before = store.worldItems.Count();
+  MainData::fixTime += 30;
+  WaitForAnswer([&] { return store.worldItems.Count() > before; });
+  Wait(0.5f);
+  ASSERT_GT(lines.Size().y, page.Size().y);
+  EXPECT_NEAR(lines.WorldRect().y, page.WorldRect().y, 1) << "the newest line is in view";
+}
+
+TEST_F(ChatTest, SlidingUpKeepsARecordingBack) {
+  IM& im = Online();
+  ChatChannelBox_IM::Show();
+  Wait(0.5f);
+  auto* bar = StaticRoot::Instance()->root()->GetBelow<InputVoiceUI>();
+  auto middle = [](Node& node) { return node.WorldRect().Centre(); };
+  auto speak = [&](bool thinksBetter) {
+    Down(middle(bar->Owner()));
+    Wait(1.5f);
+    if (thinksBetter) Move(middle(*bar->取消区));
+    Wait(0.1f);
+    EXPECT_EQ(bar->tips_松开手指取消操作->IsActive(), thinksBetter);
+    Up(middle(thinksBetter ? *bar->取消区 : bar->Owner()));
+    Wait(0.2f);
+  };
+  // What was said is sent, or, without a microphone, missed.
+  auto isMissed = [&] { return TryFind("InfoBox") != nullptr; };
+  speak(true);
+  EXPECT_FALSE(isMissed());
+  EXPECT_EQ(Asked("im UL_Chat_sendChannelMsg"), 0);
+  speak(false);
+  WaitForAnswer([&] { return isMissed() || Asked("im UL_Chat_sendChannelMsg") == 1; });
+  EXPECT_TRUE(im.IsOnline());
+}
+
 // --- private messages ---
+
+TEST_F(ChatTest, APartnerWhoCannotBeLoadedLocksNothing) {
+  server.Misbehave("user/friend/baseInfo", Fault::Denied, 1000);
+  ChatBox::Show(501);
+  auto box = [] { return StaticRoot::Instance()->root()->GetBelow<ChatBox>(); };
+  WaitForAnswer([&] { return !box(); });
+  Message::Show();
+  WaitForAnswer([&] { return Asked("gw user/friend/baseInfo") == 2; });
+  WaitForServer();
+  Wait(5);
+  EXPECT_EQ(Asked("gw user/friend/baseInfo"), 2) << "the window, then the row";
+  Me().MessageManager()->chatUserManager->Delete();
+}
 
 TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   ChatBox::Show(501);

@@ -9,6 +9,7 @@
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
+#include "engine/widgets/toggle.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -30,7 +31,11 @@ void ChatChannelBox::Show(ChatChannel* chatView) {
   if (panel) panel->Get<ChatChannelBox>()->chatView = chatView;
 }
 
+// It always opens on the world page, where the player speaks as the lit tab says.
 void ChatChannelBox::Enabled() {
+  ChatChannelType& channel = Store().curChatChannel;
+  if (channel == ChatChannelType::公会) channel = ChatChannelType::跨服;
+  (channel == ChatChannelType::跨服 ? 跨服标签 : 本服标签)->Get<Toggle>()->SetOn(true);
   Refresh();
   Refresh_世界频道(true);
 }
@@ -107,7 +112,9 @@ void ChatChannelBox::Button_选择公会频道_Clicked() {
 
 // Whoever reads older lines is left in peace.
 static bool IsAtBottom(const ListViewNotFixed& list) {
-  return list.Owner().IsActive() && list.scrollRect && list.scrollRect->ScrolledPart().y <= 0.001f;
+  if (!list.Owner().IsActive() || !list.scrollRect) return false;
+  bool fits = list.scrollRect->content->Size().y <= list.Owner().Size().y;
+  return fits || list.scrollRect->ScrolledPart().y <= 0.001f;
 }
 
 void ChatChannelBox::Frame() {

@@ -17,6 +17,8 @@ class ChatChannelBox : public ChatPanel {
   TYPE(ChatChannelBox, ChatPanel)
   FIELD(世界频道列表, Ptr<ListViewNotFixed>);
   FIELD(公会频道列表, Ptr<ListViewNotFixed>);
+  FIELD(跨服标签, Ptr<Node>);
+  FIELD(本服标签, Ptr<Node>);
   FIELD(公会标签, Ptr<Node>);
   FIELD(跨服输入区, Ptr<Node>);
   FIELD(输入区, Ptr<Node>);

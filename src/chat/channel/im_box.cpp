@@ -135,7 +135,8 @@ void ChatChannelBox_IM_ListItem::SetHeight() {
   constexpr float kBeside = 96 + 21 + 2, kLeastVoice = 300;  // the head and the bubble's edges
   const Ptr<Text>& text = isVoice ? 玩家文本_语音 : 玩家文本;
   const Ptr<Node>& page = isVoice ? 玩家语音页 : 玩家页;
-  float width = text->PreferredWidth() + kBeside;
+  float name = (isVoice ? text_NameVoice : text_Name)->PreferredWidth();
+  float width = std::max(text->PreferredWidth(), name) + kBeside;
   if (isVoice) width = std::max(kLeastVoice, width);
   page->SetSize({std::min(聊天最大宽度, width), page->Size().y});
   if (isVoice) obj_New->SetActive(!IM::Instance()->IsVoiceDownloaded(data->voice));

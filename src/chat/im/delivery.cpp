@@ -51,7 +51,7 @@ void IM::OnDetails(IMHttpContext& ctx, const List<int>& uIds) {
     LogWarning("获取用户信息失败");
     return SetOffline();
   }
-  for (const BonElement& found : ctx.response.GetBonDocument("users")) {
+  for (const BonElement& found : ctx.Part("users")) {
     Ref<IMUser> user = GetUser(found.name);
     BonUtil::Merge(found.value, *user);
     if (user->id == 0) user->id = std::atoi(found.name.c_str());
@@ -84,8 +84,19 @@ Ref<IMChatSession> IM::GetSession(IMChannel& channel) {
   return GetSession(Concat("channel.", channel.id), &channel);
 }
 
+// The player's own record holds secrets, and conversations are saved.
+Ref<IMUser> IM::Partner(IMUser& user) const {
+  if (user.id != me->id) return &user;
+  auto plain = New<IMUser>();
+  plain->id = me->id;
+  plain->name = me->name;
+  plain->head = me->head;
+  return plain;
+}
+
 Ref<IMChatSession> IM::GetSession(IMUser& user) {
-  return GetSession(Concat("private.", std::min(me->id, user.id), ".", std::max(me->id, user.id)), &user);
+  String key = Concat("private.", std::min(me->id, user.id), ".", std::max(me->id, user.id));
+  return GetSession(key, Partner(user));
 }
 
 Ref<IMChatSession> IM::GetSession(const IMMsg& msg) {
@@ -116,10 +127,12 @@ void IM::LoadSessions() {
     if (!session || session->id.IsEmpty()) continue;
     session->msgs.Ensure();
     chatSessions.Set(session->id, session);
-    if (auto* user = As<IMUser>(session->target.Get())) {
-      user->detailGot = false;  // name and head may have changed
-      allUsers.Set(user->Id(), user);
-    }
+    auto* user = As<IMUser>(session->target.Get());
+    if (!user) continue;
+    session->target = Partner(*user);
+    if (user->id == me->id) continue;
+    user->detailGot = false;  // name and head may have changed
+    allUsers.Set(user->Id(), user);
   }
 }
 

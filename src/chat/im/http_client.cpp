@@ -11,6 +11,12 @@
 
 namespace game {
 
+BonDocument IMHttpContext::Part(const char* name) const {
+  BonDocument part = response.GetBonDocument(name);
+  if (part.IsNone()) throw BonException(Concat("a reply without ", name));
+  return part;
+}
+
 IMHttpClient::IMHttpClient(String address) : url(std::move(address)) {
   Updater::Instance()->OnPreUpdate.Add(Handler<>(this, &IMHttpClient::Step));
 }

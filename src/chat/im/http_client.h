@@ -24,6 +24,8 @@ class IMHttpContext : public Object {
   String error;
   std::function<void(IMHttpContext&)> callback;
   double sendTime = 0;
+
+  BonDocument Part(const char* name) const;  // of the response; throws when it is missing
 };
 
 class IMHttpClient : public Object {

@@ -157,7 +157,7 @@ void IM::OnLogin(IMHttpContext& ctx) {
     LogWarning("聊天服务器登录失败");
     return SetOffline();
   }
-  BonUtil::Merge(ctx.response["user"], *me);
+  BonUtil::Merge(ctx.Part("user"), *me);
   auto servers = BonUtil::ToObj<List<String>>(ctx.response["privateServers"]);
   if (servers.IsNone() || servers.Count() == 0) return SetOffline();
   voiceUrlRoot = ctx.response.GetString("voiceUrlRoot");
@@ -206,7 +206,7 @@ void IM::OnChannels(IMHttpContext& ctx) {
     LogWarning("获取频道服务器失败");
     return SetOffline();
   }
-  for (const BonElement& found : ctx.response.GetBonDocument("channels")) {
+  for (const BonElement& found : ctx.Part("channels")) {
     Ref<IMChannel> channel = GetChannel(found.name);
     if (!channel) continue;
     channel->url = found.value["url"].AsString();
@@ -216,7 +216,8 @@ void IM::OnChannels(IMHttpContext& ctx) {
       server = New<IMChatServerChannel>(channel->url);
       channelServers.Set(channel->url, server);
     }
-    server->channels.push_back(channel->id);
+    auto& served = server->channels;  // it is still there after a message was refused
+    if (std::ranges::find(served, channel->id) == served.end()) served.push_back(channel->id);
   }
 }
 

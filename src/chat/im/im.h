@@ -48,6 +48,7 @@ class IM : public Object {
   // --- voice messages: chat/voice/voice_messages.cpp ---
   String StartTalk(int maxTime);  // the new recording's key
   bool StopTalk();
+  static bool IsVoiceKey(const String& key);  // one that a sender made up must not lead elsewhere
   static String VoiceKeyToPath(const String& key);
   void SendVoiceMsg(const Ref<IIMChatTarget>& target, const String& voiceKey, bool voiceToText,
                     const String& extra = nullptr);
@@ -75,6 +76,7 @@ class IM : public Object {
   void GetDetails(const List<int>& uIds);
   void OnDetails(IMHttpContext& ctx, const List<int>& uIds);
   Ref<IMChatSession> GetSession(const String& key, Ref<IIMChatTarget> target);
+  Ref<IMUser> Partner(IMUser& user) const;
   void LoadSessions();
   void SaveSessions();
   static Routine Transcribe(Ref<IM> im, Ref<IIMChatTarget> target, Ref<IMMsgForSend> msg);

@@ -129,14 +129,18 @@ void Message::同意师徒申请(const Ref<SystemMessage>& message) {
 // --- a row ---
 
 void SystemMessageListItem::Refresh() {
-  constexpr float kAround = 76, kLeast = 100;
+  constexpr float kAround = 108 - 50, kLeast = 108;
   文本->SetText(GameUtil::AdjustOldTextWithColor(data->text));
   日期->SetText(TimeUtil::GetDateText_YYMMDD_HHMM(data->date));
   ShowPart(isNew, data->isNew);
-  bool isQuestion = data->type != Type::系统公告 && data->type != Type::玩家信息;
+  constexpr Type kQuestions[] = {Type::拜师申请, Type::收徒申请, Type::爱心伙伴邀请通知,
+                                 Type::加入公会申请通知};
+  bool isQuestion = std::ranges::find(kQuestions, data->type) != std::end(kQuestions);
+  bool isOffer = data->type == Type::交易所信息;
   ShowPart(同意, isQuestion);
-  ShowPart(拒绝, isQuestion && data->type != Type::交易所信息);
-  ShowPart(删除, !isQuestion);
+  ShowPart(拒绝, isQuestion);
+  ShowPart(去交易所, isOffer);
+  ShowPart(删除, !isQuestion && !isOffer);
   Owner().SetSize({Owner().Size().x, std::max(kLeast, 文本->PreferredHeight() + kAround)});
 }
 

@@ -56,6 +56,7 @@ class SystemMessageListItem : public ListRow<SystemMessage> {
   FIELD(日期, Ptr<Text>);
   FIELD(isNew, Ptr<Node>);
   FIELD(同意, Ptr<Node>);
+  FIELD(去交易所, Ptr<Node>);
   FIELD(拒绝, Ptr<Node>);
   FIELD(删除, Ptr<Node>);
   void Refresh() override;

@@ -107,6 +107,7 @@ void SystemMessageManager::Read(const Ref<SystemMessage>& message) {
 void SystemMessageManager::Delete() {
   SaveData::DeleteObj(GetPath());
   items.Clear();
+  RefreshNewChatCount();
 }
 
 }  // namespace game

@@ -66,7 +66,8 @@ class ChatUser : public Object {
   String GetUserNameWithServerName() const { return GetUserName(); }
   String GetServerName() const { return GetUserName(); }
   String GetUserAvatar() const;
-  void Prepare(Action done, Action failed);
+  void Prepare(Action done, Action failed, bool isQuiet = false);
+  void PrepareSoon();            // for lists: without a word, and again after a while when it fails
   bool PrepareNew(Action done);  // fetches what waits; false until prepared
   bool SendChat(const String& text, Action done = {});
   void ReceiveChat(const String& codedText, int date);
@@ -75,7 +76,8 @@ class ChatUser : public Object {
  private:
   void Prepared(Ref<GD_Role> found, const Action& done);
   // Asks the world server who that is; the answer is among the player's TempUsers. Defined in social/.
-  static void AskWho(int uId, Action done, Action failed);
+  double nextTry = 0;  // of the real-time clock
+  static void AskWho(int uId, Action done, Action failed, bool isQuiet);
 };
 
 class ChatUserManager : public Object {

@@ -7,6 +7,7 @@
 #include "core/time_util.h"
 #include "data/player/role.h"
 #include "engine/input/pointer.h"
+#include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
 #include "ui/widgets/optional.h"
@@ -57,7 +58,9 @@ void ChatBox::Prepare() {
         self->Refresh();
       },
       [self] {
-        if (self) self->Prepare();
+        if (!self) return;
+        InfoBox::Notice(Lng::GetText("Message.找不到玩家"));
+        self->Close();
       });
 }
 
@@ -140,26 +143,9 @@ void ChatListItem::LayOut() {
 
 // --- partners ---
 
-void ChatUserListItem::Refresh() {
-  Write();
-  Prepare();
-}
-
-void ChatUserListItem::Prepare() {
-  Ptr<ChatUserListItem> self = this;
-  Ref<ChatUser> partner = data;
-  auto isShown = [self, partner] { return self && self->data == partner; };
-  partner->Prepare(
-      [self, isShown] {
-        if (isShown()) self->Write();
-      },
-      [self, isShown] {
-        if (isShown()) self->Prepare();
-      });
-}
-
 void ChatUserListItem::Write() {
   hasNew = data->hasNew;
+  isKnown = bool(data->user);
   chatUserID = data->userID;
   头像->SetUrl(data->GetUserAvatar());
   昵称->SetText(data->GetUserName());
@@ -169,7 +155,9 @@ void ChatUserListItem::Write() {
 }
 
 void ChatUserListItem::Frame() {
-  if (data && (data->hasNew != hasNew || data->userID != chatUserID)) Write();
+  if (!data) return;
+  data->PrepareSoon();
+  if (data->hasNew != hasNew || data->userID != chatUserID || bool(data->user) != isKnown) Write();
 }
 
 void ChatUserListItem::Clicked() {

@@ -68,15 +68,14 @@ class ChatUserListItem : public ListRow<ChatUser>, public HandlesPress {
   FIELD(删除, Ptr<Node>);
   ACTION(Clicked);
   ACTION(Button_删除_Clicked);
-  void Refresh() override;
+  void Refresh() override { Write(); }
   void Frame() override;
   void OnPointerDown(PointerEvent* event) override;
   void OnPointerUp(PointerEvent* event) override;
 
  private:
   void Write();
-  void Prepare();
-  bool hasNew = false;
+  bool hasNew = false, isKnown = false;
   int chatUserID = 0;
   Vec2 pressed;
 };

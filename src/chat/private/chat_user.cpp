@@ -5,6 +5,7 @@
 #include "core/time_util.h"
 #include "data/player/gps_manager.h"
 #include "data/player/role.h"
+#include "engine/tree/stage.h"
 
 namespace game {
 
@@ -100,7 +101,7 @@ static Ref<GD_Role> FindPlayer(int uId) {
   return nullptr;
 }
 
-void ChatUser::Prepare(Action done, Action failed) {
+void ChatUser::Prepare(Action done, Action failed, bool isQuiet) {
   Ref<GD_Role> found = user ? user : FindPlayer(userID);
   if (found) return Prepared(found, done);
   Ref<ChatUser> self = this;
@@ -113,7 +114,14 @@ void ChatUser::Prepare(Action done, Action failed) {
         else if (failed)
           failed();
       },
-      failed);
+      failed, isQuiet);
+}
+
+void ChatUser::PrepareSoon() {
+  constexpr double kPause = 10;
+  if (user || Clock::RealTime() < nextTry) return;
+  nextTry = Clock::RealTime() + kPause;
+  Prepare({}, {}, true);
 }
 
 bool ChatUser::PrepareNew(Action done) {

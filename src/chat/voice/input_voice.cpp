@@ -1,10 +1,10 @@
 #include "chat/voice/input_voice.h"
 
 #include "chat/im/im.h"
+#include "chat/voice/amr_recorder_player.h"
 #include "core/lng.h"
 #include "core/text/split.h"
 #include "engine/draw/text.h"
-#include "engine/input/input.h"
 #include "engine/tree/stage.h"
 #include "engine/widgets/button.h"
 #include "ui/boxes/info_box.h"
@@ -45,7 +45,7 @@ void InputVoiceUI::Frame() {
     dutationTime += Clock::Delta();
     if (std::exchange(initStartVoice, false)) key = IM::Instance()->StartTalk(kLongest);
   }
-  if (isPointDown && 取消区->ContainsWorld(Input::MousePosition()) != isEnter) {
+  if (isPointDown && press && 取消区->ContainsWorld(press->World()) != isEnter) {
     if (isEnter)
       Btn_Exit();
     else
@@ -97,6 +97,15 @@ void InputVoiceUI::SendVoiceOK() {
 void InputVoiceUI::SendVoiceCancel() {
   initStartVoice = false;
   IM::Instance()->StopTalk();
+}
+
+// The box may go away while the button is held.
+void InputVoiceUI::Disabled() {
+  if (!std::exchange(isPointDown, false)) return;
+  initStartVoice = false;
+  ShowHints(false, false);
+  switcher_按下抬起->SetIdx(0);
+  AmrRecorderPlayer::StopRecord();
 }
 
 // --- emotes ---

@@ -41,8 +41,12 @@ class InputVoiceUI : public Component, public HandlesPress {
   void Btn_Exit();
   void Btn_PointUp();
   void Frame() override;
+  void Disabled() override;
 
-  void OnPointerDown(PointerEvent*) override { Btn_PointDown(); }
+  void OnPointerDown(PointerEvent* event) override {
+    press = event;
+    Btn_PointDown();
+  }
   void OnPointerUp(PointerEvent*) override { Btn_PointUp(); }
 
  private:
@@ -50,6 +54,7 @@ class InputVoiceUI : public Component, public HandlesPress {
   void SendVoiceOK();
   void SendVoiceCancel();
   void ShowHints(bool slideUp, bool release);
+  Ref<PointerEvent> press;  // the one that holds the button
   bool isEnter = false, isPointDown = false, initStartVoice = false;
   String imId, key;
   float dutationTime = 0, dtime_录音时间 = 0;

@@ -14,6 +14,11 @@ namespace game {
 
 using platform::HttpRequest;
 
+bool IM::IsVoiceKey(const String& key) {
+  constexpr size_t kLength = 32;
+  return key.size() == kLength && key.view().find_first_not_of("0123456789abcdef") == std::string::npos;
+}
+
 String IM::VoiceKeyToPath(const String& key) {
   return Concat("voice/", key, ".amr");
 }
@@ -32,7 +37,7 @@ bool IM::StopTalk() {
 bool IM::IsVoiceDownloaded(const String& key) const {
   String path;
   bool isToday;
-  return ExpireCache::TryGetPath(VoiceKeyToPath(key), path, isToday);
+  return IsVoiceKey(key) && ExpireCache::TryGetPath(VoiceKeyToPath(key), path, isToday);
 }
 
 void IM::SendVoiceMsg(const Ref<IIMChatTarget>& target, const String& voiceKey, bool voiceToText,
@@ -81,6 +86,7 @@ Routine IM::Transcribe(Ref<IM> im, Ref<IIMChatTarget> target, Ref<IMMsgForSend> 
 
 void IM::PlayMsg(const IMMsg& msg) {
   if (msg.voice.IsEmpty()) return;
+  if (!IsVoiceKey(msg.voice)) return LogWarning("下载语音出错：", msg.voice);
   String path;
   bool isToday;
   lastVoice = msg.voice;
@@ -88,11 +94,6 @@ void IM::PlayMsg(const IMMsg& msg) {
     AmrRecorderPlayer::Play(path);
     return;
   }
-  // The key makes a path: one that a sender has made up must not lead elsewhere.
-  constexpr size_t kKeyLength = 32;
-  if (msg.voice.size() != kKeyLength ||
-      msg.voice.view().find_first_not_of("0123456789abcdef") != std::string::npos)
-    return LogWarning("下载语音出错：", msg.voice);
   if (!downloadingVoices.insert(msg.voice.str()).second) return;
   std::string_view key = msg.voice;
   DateTime day = TimeUtil::Timestamp2DateTime(msg.time);

@@ -20,7 +20,7 @@ class AccountSaveData : public Base_Data {
   FIELD(id, String);    // at its platform
   FIELD(auth, String);  // what the platform gave at the last login
   FIELD(lastLogin, int);
-  FIELD(bind, bool);    // the maker's panel is to link the guest to the new account
+  FIELD(bind, bool);  // the maker's panel is to link the guest to the new account
   // It opens on the registration form. No C++ name can be just "register".
   template <class Table>
   static void DescribeMember(engine::Line<__LINE__>, Table& table) {

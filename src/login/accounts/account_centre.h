@@ -15,10 +15,10 @@ struct AccountCentre {
   static const AccountCentre kKestrin, kTollvane;
 
   struct Answer {
-    String transportError;          // none when something came back
-    BonDocument reply = nullptr;    // none when it could not be read
-    bool Says(int code) const;      // 3 is a login, 1 a registration
-    String Complaint() const;       // for the player, when it failed
+    String transportError;        // none when something came back
+    BonDocument reply = nullptr;  // none when it could not be read
+    bool Says(int code) const;    // 3 is a login, 1 a registration
+    String Complaint() const;     // for the player, when it failed
   };
   using Callback = std::function<void(const Answer&)>;
   void Login(const String& name, const String& password, const String& model, Callback callback) const;

@@ -64,12 +64,16 @@ void GUC::接受好友邀请(int uId, Action done, Action failed) {
       {.to = Server::World, .on = On::ZeroAndUp, .otherwise = failed});
 }
 
-void GUC::GetFriendInfo(int uId, Action done, Action failed) {
+void GUC::GetFriendInfo(int uId, Action done, Action failed, bool isQuiet) {
   Ask(New<UL_user_friend_baseInfo>(Concat(uId)), [done] { Call(done); },
-      {.to = Server::World, .otherwise = failed});
+      {.to = Server::World,
+       .modal = !isQuiet,
+       .otherwise = failed,
+       .showsErrors = !isQuiet,
+       .isPoll = isQuiet});
 }
 
-void GUC::GetUserInfo(int uId, Action done, Action failed) {
+void GUC::GetUserInfo(int uId, Action done, Action failed, bool isQuiet) {
   std::set<int> friends;
   for (auto [id, user] : MainData::role->MyFriends_Ex()) friends.insert(id);
   // The reply puts the stranger among the friends.
@@ -82,11 +86,11 @@ void GUC::GetUserInfo(int uId, Action done, Action failed) {
     }
     Call(done);
   };
-  GetFriendInfo(uId, moveStrangers, failed);
+  GetFriendInfo(uId, moveStrangers, failed, isQuiet);
 }
 
-void ChatUser::AskWho(int uId, Action done, Action failed) {
-  GUC::GetUserInfo(uId, std::move(done), std::move(failed));
+void ChatUser::AskWho(int uId, Action done, Action failed, bool isQuiet) {
+  GUC::GetUserInfo(uId, std::move(done), std::move(failed), isQuiet);
 }
 
 }  // namespace game

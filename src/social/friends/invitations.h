@@ -13,9 +13,10 @@ struct InstructionManager_GUC {
   static void 拒绝所有好友邀请(Action done = {}, Action failed = {});
   static void 拒绝好友邀请(int uId, Action done = {}, Action failed = {});
   static void 接受好友邀请(int uId, Action done = {}, Action failed = {});
-  static void GetFriendInfo(int uId, Action done = {}, Action failed = {});  // a friend's record
+  // A friend's record; quietly when the player hasn't asked for it.
+  static void GetFriendInfo(int uId, Action done = {}, Action failed = {}, bool isQuiet = false);
   // A stranger's record: afterwards the player is among GD_Role::TempUsers.
-  static void GetUserInfo(int uId, Action done = {}, Action failed = {});
+  static void GetUserInfo(int uId, Action done = {}, Action failed = {}, bool isQuiet = false);
 };
 
 }  // namespace game
