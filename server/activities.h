@@ -2,7 +2,7 @@
 // days.
 #pragma once
 
-#include "server/routes.h"
+#include "server/call.h"
 
 namespace server {
 
@@ -19,6 +19,9 @@ void PrepareDungeons(Call& call);
 
 // The gifts of the first days, with what the player has taken.
 BonArray LoginRewards(Call& call);
+
+// The red packets' rules, and whether the player has opened his.
+BonDocument Festival(Call& call);
 
 // Levels reached in time earn a newcomer's reward, which can be taken later.
 void NoteLevelRush(Call& call);

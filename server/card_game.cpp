@@ -47,18 +47,18 @@ void CardGame::Shuffle(Cards& cards) {
 CardGame::CardGame(Call& call) : call(call), rules(call.world.Tables()["roleSkillOther"].AsBonDocument()) {
   record = call.me.EnsureBonDocument("myRoleSkillGM");
   if (record.GetInt("resetDateline") <= Now()) BeginDay();
-  deck = Read(call.me.GetString("roleSkillDeck", ""));
+  deck = Read(Private(call.me).GetString("roleSkillDeck", ""));
   hold = Read(record.GetString("hold"));
   pool = Read(record.GetString("pool"));
   discard = Read(record.GetString("discard"));
 }
 
 void CardGame::BeginDay() {
-  constexpr int kDay = 86400, kFreeDraws = 10;
+  constexpr int kFreeDraws = 10;
   bool isFirst = !record.Contains("uId");
   for (const char* text : {"pool", "hold", "discard", "news", "HDLindex"}) record.Set(text, "");
   for (const char* number : {"status", "buyTimes", "buyHDLTimes", "poolNum"}) record.Set(number, 0);
-  call.me.Set("roleSkillDeck", "");
+  Private(call.me).Set("roleSkillDeck", "");
   record.Set("uId", call.uId());
   record.Set("resetDateline", call.world.StartOfToday() + kDay);
   record.Set("times", kFreeDraws);
@@ -122,7 +122,7 @@ BonDocument CardGame::Reply(std::initializer_list<BonDocument> skills) {
   record.Set("pool", Join(pool));
   record.Set("discard", Join(discard));
   record.Set("poolNum", int(deck.size()));
-  call.me.Set("roleSkillDeck", Join(deck));
+  Private(call.me).Set("roleSkillDeck", Join(deck));
   BonDocument reply{{"myRoleSkillGM", record}, {"user", Purse(call.me)}};
   BonArray changed;
   for (const BonDocument& skill : skills) changed.Add(skill);

@@ -3,7 +3,7 @@
 // beside it.
 #pragma once
 
-#include "server/routes.h"
+#include "server/call.h"
 
 namespace server {
 

@@ -18,7 +18,7 @@ struct Asked {
 };
 
 BonDocument Login(const Asked& ask) {
-  BonDocument me{{"id", ask.player["uId"]}, {"auth", ask.player["auth"]}};
+  BonDocument me{{"id", ask.player["uId"]}, {"auth", ask.player[kPrivate]["auth"]}};
   return {{"user", me},
           {"privateServers", BonArray{Concat("http://", ask.host, "/im/private")}},
           {"voiceUrlRoot", Concat("http://", ask.host, "/im/voice/")}};
@@ -102,7 +102,7 @@ std::string AnswerChatServer(World& world, const std::string& place, const std::
     Asked ask{world, request["p"].AsBonDocument(), nullptr, host};
     ask.player = world.Player(ask.p.GetInt("uid"));
     String token = name == "UL_User_login" ? ask.p.GetString("pwd") : request.GetString("auth");
-    bool isKnown = !ask.player.IsNone() && token == ask.player.GetString("auth");
+    bool isKnown = !ask.player.IsNone() && token == ask.player[kPrivate]["auth"].AsString();
     reply = isKnown ? AnswerTo(name, ask) : BonDocument{{"code", -2}};
   } catch (const std::exception& error) {
     engine::LogError("chat server: ", place, ": ", error.what());

@@ -11,7 +11,7 @@ namespace {
 
 using game::Concat;
 
-constexpr int kHour = 3600, kDay = 86400, kFull = 100;
+constexpr int kFull = 100;
 constexpr int kBreakfast = 9 * kHour, kDinner = 15 * kHour, kBedtime = 21 * kHour;
 
 enum Status { kFine, kAsleep, kRestless, kThirsty, kIll, kBored };

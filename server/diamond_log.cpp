@@ -1,7 +1,5 @@
 #include "server/diamond_log.h"
 
-#include "core/time_util.h"
-
 namespace server {
 
 static const char* Describe(const std::string& route, bool isGain) {
@@ -32,8 +30,8 @@ void NoteDiamonds(BonDocument player, int before, const std::string& route) {
   constexpr int kMost = 2000;
   int now = player.GetInt("FBMoney"), change = now - before;
   if (change == 0) return;
-  if (!player.Contains("diamondLog")) player.Set("diamondLog", BonArray());
-  BonArray log = player["diamondLog"].AsBonArray();
+  if (!Private(player).Contains("diamondLog")) Private(player).Set("diamondLog", BonArray());
+  BonArray log = Private(player)["diamondLog"].AsBonArray();
   log.Add(BonDocument{{"dateline", Now()},
                       {"tradeFBAMT", change},
                       {"FBbalance", now},
@@ -41,10 +39,10 @@ void NoteDiamonds(BonDocument player, int before, const std::string& route) {
   if (log.Count() > kMost) log.RemoveRange(0, log.Count() - kMost);
 }
 
-void PlanFestival(BonDocument config) {
-  constexpr int kDay = 86400, kLong = 10, kSpending = 7;
-  int today = int(game::TimeUtil::LocalMidnight(Now()));
-  int start = today - (today + kDay / 2) / kDay % kLong * kDay;
+void PlanFestival(const World& world, BonDocument config) {
+  constexpr int kLong = 10, kSpending = 7;
+  const game::Calendar& clock = world.Clock();
+  int today = clock.DayOf(world.StartOfToday()), start = int(clock.StartOfDay(today - today % kLong));
   BonDocument festival{{"RewardRate", 10},
                        {"StartTime", start},
                        {"SettlementEndTime", start + kSpending * kDay},

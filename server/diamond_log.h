@@ -10,6 +10,6 @@ void NoteDiamonds(BonDocument player, int before, const std::string& route);
 
 // Ten days over and over: for seven of them a part of what is spent goes into red packets, for the last three
 // these can be opened.
-void PlanFestival(BonDocument config);
+void PlanFestival(const World& world, BonDocument config);
 
 }  // namespace server

@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "core/text/split.h"
-#include "core/time_util.h"
 #include "server/social.h"
 
 namespace server {
 namespace {
 
-constexpr int kDay = 86400, kWeek = 7 * kDay;
 constexpr int kStages = 9;
 
 // What a neighbour has done by now: the same number for the same week.
@@ -29,47 +27,51 @@ Standing NeighbourIn(int uId, int level, int week, int luck) {
 
 }  // namespace
 
-int StartOfWeek() {
-  constexpr int kFirstMonday = 4;  // of 1970, in days
-  int today = int(game::TimeUtil::LocalMidnight(Now()));
-  return today - ((today + kDay / 2) / kDay - kFirstMonday) % 7 * kDay;
-}
-
-void PlanEvents(BonDocument config) {
-  int monday = StartOfWeek();
+void PlanEvents(const World& world, BonDocument config) {
+  const game::Calendar& clock = world.Clock();
+  int monday = int(clock.StartOfWeek(world.Week()));
   BonDocument times = config.EnsureBonDocument("openingTime");
-  for (const char* event : {"catchCat", "actMine", "actRushLv"}) {
-    times.Set(event, game::Concat(monday, "|", monday + kWeek, "|"));
-  }
+  // Days of the week, Monday is 0. A second window of an event takes over when it begins.
   constexpr struct {
     const char* event;
     int firstDay, endDay;
-  } kDays[] = {{"dunStuffCandy", 2, 4}, {"dunExpDoub", 5, 7}};
-  for (auto [event, first, end] : kDays) {
-    times.Set(event, game::Concat(monday + first * kDay, "|", monday + end * kDay, "|"));
+  } kWindows[] = {{"catchCat", 0, 7},   {"actMine", 0, 7},   {"actRushLv", 0, 7}, {"dunStuffCandy", 2, 4},
+                  {"dunExpDoub", 5, 7}, {"mapActPet", 0, 3}, {"mapActPet", 3, 7}, {"actTreasure", 4, 7}};
+  std::string_view planned;
+  for (auto [event, first, end] : kWindows) {
+    int start = monday + first * kDay;
+    if (event != planned || start <= Now())
+      times.Set(event, game::Concat(start, "|", monday + end * kDay, "|"));
+    planned = event;
   }
   BonDocument souvenirs = times.EnsureBonDocument("Souvenir");
   souvenirs.Set("Start", monday);
   souvenirs.Set("End", monday + kWeek);
+  // The gifts of noon and evening, in seconds of the day in UTC.
+  std::vector<int> gifts;
+  for (int hour : {12, 18}) gifts.push_back((hour * kHour - clock.zone + kDay) % kDay);
+  std::ranges::sort(gifts);
+  config.EnsureBonDocument("manaSetting").Set("receiveTime", BonArray{gifts[0], gifts[1]});
+  config.Set("timeZone", clock.zone / kHour);
 }
 
-static std::vector<int> Window(const World& world, const char* event) {
-  return game::SplitInts(world.Config()["openingTime"][event].AsString().view(), '|');
+Window WindowOf(const World& world, const char* event) {
+  auto times = game::SplitInts(world.Config()["openingTime"][event].AsString().view(), '|');
+  return times.size() < 2 ? Window() : Window{times[0], times[1]};
 }
 
 int EventStart(const World& world, const char* event) {
-  auto window = Window(world, event);
-  return window.empty() ? 0 : window[0];
+  return WindowOf(world, event).start;
 }
 
 bool IsOn(const World& world, const char* event) {
-  auto window = Window(world, event);
-  return window.size() >= 2 && window[0] <= Now() && Now() < window[1];
+  Window window = WindowOf(world, event);
+  return window.start <= Now() && Now() < window.end;
 }
 
-BonDocument EventRecord(Call& call, const char* event, const char* field) {
+BonDocument EventRecord(Call& call, const char* field) {
   BonDocument record = call.me.EnsureBonDocument(field);
-  int week = EventStart(call.world, event);
+  int week = call.world.Week();
   if (record.GetInt("myActNo") == week) return record;
   record = BonDocument{{"uId", call.uId()}, {"myActNo", week}, {"isEntry", 0}};
   call.me.Set(field, record);

@@ -1,20 +1,23 @@
 // The events that begin anew every week, and how the players stand in them.
 #pragma once
 
-#include "server/routes.h"
+#include "server/call.h"
 
 namespace server {
 
-int StartOfWeek();  // on the players' clocks
+// Writes the windows of the events into the configuration, by the clock of who asks: "catchCat", "actMine"
+// ...
+void PlanEvents(const World& world, BonDocument config);
 
-// Writes this week into the windows of the events, as the client knows them: "catchCat", "actMine" ...
-void PlanEvents(BonDocument config);
-
+struct Window {
+  int start = 0, end = 0;
+};
+Window WindowOf(const World& world, const char* event);  // the present one, or the next
 int EventStart(const World& world, const char* event);
 bool IsOn(const World& world, const char* event);
 
 // The player's record of an event, kept under `field`; a new one each week.
-BonDocument EventRecord(Call& call, const char* event, const char* field);
+BonDocument EventRecord(Call& call, const char* field);
 
 // How far somebody came: further is better, then fewer steps, then less time.
 struct Standing {

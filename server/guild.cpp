@@ -9,8 +9,6 @@ namespace {
 
 using game::Concat;
 
-constexpr int kDay = 86400;
-
 BonDocument NewGuild(int gId, const String& name, int hall) {
   BonDocument builds;
   for (const char* type : kGuildBuildings) {

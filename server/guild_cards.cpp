@@ -12,7 +12,7 @@ BonDocument MemberCard(World& world, const BonDocument& guild, int uId) {
   int left = kGoldBuilds - member.GetInt("builds"),
       step = game::ParseInt(rules.GetString("buildFBAdd").view()).value_or(0);
   bool isAway = member.GetInt("pos") == kLeader && guild.GetInt("away") > 0;
-  int seen = isAway ? Now() - guild.GetInt("away") * 86400 : Base(player).GetInt("lastLogin");
+  int seen = isAway ? Now() - guild.GetInt("away") * kDay : Base(player).GetInt("lastLogin");
   return {{"gId", guild["gId"]},
           {"uId", uId},
           {"uName", player["uName"]},

@@ -11,11 +11,12 @@
 #include "core/codec/md5.h"
 #include "core/codec/protocol_settings.h"
 #include "core/text/split.h"
+#include "engine/log.h"
 #include "server/account_centre.h"
+#include "server/call.h"
 #include "server/chat_servers.h"
 #include "server/lessons.h"
 #include "server/map_tiles.h"
-#include "server/routes.h"
 
 namespace server {
 
@@ -135,23 +136,25 @@ void Spoil(httplib::Response& response, LocalServer::Fault fault) {
 
 }  // namespace
 
-BonDocument LocalServer::PlayerOf(const httplib::Request& request, const BonDocument& p) {
+// Neighbours have no token: nobody acts for them. The user centre also answers those who have none yet.
+BonDocument LocalServer::PlayerOf(const std::string& server, const httplib::Request& request,
+                                  const BonDocument& p) {
   BonDocument player = world_.Player(p.GetInt("uid"));
-  if (player.IsNone() || player.GetString("auth").view() != request.get_param_value("auth")) {
-    throw Refusal(-2, "请重新登录");
-  }
-  return player;
+  String auth = player.IsNone() ? nullptr : player[kPrivate]["auth"].AsString();
+  if (!auth.IsEmpty() && auth.view() == request.get_param_value("auth")) return player;
+  if (server == "guc") return nullptr;
+  throw Refusal(-2, "请重新登录");
 }
 
-BonDocument LocalServer::Handle(const std::string& server, const std::string& route,
-                                const httplib::Request& request) {
-  CheckSignature(request);
-  Call call{world_, Parameters(request), nullptr, Host()};
-  if (server != "guc") call.me = PlayerOf(request, call.p);
+BonDocument LocalServer::Handle(const std::string& server, const std::string& route, Call& call) {
   const server::Answer* answer = FindRoute(server, route);
-  if (!answer) unanswered_.push_back(server + " " + route);
+  if (!answer) {
+    unanswered_.push_back(server + " " + route);
+    engine::LogError("the server has no route for ", server, " ", route);
+    throw Refusal(1, kClosed);
+  }
   int diamonds = call.me.IsNone() ? 0 : call.me.GetInt("FBMoney");
-  BonDocument reply = answer ? (*answer)(call) : BonDocument();
+  BonDocument reply = (*answer)(call);
   if (!call.me.IsNone()) NoteDiamonds(call.me, diamonds, route);
   if (!reply.Contains("code")) reply.Set("code", 0);
   if (server == "gs" && !reply.Contains("serverTime")) reply.Set("serverTime", Now());
@@ -164,23 +167,31 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
   std::lock_guard lock(mutex_);
   game::Random::Dice dice(route);  // so that no other request changes what this one draws
   asked_.push_back(server + " " + route);
+  auto refuse = [this](int code, const char* message) {
+    world_.PutBack();
+    return BonDocument{{"code", code}, {"message", message}}.ToJsonString();
+  };
   try {
-    BonDocument p = Parameters(request);
-    std::string rid = p.GetString("rid", "").str();
-    auto& known = answered_[p.GetInt("uid")];
+    CheckSignature(request);
+    Call call{world_, Parameters(request), nullptr, Host()};
+    call.me = PlayerOf(server, request, call.p);
+    std::string rid = call.p.GetString("rid", "").str();
+    auto& known = answered_[call.uId()];
     for (auto& [number, reply] : known) {
       if (!rid.empty() && number == rid + route) return reply;
     }
-    std::string reply = Handle(server, route, request).ToJsonString();
+    world_.BeginCall(call.me);
+    std::string reply = Handle(server, route, call).ToJsonString();
+    if ((!rid.empty() || server == "guc") && !world_.Save()) throw Refusal(1, "磁盘已满，刚才的改动没能保存");
+    world_.EndCall();
     if (!rid.empty()) known.emplace_front(rid + route, reply);
     if (known.size() > 20) known.pop_back();
-    if (!rid.empty() || server == "guc") world_.Save();
     return reply;
   } catch (const Refusal& refusal) {
-    return BonDocument{{"code", refusal.code}, {"message", refusal.what()}}.ToJsonString();
+    return refuse(refusal.code, refusal.what());
   } catch (const std::exception& error) {
     engine::LogError("server: ", route, ": ", error.what());
-    return BonDocument{{"code", -1}, {"message", "服务器出错了"}}.ToJsonString();
+    return refuse(-1, "服务器出错了");
   }
 }
 

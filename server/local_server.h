@@ -19,6 +19,8 @@ struct Response;
 
 namespace server {
 
+struct Call;
+
 class LocalServer {
  public:
   struct Options {
@@ -53,9 +55,9 @@ class LocalServer {
   void Answer(const std::string& server, const httplib::Request& request, httplib::Response& response);
   std::string AnswerOnce(const std::string& server, const std::string& route,
                          const httplib::Request& request);
-  BonDocument Handle(const std::string& server, const std::string& route, const httplib::Request& request);
+  BonDocument Handle(const std::string& server, const std::string& route, Call& call);
   void AnswerChat(const std::string& place, const httplib::Request& request, httplib::Response& response);
-  BonDocument PlayerOf(const httplib::Request& request, const BonDocument& p);
+  BonDocument PlayerOf(const std::string& server, const httplib::Request& request, const BonDocument& p);
   void AnswerAccounts(const std::string& platform, const httplib::Request& request,
                       httplib::Response& response);
   bool TakeMishap(const std::string& route, Fault& fault);

@@ -11,7 +11,7 @@ using game::Concat;
 
 void TellAll(World& world, const char* what, const BonDocument& who, const BonDocument& other,
              const BonDocument& more) {
-  constexpr int kKept = 60, kDay = 86400;
+  constexpr int kKept = 60;
   BonDocument marriages = world.Marriages();
   if (!marriages.Contains("news")) marriages.Set("news", BonArray());
   int id = marriages.GetInt("lastNews") + 1;
@@ -93,7 +93,7 @@ std::vector<int> SinglesFor(Call& call, int leastLevel) {
 
 // Once a day somebody plucks up courage, for the first time soon after the player has come of age.
 void LetSomebodyPropose(Call& call) {
-  constexpr int kDay = 86400, kSoon = 300, kRings = 3;
+  constexpr int kSoon = 300, kRings = 3;
   int age = call.world.Tables()["couple"]["reqLv"].AsInt();
   bool isWooed = call.me.GetInt("level") >= age && call.me.GetInt("sex") > 0;
   if (!isWooed || !CoupleOf(call.world, call.uId()).IsNone()) return;
@@ -104,7 +104,7 @@ void LetSomebodyPropose(Call& call) {
   std::vector<int> singles = SinglesFor(call, age);
   if (singles.empty()) return;
   BonDocument suitor = PlayerBy(call.world, singles[size_t(Now() / kDay) % singles.size()]);
-  Propose(call, suitor, call.me, Concat(suitor.GetString("greeting"), "愿意和我结为爱心伙伴吗？"),
+  Propose(call, suitor, call.me, Concat(Greeting(suitor), "愿意和我结为爱心伙伴吗？"),
           std::min(kRings, 1 + suitor.GetInt("level") / 25));
 }
 

@@ -71,9 +71,12 @@ BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
       {"land", 11},
       {"lng", 12147370 + row.GetInt("uId") * 7919 % 4000 - 2000},  // around the desktop's place
       {"lat", 3123040 + row.GetInt("uId") * 5407 % 3000 - 1500},
-      {"registerDate", Now() - level * 86400}};
+      {"registerDate", Now() - level * kDay}};
   for (const BonElement& element : row) {
-    if (element.name != "race") player.Add(element);
+    if (element.name == "greeting")
+      Private(player).Add(element);
+    else if (element.name != "race")
+      player.Add(element);
   }
   player.Set("uAvatar", row["uAvatar"].AsString());
   if (level >= world.Row("buildings", "bId", 3022).GetInt("level")) {
@@ -94,8 +97,8 @@ BonDocument Base(const BonDocument& player) {
     if (player.Contains(field)) base.Set(field, player[field]);
   }
   // Neighbours come by every day or two.
-  if (player.Contains("greeting")) base.Set("lastLogin", Now() - player.GetInt("uId") * 7919 % 150000);
-  base.Set("haveSCode", player.Contains("sCode") ? 1 : 0);
+  if (IsNeighbour(player)) base.Set("lastLogin", Now() - player.GetInt("uId") * 7919 % 150000);
+  base.Set("haveSCode", Private(player).Contains("sCode") ? 1 : 0);
   return base;
 }
 

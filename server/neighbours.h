@@ -3,7 +3,7 @@
 // like any player's, made when it is first asked for (World::Player) and kept from then on.
 #pragma once
 
-#include "server/routes.h"
+#include "server/call.h"
 
 namespace server {
 

@@ -8,16 +8,19 @@
 
 namespace server {
 
-BonDocument WinPet(Call& call, int pId, int count) {
-  String once = call.me.GetString("myPetsOnce", "");
+void NoteSpecies(BonDocument player, int pId) {
+  String once = player.GetString("myPetsOnce", "");
   std::string id = game::Concat(pId);
+  if (!game::HasPiece(once, ',', id))
+    player.Set("myPetsOnce", once.IsEmpty() ? id : game::Concat(once, ",", id));
+}
+
+BonDocument WinPet(Call& call, int pId, int count) {
   bool hadOne = false;
   for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
     hadOne = hadOne || element.value["pId"].AsInt() == pId;
   }
   BonDocument won = CopyOf(GainPet(call, pId, count));
-  if (!game::HasPiece(once, ',', id))
-    call.me.Set("myPetsOnce", once.IsEmpty() ? id : game::Concat(once, ",", id));
   won.Set("isNew", hadOne ? 1 : 0);
   won.Set("deltaNum", count);
   return won;

@@ -1,7 +1,7 @@
 // What a player has: paying, gaining, levels.
 #pragma once
 
-#include "server/routes.h"
+#include "server/call.h"
 
 namespace server {
 

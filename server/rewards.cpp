@@ -4,6 +4,7 @@
 
 #include "core/text/split.h"
 #include "server/draws.h"
+#include "server/pets.h"
 #include "server/talents.h"
 
 namespace server {
@@ -68,6 +69,7 @@ void Give(Call& call, const std::string& kind, int what, int count, BonDocument&
 }  // namespace
 
 BonDocument GainPet(Call& call, int pId, int count) {
+  NoteSpecies(call.me, pId);
   for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
     BonDocument pet = element.value.AsBonDocument();
     if (pet.GetInt("pId") != pId) continue;

@@ -10,11 +10,7 @@ namespace server {
 using game::Concat;
 
 BonDocument Social(BonDocument player) {
-  return player.EnsureBonDocument("social");
-}
-
-bool IsNeighbour(const BonDocument& player) {
-  return player.Contains("greeting");
+  return Private(player).EnsureBonDocument("social");
 }
 
 // --- sets of players ---
@@ -64,7 +60,7 @@ static void Greet(World& world, BonDocument owner) {
     int author = 501 + (uId + i * kStep) % 32;
     if (author == uId || std::find(all.begin(), all.end(), author) == all.end()) continue;
     BonDocument guest = world.Player(author);
-    WriteOnBoard(world, owner, guest, guest.GetString("greeting"), Now() - i * kHours * 3600 - uId);
+    WriteOnBoard(world, owner, guest, Greeting(guest), Now() - i * kHours * 3600 - uId);
   }
 }
 
@@ -99,7 +95,7 @@ void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, co
 }
 
 int SentToday(const BonDocument& card) {
-  return card.GetInt("sentDay") == Now() / 86400 ? card.GetInt("sent") : 0;
+  return card.GetInt("sentDay") == Now() / kDay ? card.GetInt("sent") : 0;
 }
 
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count) {
@@ -127,7 +123,7 @@ void Welcome(Call& call) {
   for (int uId : {502, 505, 508}) Put(call.me, "invites", uId);
   for (int uId : {501, 503}) {
     BonDocument guest = PlayerBy(call.world, uId);
-    WriteOnBoard(call.world, call.me, guest, guest.GetString("greeting"));
+    WriteOnBoard(call.world, call.me, guest, Greeting(guest));
   }
 }
 
@@ -146,7 +142,7 @@ void LetNeighboursAnswer(Call& call) {
       Befriend(call.me, neighbour);
       Tell(call.me, Concat(name, "接受了你的好友邀请。"));
     } else if (what == "message") {
-      WriteOnBoard(call.world, call.me, neighbour, neighbour.GetString("greeting"));
+      WriteOnBoard(call.world, call.me, neighbour, Greeting(neighbour));
     } else if (what == "flower") {
       GiveFlowers(call.world, call.me, neighbour, 1 + neighbour.GetInt("level") / 20);
     } else if (what == "guild") {

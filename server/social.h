@@ -8,7 +8,6 @@
 namespace server {
 
 BonDocument Social(BonDocument player);
-bool IsNeighbour(const BonDocument& player);
 
 // Sets of players, "friends", "invites" (who wants to be a friend): by uId, with the time since when.
 std::vector<int> Others(BonDocument player, const char* set);
@@ -33,6 +32,9 @@ void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int
 void Expect(BonDocument player, const char* what, int uId);
 void LetNeighboursAnswer(Call& call);
 void Welcome(Call& call);  // once, to a newcomer
+
+// A player's masters and disciples, and who they are.
+BonDocument Relations(Call& call, BonDocument player);
 
 // The player's trade caravan, with its rules.
 BonDocument Caravan(Call& call);

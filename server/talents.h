@@ -1,7 +1,7 @@
 // The talents that every pet has.
 #pragma once
 
-#include "server/routes.h"
+#include "server/call.h"
 
 namespace server {
 

@@ -57,7 +57,7 @@ void Say(BonDocument channel, const BonDocument& author, const BonDocument& mess
   BonArray msgs = channel["msgs"].AsBonArray();
   msgs.Add(said);
   while (msgs.Count() > kKept) msgs.RemoveAt(0);
-  if (author.Contains("greeting")) return;
+  if (IsNeighbour(author)) return;
   channel.Set("answerAt", Now() + kThinks);
   channel.Set("answerGuild", message["gId"].AsInt());
 }

@@ -8,9 +8,11 @@
 #include <functional>
 #include <sstream>
 
+#include "platform/device.h"
 #include "platform/files.h"
 #include "server/events.h"
 #include "server/neighbours.h"
+#include "server/pets.h"
 #include "server/tables.h"
 #include "server/talents.h"
 
@@ -41,8 +43,19 @@ TurnClock::~TurnClock() {
   turned -= seconds_;
 }
 
+static BonValue CopyOfValue(const BonValue& value) {
+  if (value.IsBonDocument()) return CopyOf(value.AsBonDocument());
+  if (!value.IsBonArray()) return value;
+  BonArray copy;
+  for (const BonValue& item : value.AsBonArray()) copy.Add(CopyOfValue(item));
+  return copy;
+}
+
 BonDocument CopyOf(const BonDocument& document) {
-  return BonDocument::FromBonBytes(document.ToBonBytes());
+  if (document.IsNone()) return nullptr;
+  BonDocument copy;
+  for (const BonElement& element : document) copy.Add({element.name, CopyOfValue(element.value)});
+  return copy;
 }
 
 World::World(const std::filesystem::path& data, const std::filesystem::path& file)
@@ -51,19 +64,96 @@ World::World(const std::filesystem::path& data, const std::filesystem::path& fil
       shop_(ReadTables(data / "shop")),
       neighbours_(ReadTables(data / "people")),
       config_(ReadJson(data / "config.json")),
-      newPlayer_(ReadJson(data / "new_player.json")),
-      saved_(file.empty() ? BonDocument() : ReadJson(file)) {
+      newPlayer_(ReadJson(data / "new_player.json")) {
+  if (!file_.empty()) Read();
   // A client fetches the tables again when this differs from its own.
-  PlanFestival(config_);
-  PlanEvents(config_);
   config_.Set("SeedVersion", int(std::hash<std::string>()(tables_.ToJsonString()) & 0x3FFFFFFF));
-  // What a later version adds to players begins as for a newcomer.
-  for (const BonElement& saved : saved_["players"].AsBonDocument()) {
-    BonDocument player = saved.value.AsBonDocument();
-    for (const BonElement& element : CopyOf(newPlayer_)) {
-      if (!player.Contains("greeting") && !player.Contains(element.name)) player.Add(element);
+  Modernise();
+  BeginCall(nullptr);
+  EndCall();
+}
+
+static std::filesystem::path Older(std::filesystem::path file) {
+  return file.replace_extension("last.json");
+}
+
+// A damaged file is set aside for whoever may want to look into it; the one before it is there, too.
+void World::Read() {
+  for (const auto& file : {file_, Older(file_)}) {
+    if (!std::filesystem::exists(file)) continue;
+    try {
+      saved_ = ReadJson(file);
+      isRepaired_ = file != file_;
+      return;
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "server: %s is damaged and set aside: %s\n", file.c_str(), error.what());
+      platform::SetAside(file.string());
     }
   }
+  saved_ = BonDocument();
+}
+
+// Brings players of earlier versions to what this one expects.
+void World::Modernise() {
+  for (const BonElement& saved : saved_["players"].AsBonDocument()) {
+    BonDocument player = saved.value.AsBonDocument();
+    for (const char* field :
+         {"auth", "sCode", "lastIds", "social", "training", "loginGifts", "raids", "cups", "roleSkillDeck",
+          "diamondLog", "greeting", "orders", "vipRewards", "festivalTaken"}) {
+      if (!player.Contains(field)) continue;
+      Private(player).Set(field, player[field]);
+      player.Remove(field);
+    }
+    if (IsNeighbour(player)) continue;
+    for (const BonElement& element : CopyOf(newPlayer_)) {
+      if (!player.Contains(element.name.view())) player.Add(element);
+    }
+    for (const BonElement& pet : player["mypets"].AsBonDocument())
+      NoteSpecies(player, pet.value["pId"].AsInt());
+  }
+}
+
+// --- calls ---
+
+void World::BeginCall(const BonDocument& player) {
+  before_.clear();
+  isCalled_ = true;
+  if (!player.IsNone()) Keep(player);
+  ReadClock(player);
+}
+
+void World::ReadClock(const BonDocument& player) {
+  BonValue own = player.IsNone() ? BonValue() : player[kPrivate];
+  clock_.zone = own["zone"].IsNone() ? platform::UtcOffset() : own["zone"].AsInt();
+  today_ = own["today"].IsNone() ? int(clock_.StartOf(Now())) : own["today"].AsInt();
+  PlanFestival(*this, config_);
+  PlanEvents(*this, config_);
+}
+
+void World::Keep(const BonDocument& record) {
+  if (!isCalled_ || record.IsNone() || !Before(record).IsNone()) return;
+  before_.push_back({record, CopyOf(record)});
+}
+
+BonDocument World::Before(const BonDocument& record) const {
+  for (const Kept& kept : before_) {
+    if (kept.record.Content() == record.Content()) return kept.before;
+  }
+  return nullptr;
+}
+
+void World::PutBack() {
+  for (Kept& kept : before_) {
+    while (kept.record.Count() > 0) kept.record.Remove(kept.record.At(kept.record.Count() - 1).name.view());
+    for (const BonElement& element : kept.before) kept.record.Add(element);
+  }
+  EndCall();
+}
+
+BonDocument World::Open(const char* part) {
+  BonDocument record = saved_.EnsureBonDocument(part);
+  Keep(record);
+  return record;
 }
 
 BonDocument World::Row(const char* table, const char* idField, int id) const {
@@ -80,20 +170,20 @@ BonDocument World::Account(const String& platform, const String& id) {
 // What follows from a neighbour's level is made again, not saved: it would be most of the file.
 constexpr const char* kMadeAgain[] = {"mybuildings", "mypets"};
 
-static bool IsNeighbour(const BonValue& player) {
-  return !player["greeting"].IsNone();
-}
-
 BonDocument World::Player(int uId) {
   BonDocument players = saved_.EnsureBonDocument("players");
   String key = game::Concat(uId);
   BonDocument player = players[key].AsBonDocument();
-  if (!player.IsNone() && player.Contains(kMadeAgain[0])) return player;
+  if (!player.IsNone() && player.Contains(kMadeAgain[0])) {
+    Keep(player);
+    return player;
+  }
   for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) {
     if (row["uId"].AsInt() != uId) continue;
     BonDocument made = MakeNeighbour(*this, row.AsBonDocument());
     for (const BonElement& element : player) made.Add(element);
     players.Set(key, made);
+    Keep(made);
     return made;
   }
   return player;
@@ -104,7 +194,7 @@ std::vector<int> World::Players() const {
   for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) uIds.push_back(row["uId"].AsInt());
   for (const BonElement& player : saved_["players"].AsBonDocument()) {
     int uId = player.value["uId"].AsInt();
-    if (!IsNeighbour(player.value)) uIds.push_back(uId);
+    if (!IsNeighbour(player.value.AsBonDocument())) uIds.push_back(uId);
   }
   return uIds;
 }
@@ -130,21 +220,15 @@ BonDocument World::NewPlayer(int serverId) {
 }
 
 int World::NextId(BonDocument player, const char* kind) {
-  BonDocument last = player.EnsureBonDocument("lastIds");
+  BonDocument last = Private(player).EnsureBonDocument("lastIds");
   constexpr int kNewcomer = 1000;  // up to here the ids are those of new_player.json
   int id = std::max(kNewcomer, last.GetInt(kind)) + 1;
   last.Set(kind, id);
   return id;
 }
 
-int World::StartOfToday() const {
-  constexpr int kDay = 86400;
-  int zone = config_.GetInt("timeZone") * 3600;
-  return (Now() + zone) / kDay * kDay - zone;
-}
-
-void World::Save() {
-  if (file_.empty()) return;
+bool World::Save() {
+  if (file_.empty()) return true;
   BonDocument kept, players;
   for (const BonElement& element : saved_) kept.Add(element);
   for (const BonElement& element : saved_["players"].AsBonDocument()) {
@@ -157,7 +241,14 @@ void World::Save() {
     players.Set(element.name, player);
   }
   kept.Set("players", players);
-  platform::WriteFile(file_.string(), kept.ToJsonString(true));
+  // The file before this one stays beside it.
+  std::error_code ignored;
+  std::filesystem::path older = Older(file_), link = older;
+  link += ".new";
+  std::filesystem::remove(link, ignored);
+  std::filesystem::create_hard_link(file_, link, ignored);
+  if (!ignored) std::filesystem::rename(link, older, ignored);
+  return platform::WriteFile(file_.string(), kept.ToJsonString(true));
 }
 
 }  // namespace server

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/bon/bon.h"
+#include "core/calendar.h"
 
 namespace server {
 
@@ -14,7 +15,19 @@ using game::BonElement;
 using game::BonValue;
 using game::String;
 
+using game::kDay, game::kHour, game::kMinute, game::kWeek;
+
 int Now();  // seconds since 1970
+
+// What the server keeps for itself of a player lies here, and is never sent.
+constexpr const char* kPrivate = "server";
+inline BonDocument Private(BonDocument player) {
+  return player.EnsureBonDocument(kPrivate);
+}
+// Neighbours are the players that nobody plays.
+inline bool IsNeighbour(const BonDocument& player) {
+  return !player[kPrivate]["greeting"].IsNone();
+}
 
 // For tests: as long as it lives, so many seconds more have passed.
 class TurnClock {
@@ -38,12 +51,10 @@ class World {
   const BonDocument& Config() const { return config_; }  // goes out with the login; has SeedVersion
 
   const BonDocument& People() const { return neighbours_; }  // the tables of people/
-  BonDocument Chats() { return saved_.EnsureBonDocument("chats"); }
-  BonDocument Marriages() { return saved_.EnsureBonDocument("marriages"); }
-
-  BonDocument Guilds() { return saved_.EnsureBonDocument("guilds"); }  // by gId, see guild.h
-
-  BonDocument Accounts() { return saved_.EnsureBonDocument("accounts"); }
+  BonDocument Chats() { return Open("chats"); }
+  BonDocument Marriages() { return Open("marriages"); }
+  BonDocument Guilds() { return Open("guilds"); }  // by gId, see guild.h
+  BonDocument Accounts() { return Open("accounts"); }
   // The account that the channel, or an account centre, knows by that name; made when it is new.
   BonDocument Account(const String& platform, const String& id);
 
@@ -54,13 +65,43 @@ class World {
   // The next free id of a player's buildings, pets and so on.
   static int NextId(BonDocument player, const char* kind);
 
-  int StartOfToday() const;  // on the players' clocks
-  void Save();
+  // One request at a time: from now on records are kept as they were before it first opened them, and days
+  // are those of this player (none at the user centre).
+  void BeginCall(const BonDocument& player);
+  void PutBack();  // all records of the present call
+  void EndCall() { before_.clear(), isCalled_ = false; }
+  BonDocument Before(const BonDocument& record) const;  // as it was when the call opened it
+
+  // The clock of the player who asks. A day begins when the player's client says so (see day.h), and only
+  // then.
+  const game::Calendar& Clock() const { return clock_; }
+  int StartOfToday() const { return today_; }
+  void ReadClock(const BonDocument& player);          // again, after it was changed
+  int Week() const { return clock_.WeekOf(today_); }  // a number, for what begins anew every week
+
+  bool Save();                                      // false when the disk takes no more
+  bool WasRepaired() const { return isRepaired_; }  // the file was damaged, an older one has taken its place
 
  private:
+  void Read();
+  void Modernise();
+  BonDocument Open(const char* part);
+  void Keep(const BonDocument& record);
+
   std::filesystem::path file_;
   BonDocument tables_, shop_, neighbours_, config_, newPlayer_, saved_;
+  struct Kept {
+    BonDocument record, before;
+  };
+  std::vector<Kept> before_;
+  bool isCalled_ = false, isRepaired_ = false;
+  game::Calendar clock_;
+  int today_ = 0;
 };
+
+inline String Greeting(const BonDocument& neighbour) {  // what this one likes to say
+  return neighbour[kPrivate]["greeting"].AsString();
+}
 
 // The same content in documents of its own.
 BonDocument CopyOf(const BonDocument& document);

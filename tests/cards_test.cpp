@@ -46,7 +46,7 @@ class CardsTest : public kit::IslandTest {
   static constexpr const char* kPoorHand = "9501_1,9502_2,9503_1,9504_2,9505_3,9506_1,9507_2,9508_3,9509_1";
   void Deck(const String& next) {  // what is left of it
     ChangePlayer([&](BonDocument player) {
-      player.Set("roleSkillDeck", next);
+      server::Private(player).Set("roleSkillDeck", next);
       player["myRoleSkillGM"].AsBonDocument().Set("poolNum", int(Split(next, ',').size()));
     });
   }

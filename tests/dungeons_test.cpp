@@ -12,7 +12,7 @@
 #include "dungeons/results/dungeon_result.h"
 #include "kit/island.h"
 #include "net/requests/village_a_to_f.h"
-#include "server/events.h"
+#include "platform/device.h"
 #include "ui/drop_sources.h"
 #include "ui/screens.h"
 
@@ -152,8 +152,10 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
 
 TEST_F(DungeonTest, WeekendsDoubleTheExperience) {
   Prepare(30101, {{{30101, 3}}});
+  Calendar calendar{platform::UtcOffset()};
+  int monday = int(calendar.StartOfWeek(calendar.WeekOf(server::Now())));
   for (auto [day, extra] : {std::pair(0, 0), std::pair(5, 13)}) {
-    server::TurnClock clock(server::StartOfWeek() + day * 86400 + 3600 - server::Now());
+    server::TurnClock clock(monday + day * kDay + kHour - server::Now());
     int extraExp = -1;
     GSHttp::Instance()->Send(
         New<UL_villagecp_dungeon_updatedun>(1, 30101, 1, "", 0, 0),

@@ -44,7 +44,7 @@ TEST_F(HudTest, TheIslandAnswersBetweenTheLists) {
   EnterIsland();
   Wait(0.5f);
   Rect list = TryFind("MenuView/村庄/活动列表")->WorldRect();
-  Vec2 below{list.x + 30, list.y + 20};  // its last row is empty
+  Vec2 below{list.x + 30, list.y + 6};  // its rows end above, however many events there are
   Down(below);
   Move(below + Vec2{0, 30});
   EXPECT_TRUE(View().isDraging);

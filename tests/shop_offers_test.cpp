@@ -1,9 +1,11 @@
 // The sky shop, the festival's red packets, and the record of the player's diamonds.
 #include "core/bon/bon.h"
+#include "core/calendar.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/seeds/server_config.h"
 #include "kit/island.h"
+#include "platform/device.h"
 #include "shop/market/rebate.h"
 #include "shop/market/sky_shop.h"
 #include "shop/payment/diamond_log.h"
@@ -63,21 +65,18 @@ TEST_F(OffersTest, TheSkyShopSellsEachThingOnce) {
 }
 
 TEST_F(OffersTest, APartOfWhatWasSpentComesBack) {
-  constexpr int kDay = 86400;
-  int start = int(TimeUtil::LocalMidnight(server::Now())) - 7 * kDay;
-  server.WithWorld([&](server::World& world) {
-    server::BonDocument config = world.Config(), festival = config["ShoppingRewardSeed"].AsBonDocument();
-    festival.Set("StartTime", start);
-    festival.Set("SettlementEndTime", start + 7 * kDay);
-    festival.Set("EndTime", start + 10 * kDay);
-    config["openingTime"].AsBonDocument().Set("shoppingReward", Concat(start, "|", start + 10 * kDay, "|"));
-  });
+  // The eighth of ten days: the packets can be opened.
+  constexpr int kLong = 10, kSpending = 7;
+  Calendar calendar{platform::UtcOffset()};
+  int today = calendar.DayOf(server::Now()), later = (kSpending - today % kLong + kLong) % kLong;
+  int start = int(calendar.StartOfDay(today + later - kSpending));
+  server::TurnClock clock(later * kDay);
   ChangePlayer([&](server::BonDocument player) {
     server::BonArray log;
     for (auto [day, change] : {std::pair(0, -15), {1, -25}, {1, 500}, {6, -109}, {7, -999}})
       log.Add(server::BonDocument{
           {"dateline", start + day * kDay + 60}, {"tradeFBAMT", change}, {"FBbalance", 200}});
-    player.Set("diamondLog", log);
+    server::Private(player).Set("diamondLog", log);
   });
   Reload();
   Rebate::Show();
@@ -107,7 +106,7 @@ TEST_F(OffersTest, DiamondsAreAccountedForByDay) {
          {std::tuple(today, -120, 380), {today, -20, 360}, {today - 1, 300, 500}, {today - 86400, 50, 200}})
       log.Add(server::BonDocument{
           {"dateline", time}, {"tradeFBAMT", change}, {"FBbalance", balance}, {"shopDesc", "购买体力"}});
-    player.Set("diamondLog", log);
+    server::Private(player).Set("diamondLog", log);
   });
   MainData::sd_allseeds2->timeZone = 24;  // no midnight is near
   OpenText("记录: DiamondLog\n");
@@ -129,7 +128,7 @@ TEST_F(OffersTest, DiamondsAreAccountedForByDay) {
 
 TEST_F(OffersTest, TheMessagesKeepTheRecordOfDiamonds) {
   ChangePlayer([](server::BonDocument player) {
-    player.Set(
+    server::Private(player).Set(
         "diamondLog",
         server::BonArray{server::BonDocument{
             {"dateline", server::Now()}, {"tradeFBAMT", -20}, {"FBbalance", 180}, {"shopDesc", "购买体力"}}});

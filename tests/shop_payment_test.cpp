@@ -265,6 +265,7 @@ TEST_F(PaymentTest, AlipayTellsHowAPaymentEnded) {
   OpenDiamonds();
   auto product = New<Product>();
   product->id = "diamond1";
+  product->storeId = "kestrin.1";
   Store& store = AlipayPurchasingModule::Instance().Configure();
   auto controller = New<StoreController>(store, listener, List<Ref<Product>>{product});
   store.Initialize(controller.Get());

@@ -49,7 +49,7 @@ BonDocument NeighboursConvoy(const World& world, BonDocument owner) {
 
 // Half of the player's ships meet somebody on the way.
 void MeetRobber(Call& call, BonDocument convoy) {
-  BonDocument raids = call.me.EnsureBonDocument("raids");
+  BonDocument raids = Private(call.me).EnsureBonDocument("raids");
   int at = raids.GetInt("ship");
   if (at == 0 || at > Now()) return;
   raids.Set("ship", 0);

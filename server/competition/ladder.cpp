@@ -11,8 +11,8 @@ namespace server {
 
 using game::Concat;
 
-constexpr int kWeek = 7 * 86400, kBreak = 600;  // seconds for counting, at the start of a week
-constexpr int kAttacks = 10;                    // a day, besides those that are bought
+constexpr int kBreak = 600;   // seconds for counting, at the start of a week
+constexpr int kAttacks = 10;  // a day, besides those that are bought
 
 bool HasMonthCard(const BonDocument& player) {
   return player["mymcard"]["endTime"].AsInt() >= Now();
@@ -108,7 +108,8 @@ static void EndSeason(Call& call, BonDocument ladder) {
 }
 
 static void BeginSeason(Call& call, BonDocument ladder) {
-  int start = StartOfWeek();
+  const game::Calendar& clock = call.world.Clock();  // seasons wait for nobody's day
+  int start = int(clock.StartOfWeek(clock.WeekOf(Now())));
   BonDocument season = ladder.EnsureBonDocument("leagueTime");
   if (season.GetInt("sTime") != start + kBreak) {
     if (ladder.GetInt("isEntry") == 1) EndSeason(call, ladder);

@@ -13,7 +13,7 @@ using game::Concat;
 namespace {
 
 BonDocument Raids(BonDocument player) {
-  return player.EnsureBonDocument("raids");
+  return Private(player).EnsureBonDocument("raids");
 }
 
 String Species(const BonDocument& player) {

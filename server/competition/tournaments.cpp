@@ -13,8 +13,6 @@ const Cup kNewcomersCup{"NewFight", "nfTime", "新人王大赛", 12 * 3600, 60, 
 
 namespace {
 
-constexpr int kDay = 86400;
-
 struct Plan {
   int no = 0;  // of the period
   BonDocument times;
@@ -29,9 +27,9 @@ int Moment(const BonValue& time) {
 Plan PlanOf(const World& world, const Cup& cup) {
   constexpr int kFirstDay = 20400;
   const BonValue table = world.Tables()[cup.name];
-  int midnight = int(game::TimeUtil::LocalMidnight(Now() - cup.dayStart)), start = midnight + cup.dayStart;
+  int midnight = int(world.Clock().StartOf(Now() - cup.dayStart)), start = midnight + cup.dayStart;
   int selection = midnight + Moment(table["Mass"]["startTime"]), step = table["Mass"]["step"].AsInt() * 60;
-  Plan plan{(midnight + kDay / 2) / kDay - kFirstDay, {}};
+  Plan plan{world.Clock().DayOf(midnight) - kFirstDay, {}};
   plan.times = BonDocument{{"Enroll", start},
                            {"EnrollEnd", midnight + Moment(table["Enroll"]["endTime"])},
                            {"MassStart", selection},
@@ -56,7 +54,7 @@ BonDocument Name(const BonDocument& player) {
 }
 
 BonDocument Record(Call& call, const Cup& cup) {
-  BonDocument cups = call.me.EnsureBonDocument("cups"), record = cups[cup.name].AsBonDocument();
+  BonDocument cups = Private(call.me).EnsureBonDocument("cups"), record = cups[cup.name].AsBonDocument();
   Plan plan = PlanOf(call.world, cup);
   if (!record.IsNone() && record.GetInt("no") != plan.no)
     Period(call, cup, record).Advance(record["times"]["end"].AsInt());  // nobody has looked since

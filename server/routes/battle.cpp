@@ -1,6 +1,6 @@
 // Friendly fights.
 #include "server/battle.h"
-#include "server/routes.h"
+#include "server/call.h"
 
 namespace server {
 namespace {
@@ -17,7 +17,7 @@ BonDocument Spar(Call& call) {
   return BonDocument{{"report", Fight(mine, theirs)}};
 }
 
-ROUTE(qiecuo, "gs", "villagecp/csfight/qiecuo", Spar)
+ROUTE_BY_NAME(qiecuo, "gs", "villagecp/csfight/qiecuo", Spar)
 
 }  // namespace
 }  // namespace server

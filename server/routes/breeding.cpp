@@ -203,11 +203,11 @@ BonDocument Succeed(Call& call) {
   return reply;
 }
 
-ROUTE(breed_breed, "gs", "villagecp/breed/breed", Breed)
-ROUTE(breed_claim, "gs", "villagecp/breed/claim", Claim)
-ROUTE(breed_clearcd, "gs", "villagecp/breed/clearcd", EndWait)
-ROUTE(breed_opencell, "gs", "villagecp/breed/opencell", OpenCell)
-ROUTE(succession, "gs", "villagecp/succession/succession", Succeed)
+ROUTE_BY_NAME(breed_breed, "gs", "villagecp/breed/breed", Breed)
+ROUTE_BY_NAME(breed_claim, "gs", "villagecp/breed/claim", Claim)
+ROUTE_BY_NAME(breed_clearcd, "gs", "villagecp/breed/clearcd", EndWait)
+ROUTE_BY_NAME(breed_opencell, "gs", "villagecp/breed/opencell", OpenCell)
+ROUTE_BY_NAME(succession, "gs", "villagecp/succession/succession", Succeed)
 
 }  // namespace
 }  // namespace server

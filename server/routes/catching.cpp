@@ -98,20 +98,20 @@ void UseBall(Call& call) {
   call.me.Set("monBallNum", call.me.GetInt("monBallNum") - 1);
 }
 
-ROUTE(catch_getInfo, "gs", "villagecp/catch2/getInfo", Reply)
+ROUTE_BY_NAME(catch_getInfo, "gs", "villagecp/catch2/getInfo", Reply)
 
-ROUTE(catch_search, "gs", "villagecp/catch2/search", [](Call& call) {
+ROUTE_BY_NAME(catch_search, "gs", "villagecp/catch2/search", [](Call& call) {
   Catch(call).Set("pets", BonArray());
   Search(call, 0, call.p.GetInt("mId") != 0);
   return Reply(call);
 })
 
-ROUTE(catch_abandonAll, "gs", "villagecp/catch2/abandonAll", [](Call& call) {
+ROUTE_BY_NAME(catch_abandonAll, "gs", "villagecp/catch2/abandonAll", [](Call& call) {
   Catch(call).Set("pets", BonArray());
   return BonDocument();
 })
 
-ROUTE(catch_catch, "gs", "villagecp/catch2/catch", [](Call& call) {
+ROUTE_BY_NAME(catch_catch, "gs", "villagecp/catch2/catch", [](Call& call) {
   BonArray pets = Catch(call)["pets"].AsBonArray();
   for (int i = 0; i < pets.Count(); ++i) {
     BonDocument pet = pets[i].AsBonDocument();
@@ -128,7 +128,7 @@ ROUTE(catch_catch, "gs", "villagecp/catch2/catch", [](Call& call) {
   throw Refusal(1, "它已经走了");
 })
 
-ROUTE(catch_fastcatch, "gs", "villagecp/catch2/fastcatch", [](Call& call) {
+ROUTE_BY_NAME(catch_fastcatch, "gs", "villagecp/catch2/fastcatch", [](Call& call) {
   constexpr int kExperience = 2;
   BonDocument found = Catch(call);
   found.Set("pets", BonArray());
@@ -157,7 +157,7 @@ ROUTE(catch_fastcatch, "gs", "villagecp/catch2/fastcatch", [](Call& call) {
   return reply;
 })
 
-ROUTE(catch_radaruplevel, "gs", "villagecp/catch2/radaruplevel", [](Call& call) {
+ROUTE_BY_NAME(catch_radaruplevel, "gs", "villagecp/catch2/radaruplevel", [](Call& call) {
   BonDocument next = RuleOf(call, RadarLevel(call) + 1);
   if (next.IsNone()) throw Refusal(1, "雷达已经满级");
   if (call.me.GetInt("level") < next.GetInt("userLevel")) throw Refusal(1, "等级不够");
@@ -166,7 +166,7 @@ ROUTE(catch_radaruplevel, "gs", "villagecp/catch2/radaruplevel", [](Call& call) 
   return BonDocument{{"user", Counts(call)}};
 })
 
-ROUTE(catch_clearcd, "gs", "villagecp/catch2/clearcd", [](Call& call) {
+ROUTE_BY_NAME(catch_clearcd, "gs", "villagecp/catch2/clearcd", [](Call& call) {
   BonDocument found = Catch(call);
   int left = std::max(0, found.GetInt("cdEndTime") - Now());
   if (int coupon = call.p.GetInt("stuffId"))

@@ -44,15 +44,16 @@ BonDocument Speak(Call& call, const String& channel) {
   return reply;
 }
 
-ROUTE(chat_getMsg, "gs", "villagecp/chat/getMsg", News)
-ROUTE(chat_sendMsg, "gs", "villagecp/chat/sendMsg",
-      [](Call& call) { return Speak(call, call.p.GetString("channel")); })
-ROUTE(chat_sendCsMsg, "gs", "villagecp/chat/sendCsMsg", [](Call& call) { return Speak(call, "cross"); })
+ROUTE_BY_NAME(chat_getMsg, "gs", "villagecp/chat/getMsg", News)
+ROUTE_BY_NAME(chat_sendMsg, "gs", "villagecp/chat/sendMsg",
+              [](Call& call) { return Speak(call, call.p.GetString("channel")); })
+ROUTE_BY_NAME(chat_sendCsMsg, "gs", "villagecp/chat/sendCsMsg",
+              [](Call& call) { return Speak(call, "cross"); })
 
 // --- private messages ---
 
 // Whoever is written to has an answer after a few seconds.
-ROUTE(pm_send, "gs", "villagecp/pm/send", [](Call& call) {
+ROUTE_BY_NAME(pm_send, "gs", "villagecp/pm/send", [](Call& call) {
   constexpr int kThinks = 3;
   int to = call.p.GetInt("touid");
   PlayerBy(call.world, to);
@@ -60,7 +61,7 @@ ROUTE(pm_send, "gs", "villagecp/pm/send", [](Call& call) {
   return BonDocument();
 })
 
-ROUTE(pm_usernewpm, "gs", "villagecp/pm/usernewpm", [](Call& call) {
+ROUTE_BY_NAME(pm_usernewpm, "gs", "villagecp/pm/usernewpm", [](Call& call) {
   BonArray writers;
   for (const BonElement& answer : call.me["letterAnswers"].AsBonDocument()) {
     if (answer.value.AsInt() <= Now()) writers.Add(BonDocument{{"uId", std::atoi(answer.name.c_str())}});

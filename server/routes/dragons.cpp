@@ -52,7 +52,7 @@ int Bloodline(const BonDocument& species) {
 // --- the clone house ---
 
 // "pet:10202,10203|999:5|20211:3|gold:3"
-ROUTE(dragon_clone, "gs", "villagecp/dragon/clone", [](Call& call) {
+ROUTE_BY_NAME(dragon_clone, "gs", "villagecp/dragon/clone", [](Call& call) {
   int species = call.p.GetInt("pId");
   auto parts =
       game::Split(call.world.Row("dragon_clone", "pId", species).GetString("formula", "").view(), '|');
@@ -71,7 +71,7 @@ ROUTE(dragon_clone, "gs", "villagecp/dragon/clone", [](Call& call) {
 // --- the tower ---
 
 // The client turns the pet into its next form by itself.
-ROUTE(dragon_evolution, "gs", "villagecp/dragon/evolution", [](Call& call) {
+ROUTE_BY_NAME(dragon_evolution, "gs", "villagecp/dragon/evolution", [](Call& call) {
   BonDocument pet = DragonOf(call);
   BonDocument species = call.world.Row("pet", "pId", pet.GetInt("pId"));
   BonDocument need = call.world.Row("dragon_evolution", "pId", pet.GetInt("pId"));
@@ -107,7 +107,7 @@ BonDocument NodeOf(Call& call, int id) {
   return row;
 }
 
-ROUTE(dragon_upVenation, "gs", "villagecp/dragon/upVenation", [](Call& call) {
+ROUTE_BY_NAME(dragon_upVenation, "gs", "villagecp/dragon/upVenation", [](Call& call) {
   BonDocument pet = DragonOf(call), species = call.world.Row("pet", "pId", pet.GetInt("pId"));
   BonDocument vein = call.me.EnsureBonDocument("myVenation").EnsureBonDocument(pet["mypId"].AsString());
   vein.Set("uId", call.uId());

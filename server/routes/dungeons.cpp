@@ -51,7 +51,7 @@ BonDocument Score(Call& call, int difficulty, int dungeon) {
   return score;
 }
 
-ROUTE(star3Reward, "gs", "villagecp/dungeon/star3Reward", [](Call& call) {
+ROUTE_BY_NAME(star3Reward, "gs", "villagecp/dungeon/star3Reward", [](Call& call) {
   int difficulty = Difficulty(call), area = call.p.GetInt("AreaId"), dungeons = 0, stars = 0;
   for (const BonValue& row : Dungeons(call, difficulty)) {
     if (row["AreaId"].AsInt() != area) continue;
@@ -119,7 +119,7 @@ BonDocument Win(Call& call, const BonDocument& dungeon) {
 }
 
 // Only what is won costs stamina.
-ROUTE(updatedun, "gs", "villagecp/dungeon/updatedun", [](Call& call) {
+ROUTE_BY_NAME(updatedun, "gs", "villagecp/dungeon/updatedun", [](Call& call) {
   int difficulty = Difficulty(call), id = call.p.GetInt("dunId");
   BonDocument dungeon, reply;
   for (const BonValue& row : Dungeons(call, difficulty)) {
@@ -156,7 +156,7 @@ ROUTE(updatedun, "gs", "villagecp/dungeon/updatedun", [](Call& call) {
 
 // --- who defends ---
 
-ROUTE(formation_update, "gs", "villagecp/formation/update", [](Call& call) {
+ROUTE_BY_NAME(formation_update, "gs", "villagecp/formation/update", [](Call& call) {
   String formation = call.p.GetString("myformation", "");
   if (PlayersLineUp(call.world, call.me, formation).Count() == 0) throw Refusal(1, "至少要有一只怪兽上阵");
   call.me.Set("myformation", formation);
@@ -177,7 +177,7 @@ void PrepareDungeons(Call& call) {
   record.Remove("Activity");
   if (!IsOn(call.world, "dunStuffCandy")) return;
   BonDocument event{{"startTime", EventStart(call.world, "dunStuffCandy")}, {"Drops", kCandies}};
-  event.Set("endTime", event.GetInt("startTime") + 2 * 86400);
+  event.Set("endTime", event.GetInt("startTime") + 2 * kDay);
   record.Set("Activity", event);
 }
 

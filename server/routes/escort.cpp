@@ -35,7 +35,7 @@ BonDocument Send(Call& call) {
   convoy.Set("robedTimes", 0);
   convoy.Set("escortDateline", Now() + duration);
   Gain(convoy, "escortTimes", 1);
-  call.me.EnsureBonDocument("raids").Set("ship", Chance(50) ? Now() + duration / 2 : 0);
+  Private(call.me).EnsureBonDocument("raids").Set("ship", Chance(50) ? Now() + duration / 2 : 0);
   return Answer(call);
 }
 
@@ -94,24 +94,24 @@ BonDocument Rob(Call& call) {
   return reply;
 }
 
-ROUTE(escort_getMyEscort, "gs", "villagecp/escort/getMyEscort", [](Call& call) {
+ROUTE_BY_NAME(escort_getMyEscort, "gs", "villagecp/escort/getMyEscort", [](Call& call) {
   return BonDocument{{"myEscort", Convoy(call)}};
 })
-ROUTE(escort_getProcession, "gs", "villagecp/escort/getProcession", [](Call& call) {
+ROUTE_BY_NAME(escort_getProcession, "gs", "villagecp/escort/getProcession", [](Call& call) {
   return BonDocument{{"escortProcession", Convoys(call)}};
 })
-ROUTE(escort_escort, "gs", "villagecp/escort/escort", Send)
-ROUTE(escort_finishEscort, "gs", "villagecp/escort/finishEscort", Collect)
-ROUTE(escort_refreshNPC, "gs", "villagecp/escort/refreshNPC", BestShip)
-ROUTE(escort_finishRob, "gs", "villagecp/escort/finishRob", Rob)
+ROUTE_BY_NAME(escort_escort, "gs", "villagecp/escort/escort", Send)
+ROUTE_BY_NAME(escort_finishEscort, "gs", "villagecp/escort/finishEscort", Collect)
+ROUTE_BY_NAME(escort_refreshNPC, "gs", "villagecp/escort/refreshNPC", BestShip)
+ROUTE_BY_NAME(escort_finishRob, "gs", "villagecp/escort/finishRob", Rob)
 
-ROUTE(escort_clearcdEscort, "gs", "villagecp/escort/clearcdEscort", [](Call& call) {
+ROUTE_BY_NAME(escort_clearcdEscort, "gs", "villagecp/escort/clearcdEscort", [](Call& call) {
   BonDocument convoy = Convoy(call);
   Pay(call, {.diamonds = HurryPrice(call.world, "escort", convoy.GetInt("escortDateline") - Now())});
   convoy.Set("escortDateline", std::min(Now(), convoy.GetInt("escortDateline")));
   return Answer(call);
 })
-ROUTE(escort_clearcdRob, "gs", "villagecp/escort/clearcdRob", [](Call& call) {
+ROUTE_BY_NAME(escort_clearcdRob, "gs", "villagecp/escort/clearcdRob", [](Call& call) {
   BonDocument convoy = Convoy(call);
   int rest = Rules(call)["rob"]["CD"].AsInt();
   Pay(call, {.diamonds = HurryPrice(call.world, "rob", convoy.GetInt("robDateline") + rest - Now())});

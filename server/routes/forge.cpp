@@ -45,7 +45,7 @@ BonDocument Forge(Call& call) {
   return reply;
 }
 
-ROUTE(artifacts_forge, "gs", "villagecp/artifacts2/forge", Forge)
+ROUTE_BY_NAME(artifacts_forge, "gs", "villagecp/artifacts2/forge", Forge)
 
 }  // namespace
 }  // namespace server

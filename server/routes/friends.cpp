@@ -105,30 +105,30 @@ BonDocument Visit(Call& call) {
   return reply;
 }
 
-ROUTE(inviteFriend, "gw", "user/friend/inviteFriend", Invite)
-ROUTE(acceptFriend, "gw", "user/friend/acceptFriend", Accept)
-ROUTE(baseInfo, "gw", "user/friend/baseInfo", BaseInfo)
-ROUTE(search, "gw", "user/friend/search", Search)
-ROUTE(getRecommend, "gs", "user/friend/getRecommend", Recommend)
-ROUTE(nearest, "gw", "user/friend/nearest", Nearest)
-ROUTE(nearestNoMap, "gw", "user/friend/nearestNoMap", Nearest)
-ROUTE(friendIsland, "gs", "manor/index/friend", Visit)
+ROUTE_BY_NAME(inviteFriend, "gw", "user/friend/inviteFriend", Invite)
+ROUTE_BY_NAME(acceptFriend, "gw", "user/friend/acceptFriend", Accept)
+ROUTE_BY_NAME(baseInfo, "gw", "user/friend/baseInfo", BaseInfo)
+ROUTE_BY_NAME(search, "gw", "user/friend/search", Search)
+ROUTE_BY_NAME(getRecommend, "gs", "user/friend/getRecommend", Recommend)
+ROUTE_BY_NAME(nearest, "gw", "user/friend/nearest", Nearest)
+ROUTE_BY_NAME(nearestNoMap, "gw", "user/friend/nearestNoMap", Nearest)
+ROUTE_BY_NAME(friendIsland, "gs", "manor/index/friend", Visit)
 
-ROUTE(getMyFriendInvite, "gw", "user/friend/getMyFriendInvite", [](Call& call) {
+ROUTE_BY_NAME(getMyFriendInvite, "gw", "user/friend/getMyFriendInvite", [](Call& call) {
   return BonDocument{{"myFriendInvite", Bases(call.world, Others(call.me, "invites"))}};
 })
 
-ROUTE(rejectAllAddFriend, "gw", "user/friend/rejectAllAddFriend", [](Call& call) {
+ROUTE_BY_NAME(rejectAllAddFriend, "gw", "user/friend/rejectAllAddFriend", [](Call& call) {
   Social(call.me).Set("invites", BonDocument());
   return BonDocument();
 })
 
-ROUTE(rejectFriend, "gw", "user/friend/rejectFriend", [](Call& call) {
+ROUTE_BY_NAME(rejectFriend, "gw", "user/friend/rejectFriend", [](Call& call) {
   Drop(call.me, "invites", Asked(call));
   return BonDocument();
 })
 
-ROUTE(removeFriend, "gw", "user/friend/removeFriend", [](Call& call) {
+ROUTE_BY_NAME(removeFriend, "gw", "user/friend/removeFriend", [](Call& call) {
   BonDocument other = PlayerBy(call.world, Asked(call));
   Drop(call.me, "friends", other.GetInt("uId"));
   Drop(other, "friends", call.uId());

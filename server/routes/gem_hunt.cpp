@@ -103,7 +103,7 @@ std::string Send(Call& call, BonDocument hunt, int place, bool dissolvesGreen) {
   return Concat(lit, ",", int(kGem), ",", gem, ",", place);
 }
 
-ROUTE(gem_findGem, "gs", "villagecp/gem/findGem", [](Call& call) {
+ROUTE_BY_NAME(gem_findGem, "gs", "villagecp/gem/findGem", [](Call& call) {
   constexpr int kAutoLevel = 70;
   BonDocument hunt = Hunt(call);
   BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
@@ -144,19 +144,19 @@ BonDocument Dissolved(BonDocument hunt, int crystals) {
   return BonDocument{{"myGemFind", BonDocument{{"GemIds", hunt["GemIds"]}, {"changeExp", crystals}}}};
 }
 
-ROUTE(gem_packGem, "gs", "villagecp/gem/packGem", [](Call& call) {
+ROUTE_BY_NAME(gem_packGem, "gs", "villagecp/gem/packGem", [](Call& call) {
   BonDocument hunt = Hunt(call), reply = Grant(call, Concat("gem:", TakeGem(call, hunt)));
   reply.Set("myGemFind", BonDocument{{"GemIds", hunt["GemIds"]}});
   return reply;
 })
 
-ROUTE(gem_solutionFind, "gs", "villagecp/gem/solutionFind", [](Call& call) {
+ROUTE_BY_NAME(gem_solutionFind, "gs", "villagecp/gem/solutionFind", [](Call& call) {
   BonDocument hunt = Hunt(call);
   int gem = TakeGem(call, hunt);
   return Dissolved(hunt, WorthOf(call.world, gem));
 })
 
-ROUTE(gem_quickSolution, "gs", "villagecp/gem/quickSolution", [](Call& call) {
+ROUTE_BY_NAME(gem_quickSolution, "gs", "villagecp/gem/quickSolution", [](Call& call) {
   BonDocument hunt = Hunt(call);
   int crystals = 0;
   for (int gem : Gems(hunt)) crystals += WorthOf(call.world, gem);

@@ -72,7 +72,6 @@ BonDocument TierOf(Call& call, int level) {
 
 // The client counts the draws too, so the reply says nothing of them.
 BonDocument Draw(Call& call) {
-  constexpr int kDay = 86400;
   BonDocument machine = call.me["myGemMachine"].AsBonDocument();
   BonDocument tier = TierOf(call, machine.GetInt("createLevel"));
   if (machine.GetInt("createDateline") + tier.GetInt("Day") * kDay < call.world.StartOfToday())
@@ -98,14 +97,13 @@ BonDocument Draw(Call& call) {
   return reply;
 }
 
-ROUTE(gemCompose, "gs", "villagecp/gemCompose/compose", Compose)
-ROUTE(gem_luckyDraw, "gs", "villagecp/gem/luckyDraw", Draw)
+ROUTE_BY_NAME(gemCompose, "gs", "villagecp/gemCompose/compose", Compose)
+ROUTE_BY_NAME(gem_luckyDraw, "gs", "villagecp/gem/luckyDraw", Draw)
 
 }  // namespace
 
 // The merchant comes once for each tier of levels, when the visit before is over.
 void PrepareGemMachine(Call& call) {
-  constexpr int kDay = 86400;
   BonDocument machine = call.me.EnsureBonDocument("myGemMachine");
   int level = call.me.GetInt("level"), today = call.world.StartOfToday();
   BonDocument tier = TierOf(call, machine.GetInt("createLevel"));

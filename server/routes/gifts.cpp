@@ -10,7 +10,6 @@ namespace server {
 namespace {
 
 using game::Concat;
-constexpr int kDay = 86400;
 
 BonDocument UserWith(Call& call, std::initializer_list<const char*> fields) {
   BonDocument user = Purse(call.me);
@@ -46,12 +45,12 @@ BonDocument Week(Call& call) {
   return week;
 }
 
-ROUTE(wreward_getInfo, "gs", "villagecp/wreward/getInfo", [](Call& call) {
+ROUTE_BY_NAME(wreward_getInfo, "gs", "villagecp/wreward/getInfo", [](Call& call) {
   BonDocument gifts{{"rewards", WeekRewards(call.me.GetInt("vipLevel"))}};
   return BonDocument{{"mywreward", Week(call)}, {"wreward", gifts}};
 })
 
-ROUTE(wreward_getReward, "gs", "villagecp/wreward/getReward", [](Call& call) {
+ROUTE_BY_NAME(wreward_getReward, "gs", "villagecp/wreward/getReward", [](Call& call) {
   BonDocument week = Week(call);
   if (IsSignedIn(week)) throw Refusal(1, "今天已经签过到了");
   int days = week.GetInt("days");
@@ -65,11 +64,11 @@ ROUTE(wreward_getReward, "gs", "villagecp/wreward/getReward", [](Call& call) {
 
 // --- the first days ---
 
-ROUTE(loginReward, "gs", "villagecp/user/loginReward", [](Call& call) {
+ROUTE_BY_NAME(loginReward, "gs", "villagecp/user/loginReward", [](Call& call) {
   int registered = call.me.GetInt("registerDate"), today = call.world.StartOfToday();
   int day = registered >= today ? 0 : (today - registered + kDay - 1) / kDay;
   BonArray table = call.world.Config()["loginReward"].AsBonArray();
-  BonDocument taken = call.me.EnsureBonDocument("loginGifts");
+  BonDocument taken = Private(call.me).EnsureBonDocument("loginGifts");
   if (day >= table.Count() || taken.Contains(Concat(day))) throw Refusal(1, "今天没有可以领取的礼物");
   constexpr struct {
     const char *gift, *field;
@@ -94,7 +93,7 @@ int NextStamina(Call& call) {
   return today + kDay + (times.Count() > 0 ? times.At(0).AsInt() : 0);
 }
 
-ROUTE(manaReceive, "gs", "villagecp/user/manaReceive", [](Call& call) {
+ROUTE_BY_NAME(manaReceive, "gs", "villagecp/user/manaReceive", [](Call& call) {
   if (NextStamina(call) >= Now()) throw Refusal(1, "还没到领取体力的时间");
   Gain(call.me, "mana", call.world.Config()["manaSetting"]["receiveNum"].AsInt());
   call.me.Set("manaLastReceiveDate", Now());
@@ -103,7 +102,7 @@ ROUTE(manaReceive, "gs", "villagecp/user/manaReceive", [](Call& call) {
 
 // --- the cards ---
 
-ROUTE(lottery, "gs", "villagecp/daylottery/lottery", [](Call& call) {
+ROUTE_BY_NAME(lottery, "gs", "villagecp/daylottery/lottery", [](Call& call) {
   BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
   int times = std::max(1, call.p.GetInt("times")), used = call.me.GetInt("usedDayLTimes") + times;
   if (used > vip.GetInt("DayLTimes")) throw Refusal(1, "今天的机会已经用完了");
@@ -122,7 +121,7 @@ ROUTE(lottery, "gs", "villagecp/daylottery/lottery", [](Call& call) {
 BonArray LoginRewards(Call& call) {
   constexpr int kTaken = 2;
   BonArray days;
-  BonDocument taken = call.me["loginGifts"].AsBonDocument();
+  BonDocument taken = Private(call.me)["loginGifts"].AsBonDocument();
   for (const BonValue& row : call.world.Config()["loginReward"].AsBonArray()) {
     BonDocument day = CopyOf(row.AsBonDocument());
     day.Set("status", taken.Contains(Concat(days.Count())) ? kTaken : 0);

@@ -134,54 +134,54 @@ BonDocument Remove(Call& call) {
   return {{"myGuild", GuildCard(call.world, guild)}};
 }
 
-ROUTE(guild_getGuilds, "gs", "villagecp/guild/getGuilds", List)
-ROUTE(guild_create, "gs", "villagecp/guild/create", Create)
-ROUTE(guild_getJoinApplys, "gs", "villagecp/guild/getJoinApplys", Applications)
-ROUTE(guild_agreeJoin, "gs", "villagecp/guild/agreeJoin", Agree)
-ROUTE(guild_refuseJoin, "gs", "villagecp/guild/refuseJoin", Refuse)
-ROUTE(guild_usurp, "gs", "villagecp/guild/usurp", Usurp)
-ROUTE(guild_rmMem, "gs", "villagecp/guild/rmMem", Remove)
-ROUTE(guild_upMem, "gs", "villagecp/guild/upMem",
-      [](Call& call) { return SetRank(call, kMember, kAdministrator); })
-ROUTE(guild_downMem, "gs", "villagecp/guild/downMem",
-      [](Call& call) { return SetRank(call, kAdministrator, kMember); })
+ROUTE_BY_NAME(guild_getGuilds, "gs", "villagecp/guild/getGuilds", List)
+ROUTE_BY_NAME(guild_create, "gs", "villagecp/guild/create", Create)
+ROUTE_BY_NAME(guild_getJoinApplys, "gs", "villagecp/guild/getJoinApplys", Applications)
+ROUTE_BY_NAME(guild_agreeJoin, "gs", "villagecp/guild/agreeJoin", Agree)
+ROUTE_BY_NAME(guild_refuseJoin, "gs", "villagecp/guild/refuseJoin", Refuse)
+ROUTE_BY_NAME(guild_usurp, "gs", "villagecp/guild/usurp", Usurp)
+ROUTE_BY_NAME(guild_rmMem, "gs", "villagecp/guild/rmMem", Remove)
+ROUTE_BY_NAME(guild_upMem, "gs", "villagecp/guild/upMem",
+              [](Call& call) { return SetRank(call, kMember, kAdministrator); })
+ROUTE_BY_NAME(guild_downMem, "gs", "villagecp/guild/downMem",
+              [](Call& call) { return SetRank(call, kAdministrator, kMember); })
 
-ROUTE(guild_getGuild, "gs", "villagecp/guild/getGuild", [](Call& call) {
+ROUTE_BY_NAME(guild_getGuild, "gs", "villagecp/guild/getGuild", [](Call& call) {
   bool hasGuild = GuildIdOf(call.world, call.uId()) != 0;
   return BonDocument{
       {"myGuild", hasGuild ? BonValue(WholeGuild(call.world, OwnGuild(call))) : BonValue(nullptr)}};
 })
 
-ROUTE(guild_getGuildOther, "gs", "villagecp/guild/getGuildOther", [](Call& call) {
+ROUTE_BY_NAME(guild_getGuildOther, "gs", "villagecp/guild/getGuildOther", [](Call& call) {
   return BonDocument{{"otherGuild", WholeGuild(call.world, GuildBy(call.world, call.p.GetInt("gId")))}};
 })
 
-ROUTE(guild_join, "gs", "villagecp/guild/join", [](Call& call) {
+ROUTE_BY_NAME(guild_join, "gs", "villagecp/guild/join", [](Call& call) {
   Apply(call, GuildBy(call.world, call.p.GetInt("gId")));
   return BonDocument();
 })
 
-ROUTE(guild_transCDR, "gs", "villagecp/guild/transCDR", [](Call& call) {
+ROUTE_BY_NAME(guild_transCDR, "gs", "villagecp/guild/transCDR", [](Call& call) {
   BonDocument guild = OwnGuild(call);
   NeedRank(call, guild, kLeader);
   return HandOver(call.world, guild, call.p.GetInt("uId2"));
 })
 
-ROUTE(guild_quit, "gs", "villagecp/guild/quit", [](Call& call) {
+ROUTE_BY_NAME(guild_quit, "gs", "villagecp/guild/quit", [](Call& call) {
   BonDocument guild = OwnGuild(call);
   if (MemberOf(guild, call.uId()).GetInt("pos") == kLeader) throw Refusal(1, "会长要先转让公会");
   guild["mems"].AsBonDocument().Remove(Concat(call.uId()));
   return BonDocument();
 })
 
-ROUTE(guild_dismiss, "gs", "villagecp/guild/dismiss", [](Call& call) {
+ROUTE_BY_NAME(guild_dismiss, "gs", "villagecp/guild/dismiss", [](Call& call) {
   BonDocument guild = OwnGuild(call);
   NeedRank(call, guild, kLeader);
   Disband(call.world, guild);
   return BonDocument();
 })
 
-ROUTE(guild_updateInfo, "gs", "villagecp/guild/updateInfo", [](Call& call) {
+ROUTE_BY_NAME(guild_updateInfo, "gs", "villagecp/guild/updateInfo", [](Call& call) {
   BonDocument guild = OwnGuild(call);
   NeedRank(call, guild, kAdministrator);
   guild.Set("notice", call.p.GetString("notice", ""));

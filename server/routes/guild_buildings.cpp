@@ -186,24 +186,24 @@ BonDocument Collect(Call& call) {
   return reply;
 }
 
-ROUTE(guild_build, "gs", "villagecp/guild/build", Build)
-ROUTE(guild_shopBuy, "gs", "villagecp/guild/actShopBuy", Buy)
-ROUTE(guild_setPet, "gs", "villagecp/guild/actPetSetPet", Foster)
-ROUTE(guild_getPetExp, "gs", "villagecp/guild/actPetGetPetExp", Collect)
+ROUTE_BY_NAME(guild_build, "gs", "villagecp/guild/build", Build)
+ROUTE_BY_NAME(guild_shopBuy, "gs", "villagecp/guild/actShopBuy", Buy)
+ROUTE_BY_NAME(guild_setPet, "gs", "villagecp/guild/actPetSetPet", Foster)
+ROUTE_BY_NAME(guild_getPetExp, "gs", "villagecp/guild/actPetGetPetExp", Collect)
 
-ROUTE(guild_shopInfo, "gs", "villagecp/guild/actShopGetInfo", [](Call& call) {
+ROUTE_BY_NAME(guild_shopInfo, "gs", "villagecp/guild/actShopGetInfo", [](Call& call) {
   return BonDocument{{"myGuildShop", Shop(call, Customer(call))}};
 })
 
-ROUTE(guild_shopRefresh, "gs", "villagecp/guild/actShopRefresh", [](Call& call) {
+ROUTE_BY_NAME(guild_shopRefresh, "gs", "villagecp/guild/actShopRefresh", [](Call& call) {
   BonDocument member = Customer(call);
   Pay(call, {.diamonds = call.world.Tables()["guild"]["shop"]["FB"].AsInt()});
   ChooseGoods(call, member);
   return BonDocument{{"myGuildShop", Shop(call, member)}, {"user", Purse(call.me)}};
 })
 
-ROUTE(guild_petInfo, "gs", "villagecp/guild/actPetGetInfo",
-      [](Call& call) { return FosterReply(call, OwnGuild(call)); })
+ROUTE_BY_NAME(guild_petInfo, "gs", "villagecp/guild/actPetGetInfo",
+              [](Call& call) { return FosterReply(call, OwnGuild(call)); })
 
 }  // namespace
 }  // namespace server

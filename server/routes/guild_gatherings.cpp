@@ -138,21 +138,21 @@ bool IsInRift(Call& call, const BonDocument& guild) {
   return game::HasPiece(guild["rift"]["uIds"].AsString().view(), ',', Concat(call.uId()));
 }
 
-ROUTE(guild_dinnerCreate, "gs", "villagecp/guild/actDinnerCreate", Create)
-ROUTE(guild_dinnerEat, "gs", "villagecp/guild/actDinnerEat", Eat)
-ROUTE(guild_dinnerInfo, "gs", "villagecp/guild/actDinnerGetInfo",
-      [](Call& call) { return DinnerReply(Dinner(call, OwnGuild(call))); })
+ROUTE_BY_NAME(guild_dinnerCreate, "gs", "villagecp/guild/actDinnerCreate", Create)
+ROUTE_BY_NAME(guild_dinnerEat, "gs", "villagecp/guild/actDinnerEat", Eat)
+ROUTE_BY_NAME(guild_dinnerInfo, "gs", "villagecp/guild/actDinnerGetInfo",
+              [](Call& call) { return DinnerReply(Dinner(call, OwnGuild(call))); })
 
-ROUTE(guild_riftInfo, "gs", "villagecp/guild/act7getInfo",
-      [](Call& call) { return Rift(call, OwnGuild(call)); })
+ROUTE_BY_NAME(guild_riftInfo, "gs", "villagecp/guild/act7getInfo",
+              [](Call& call) { return Rift(call, OwnGuild(call)); })
 
-ROUTE(guild_riftPartake, "gs", "villagecp/guild/act7Partake", [](Call& call) {
+ROUTE_BY_NAME(guild_riftPartake, "gs", "villagecp/guild/act7Partake", [](Call& call) {
   BonDocument guild = OwnGuild(call);
   if (IsInRift(call, guild)) throw Refusal(1, "你已经在里面了");
   return Rift(call, guild, call.uId());
 })
 
-ROUTE(guild_riftBuy, "gs", "villagecp/guild/act7Buy", [](Call& call) {
+ROUTE_BY_NAME(guild_riftBuy, "gs", "villagecp/guild/act7Buy", [](Call& call) {
   BonDocument guild = OwnGuild(call);
   if (!IsInRift(call, guild)) throw Refusal(1, "先参加才能填补人手");
   Pay(call, {.diamonds = call.world.Tables()["guild"]["seven"]["buyFB"].AsInt()});

@@ -75,20 +75,20 @@ BonDocument TakeRevenge(Call& call) {
   return reply;
 }
 
-ROUTE(ladder_getMyLadder, "gs", "villagecp/ladder/getMyLadder", [](Call& call) {
+ROUTE_BY_NAME(ladder_getMyLadder, "gs", "villagecp/ladder/getMyLadder", [](Call& call) {
   LetRivalsAttack(call);
   BonDocument reply = Answer(call);
   reply.Set("myLadderAttack", All(call.me["myLadderAttack"].AsBonDocument()));
   return reply;
 })
-ROUTE(ladder_attack, "gs", "villagecp/ladder/attack",
-      [](Call& call) { return FightAgainst(call, PickRival(call)); })
-ROUTE(ladder_revenge, "gs", "villagecp/ladder/revenge", TakeRevenge)
-ROUTE(ladder_viewReport, "gs", "villagecp/ladder/viewReport", [](Call& call) {
+ROUTE_BY_NAME(ladder_attack, "gs", "villagecp/ladder/attack",
+              [](Call& call) { return FightAgainst(call, PickRival(call)); })
+ROUTE_BY_NAME(ladder_revenge, "gs", "villagecp/ladder/revenge", TakeRevenge)
+ROUTE_BY_NAME(ladder_viewReport, "gs", "villagecp/ladder/viewReport", [](Call& call) {
   return BonDocument{{"result", Defence(call, call.p.GetInt("id"))}};
 })
 
-ROUTE(ladder_clearcd, "gs", "villagecp/ladder/clearcd", [](Call& call) {
+ROUTE_BY_NAME(ladder_clearcd, "gs", "villagecp/ladder/clearcd", [](Call& call) {
   BonDocument ladder = Ladder(call);
   const BonValue rules = Rules(call.world);
   int left = std::max(0, ladder.GetInt("cdDateline") - Now()),
@@ -99,7 +99,7 @@ ROUTE(ladder_clearcd, "gs", "villagecp/ladder/clearcd", [](Call& call) {
   return Answer(call);
 })
 
-ROUTE(ladder_buyTimes, "gs", "villagecp/ladder/buyTimes", [](Call& call) {
+ROUTE_BY_NAME(ladder_buyTimes, "gs", "villagecp/ladder/buyTimes", [](Call& call) {
   BonDocument ladder = Ladder(call);
   const BonValue rules = Rules(call.world);
   if (ladder.GetInt("buyTimes") >= rules["buyTimesMax"].AsInt()) throw Refusal(1, "今天不能再买挑战次数了");
@@ -144,7 +144,7 @@ BonDocument OpenBoxes(Call& call) {
   reply.Set("reward", rewards);
   return reply;
 }
-ROUTE(ladder_getStarReward, "gs", "villagecp/ladder/getStarReward", OpenBoxes)
+ROUTE_BY_NAME(ladder_getStarReward, "gs", "villagecp/ladder/getStarReward", OpenBoxes)
 
 // --- seasons and rankings ---
 
@@ -156,7 +156,7 @@ int Diamonds(const BonDocument& row, int place) {
                                    : "other");
 }
 
-ROUTE(ladder_getLeagueReward, "gs", "villagecp/ladder/getLeagueReward", [](Call& call) {
+ROUTE_BY_NAME(ladder_getLeagueReward, "gs", "villagecp/ladder/getLeagueReward", [](Call& call) {
   constexpr int kOrangeFrom = 120;
   BonDocument ladder = Ladder(call);
   if (ladder.GetInt("status") != kRewardWaits) throw Refusal(1, "没有可以领取的赛季奖励");
@@ -183,7 +183,7 @@ BonDocument Place(const BonDocument& player) {
           {"leagueDTimes", record["leagueDTimes"]}};
 }
 
-ROUTE(ladder_showRanking, "gs", "villagecp/ladder/showRanking", [](Call& call) {
+ROUTE_BY_NAME(ladder_showRanking, "gs", "villagecp/ladder/showRanking", [](Call& call) {
   enum { kTier = 1, kFriends = 3 };
   int type = call.p.GetInt("type"), tier = type == kTier ? Ladder(call).GetInt("ladderId") : 0;
   int most = Rules(call.world)["topNum"].AsInt(), place = 0;

@@ -32,7 +32,7 @@ BonDocument News(Call& call) {
   return reply;
 }
 
-ROUTE(newpm, "gs", "villagecp/pm/newpm", News)
+ROUTE_BY_NAME(newpm, "gs", "villagecp/pm/newpm", News)
 
 }  // namespace
 }  // namespace server

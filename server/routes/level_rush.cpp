@@ -21,7 +21,7 @@ BonDocument Earned(Call& call) {
   return earned;
 }
 
-ROUTE(getLvReward, "gs", "villagecp/user/getLvReward", [](Call& call) {
+ROUTE_BY_NAME(getLvReward, "gs", "villagecp/user/getLvReward", [](Call& call) {
   NoteLevelRush(call);
   String key = call.p["type"].AsString();
   BonDocument row = call.world.Tables()["LevelRush"][key.view()].AsBonDocument(), earned = Earned(call);
@@ -36,7 +36,7 @@ ROUTE(getLvReward, "gs", "villagecp/user/getLvReward", [](Call& call) {
                      {"user", Purse(call.me)}};
 })
 
-ROUTE(actRushLv_showRanking, "gs", "villagecp/actRushLv/showRanking", [](Call& call) {
+ROUTE_BY_NAME(actRushLv_showRanking, "gs", "villagecp/actRushLv/showRanking", [](Call& call) {
   constexpr int kHour = 3600, kShown = 50;
   std::vector<BonDocument> players;
   for (int uId : call.world.Players()) players.push_back(call.world.Player(uId));
@@ -65,7 +65,6 @@ ROUTE(actRushLv_showRanking, "gs", "villagecp/actRushLv/showRanking", [](Call& c
 }  // namespace
 
 void NoteLevelRush(Call& call) {
-  constexpr int kDay = 86400;
   BonDocument earned = Earned(call);
   for (const BonElement& row : call.world.Tables()["LevelRush"].AsBonDocument()) {
     std::string reward = Concat("reward", row.name);

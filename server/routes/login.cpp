@@ -1,15 +1,27 @@
-// From the account to the island.
+// From the account to the island, and from one day to the next.
 #include <algorithm>
 
+#include "net/requests/manor.h"
+#include "net/requests/user_centre.h"
+#include "net/requests/world.h"
 #include "platform/device.h"
 #include "server/account_centre.h"
 #include "server/activities.h"
 #include "server/competition.h"
+#include "server/day.h"
 #include "server/guild.h"
 #include "server/marriage.h"
 
 namespace server {
 namespace {
+
+using namespace game;  // its requests
+
+// --- the user centre ---
+
+ROUTE([](Call& call, const UL_user_base_getVer&) {
+  call.reply = {{"minVer", 30009}, {"newVer", 30009}, {"url", ""}};
+})
 
 // Servers are told with "{host}" in their addresses.
 BonDocument Config(Call& call) {
@@ -18,127 +30,125 @@ BonDocument Config(Call& call) {
   return BonDocument::FromJsonString(text);
 }
 
-BonDocument AccountOf(Call& call) {
-  String platform = call.p.GetString("bp"), id = call.p.GetString("bpaccount");
-  if (!IsSignedIn(call.world, platform, id, call.p.GetString("bpauth"))) throw Refusal(1, "请重新登录");
+BonDocument AccountBy(Call& call, const String& platform, const String& id, const String& auth) {
+  Need(IsSignedIn(call.world, platform, id, auth), "请重新登录");
   return call.world.Account(platform, id);
 }
 
-BonArray Values(const BonDocument& byId) {
-  BonArray values;
-  for (const BonElement& element : byId) values.Add(element.value);
-  return values;
-}
-
-constexpr std::string_view kNotSent[] = {"auth",       "sCode", "lastIds", "social",       "training",
-                                         "loginGifts", "raids", "cups",    "roleSkillDeck"};
-// Kept by id here.
-constexpr std::string_view kSentAsLists[] = {"mybuildings", "mypets",         "myPetFragment", "myGems",
-                                             "myTech",      "myArtifacts",    "myContract",    "myRoleSkill",
-                                             "myVenation",  "myLadderAttack", "myMentorShip"};
-
-BonDocument SeeAll(Call& call) {
-  call.me.Set("lastLogin", Now());
-  for (const char* field : {"uName", "uAvatar", "sex"}) {
-    String known = call.p[field].AsString();
-    if (!known.IsEmpty() && !(known == "0")) call.me.Set(field, call.p[field]);
-  }
-  Caravan(call);
-  PrepareActivities(call);
-  BonDocument reply{{"serverTime", Now()}, {"loginReward", LoginRewards(call)}}, user;
-  PrepareCompetition(call, reply);
-  for (const BonElement& element : call.me) {
-    const String& name = element.name;
-    if (std::ranges::find(kNotSent, name.view()) != std::end(kNotSent)) continue;
-    bool isList = std::ranges::find(kSentAsLists, name.view()) != std::end(kSentAsLists);
-    if (isList)
-      reply.Set(name, Values(element.value.AsBonDocument()));
-    else if (name.view().starts_with("my") || name == "lottery")
-      reply.Add(element);
-    else
-      user.Add(element);
-  }
-  Welcome(call);
-  user.Set("addFriendNum", int(Others(call.me, "invites").size()));
-  BonDocument guild = GuildOf(call.world, call.uId());
-  if (!guild.IsNone()) reply.Set("myGuild", WholeGuild(call.world, guild));
-  reply.Set("user", user);
-  reply.Set("myCouplePets", CouplePets(call.world, call.uId()));  // they may bring the couple closer
-  reply.Set("myCouple", CoupleSeenBy(call.world, call.me));
-  reply.Set("friends", Bases(call.world, Others(call.me, "friends")));
-  BonDocument card = Card(call.world, call.me);
-  reply.Set("myNameCard", BonDocument{{"uId", call.me["uId"]}, {"blacklist", card["blacklist"]}});
-  reply.Set("myflower", BonDocument{{"uId", call.me["uId"]}, {"times", SentToday(card)}});
-  return reply;
-}
-
-ROUTE(getVer, "guc", "user/base/getVer", [](Call&) {
-  return BonDocument{{"minVer", 30009}, {"newVer", 30009}, {"url", ""}};
-})
-
-ROUTE(getallmyroles, "guc", "user/base/getallmyroles", [](Call& call) {
-  BonDocument account = AccountOf(call), reply = Config(call);
+ROUTE([](Call& call, const UL_user_base_getallmyroles& asked) {
+  BonDocument account = AccountBy(call, asked.bp, asked.bpaccount, asked.bpauth);
+  call.reply = Config(call);
   BonArray roles;
   for (const BonElement& role : account["roles"].AsBonDocument()) {
     roles.Add(Base(call.world.Player(role.value.AsInt())));
   }
-  reply.Set("myRoles", roles);
-  return reply;
+  call.reply.Set("myRoles", roles);
 })
 
-ROUTE(syncLoginInsId, "guc", "user/base/syncLoginInsId", [](Call& call) {
-  BonDocument roles = AccountOf(call).EnsureBonDocument("roles");
-  int server = call.p.GetInt("sid");
-  String key = game::Concat(server);
-  if (!roles.Contains(key)) roles.Set(key, call.world.NewPlayer(server)["uId"]);
+ROUTE([](Call& call, const UL_user_base_syncLoginInsId& asked) {
+  constexpr int kMaintenance = 3;
+  BonDocument roles = AccountBy(call, asked.bp, asked.bpaccount, asked.bpauth).EnsureBonDocument("roles");
+  String key = Concat(asked.sid);
+  Need(call.world.Config()["servers"][key]["status"].AsInt() != kMaintenance, "小岛正在维护，请稍后再来");
+  if (!roles.Contains(key)) roles.Set(key, call.world.NewPlayer(asked.sid)["uId"]);
   BonDocument player = call.world.Player(roles.GetInt(key));
   String auth = platform::NewGuid();
-  player.Set("auth", auth);
-  return BonDocument{{"userBase", Base(player)}, {"auth", auth}};
+  Private(player).Set("auth", auth);
+  call.reply = {{"userBase", Base(player)}, {"auth", auth}};
 })
 
-ROUTE(linkbpaccount, "guc", "user/base/linkbpaccount", [](Call& call) {
-  BonDocument account = AccountOf(call);
-  String platform = call.p.GetString("bpOld"), id = call.p.GetString("bpaccountOld");
-  if (!IsSignedIn(call.world, platform, id, call.p.GetString("bpauthOld"))) throw Refusal(1, "请重新登录");
-  BonDocument old = call.world.Account(platform, id);
+ROUTE([](Call& call, const UL_user_base_linkbpaccount& asked) {
+  BonDocument account = AccountBy(call, asked.bp, asked.bpaccount, asked.bpauth);
+  BonDocument old = AccountBy(call, asked.bpOld, asked.bpaccountOld, asked.bpauthOld);
   if (old.Contains("roles")) account.Set("roles", old["roles"]);
   old.Remove("roles");
-  return BonDocument();
 })
 
-ROUTE(getMyUserBaseInfo, "gw", "user/base/getMyUserBaseInfo", [](Call& call) {
-  return BonDocument{{"userBase", Base(call.me)}};
+// --- the world server ---
+
+ROUTE([](Call& call, const UL_user_base_getMyUserBaseInfo&) { call.reply.Set("userBase", Base(call.me)); })
+
+ROUTE([](Call& call, const UL_user_base_setSCode& asked) {
+  BonDocument own = Private(call.me);
+  Need(!own.Contains("sCode") || own["sCode"].AsString() == asked.sCodeOld, "安全码错误");
+  own.Set("sCode", asked.sCodeNew);
 })
 
-ROUTE(setSCode, "gw", "user/base/setSCode", [](Call& call) {
-  if (call.me.Contains("sCode") && call.me["sCode"].AsString() != call.p.GetString("sCodeOld"))
-    throw Refusal(1, "安全码错误");
-  call.me.Set("sCode", call.p["sCodeNew"]);
-  return BonDocument();
+ROUTE([](Call& call, const UL_user_base_vaildateSCode& asked) {
+  Need(Private(call.me)["sCode"].AsString() == asked.sCode, "安全码错误");
 })
 
-ROUTE(vaildateSCode, "gw", "user/base/vaildateSCode", [](Call& call) {
-  if (call.me["sCode"].AsString() != call.p.GetString("sCode")) throw Refusal(1, "安全码错误");
-  return BonDocument();
-})
-
-ROUTE(updateBaseInfo, "gw", "user/base/updateBaseInfo", [](Call& call) {
-  for (const char* field : {"uName", "sex", "nation", "lng", "lat"}) {
-    if (!call.p[field].AsString().IsEmpty()) call.me.Set(field, call.p[field]);
+// An upload of the place alone carries neither name nor sex.
+void Introduce(Call& call, std::initializer_list<const char*> fields) {
+  for (const char* field : fields) {
+    String told = call.p[field].AsString();
+    if (!told.IsEmpty() && !(told == "0")) call.me.Set(field, call.p[field]);
   }
-  return BonDocument{{"userBase", Base(call.me)}};
+}
+
+ROUTE([](Call& call, const UL_user_base_updateBaseInfo&) {
+  Introduce(call, {"uName", "sex", "nation", "lng", "lat"});
+  call.reply.Set("userBase", Base(call.me));
 })
 
-ROUTE(index, "gs", "manor/index", SeeAll)
+// --- the game server ---
 
-ROUTE(allPet, "gs", "manor/pet/allPet", [](Call& call) {
-  BonDocument tables = CopyOf(call.world.Tables());
+// What depends on the player's clock.
+void TellTimes(Call& call) {
+  for (const char* part : {"timeZone", "manaSetting", "openingTime"})
+    call.reply.Set(part, call.world.Config()[part]);
+  call.reply.Set("ShoppingRewardSeed", Festival(call));
+  call.reply.Set("loginReward", LoginRewards(call));
+}
+
+void PrepareRecords(Call& call) {
+  Caravan(call);
+  PrepareActivities(call);
+  PrepareCompetition(call, call.reply);
+  TellTimes(call);
+  BonDocument card = Card(call.world, call.me);
+  call.reply.Set("myflower", BonDocument{{"uId", call.me["uId"]}, {"times", SentToday(card)}});
+}
+
+void AddAll(BonDocument& reply, const BonDocument& more) {
+  for (const BonElement& element : more) reply.Add(element);
+}
+
+ROUTE([](Call& call, const UL_manor_index& asked) {
+  if (asked.islogin == 1) {
+    call.me.Set("lastLogin", Now());
+    Private(call.me).Set("zone", asked.timezone * kHour);
+    call.world.ReadClock(call.me);
+  }
+  Introduce(call, {"uName", "uAvatar", "sex"});
+  BeginDay(call, Now());
+  PrepareRecords(call);
+  Welcome(call);
+  CatchUp(call);
+  BonDocument guild = GuildOf(call.world, call.uId());
+  if (!guild.IsNone()) call.reply.Set("myGuild", WholeGuild(call.world, guild));
+  AddAll(call.reply, Relations(call, call.me));
+  call.reply.Set("myCouplePets", CouplePets(call.world, call.uId()));  // they may bring the couple closer
+  call.reply.Set("myCouple", CoupleSeenBy(call.world, call.me));
+  call.reply.Set("friends", Bases(call.world, Others(call.me, "friends")));
+  call.reply.Set("myNameCard",
+                 BonDocument{{"uId", call.me["uId"]}, {"blacklist", Card(call.world, call.me)["blacklist"]}});
+  call.reply.Set("user", BonDocument{{"addFriendNum", int(Others(call.me, "invites").size())}});
+  TellAll(call);
+})
+
+// The client asks at its own midnight, which can lie up to an hour before the one of whole zones.
+ROUTE([](Call& call, const UL_manor_index_refreshByDay&) {
+  BeginDay(call, Now() + kHour);
+  PrepareRecords(call);
+})
+
+ROUTE([](Call& call, const UL_manor_pet_allPet&) {
+  call.reply = CopyOf(call.world.Tables());
   // On the wire the packs of item 900 are called after it, which no field could be.
-  BonDocument artifacts = tables["Artifacts"].AsBonDocument();
+  BonDocument artifacts = call.reply["Artifacts"].AsBonDocument();
   artifacts.Set("900FBPrice", artifacts["_900FBPrice"]);
   artifacts.Remove("_900FBPrice");
-  return tables;
 })
 
 }  // namespace

@@ -104,10 +104,10 @@ BonDocument BetterMagic(Call& call) {
   return Changed(call, space);
 }
 
-ROUTE(magic_addExp, "gs", "villagecp/magicspace2/addExpByMagic", Absorb)
-ROUTE(magic_buycell, "gs", "villagecp/magicspace2/buycell", OpenCell)
-ROUTE(magic_clearcd, "gs", "villagecp/magicspace2/clearcd", EndWait)
-ROUTE(magic_refresh, "gs", "villagecp/magicspace2/refreshNPC", BetterMagic)
+ROUTE_BY_NAME(magic_addExp, "gs", "villagecp/magicspace2/addExpByMagic", Absorb)
+ROUTE_BY_NAME(magic_buycell, "gs", "villagecp/magicspace2/buycell", OpenCell)
+ROUTE_BY_NAME(magic_clearcd, "gs", "villagecp/magicspace2/clearcd", EndWait)
+ROUTE_BY_NAME(magic_refresh, "gs", "villagecp/magicspace2/refreshNPC", BetterMagic)
 
 }  // namespace
 

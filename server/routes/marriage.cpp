@@ -9,8 +9,6 @@ namespace {
 
 using game::Concat;
 
-constexpr int kHour = 3600, kDay = 86400;
-
 BonValue Rule(Call& call) {
   return call.world.Tables()["couple"];
 }
@@ -62,22 +60,22 @@ BonDocument ProposalToMe(Call& call, int id) {
   return proposal;
 }
 
-ROUTE(propose, "gs", "user/couple/propose", MakeProposal)
+ROUTE_BY_NAME(propose, "gs", "user/couple/propose", MakeProposal)
 
-ROUTE(getMyPropose, "gs", "user/couple/getMyPropose", [](Call& call) {
+ROUTE_BY_NAME(getMyPropose, "gs", "user/couple/getMyPropose", [](Call& call) {
   return BonDocument{{"myProposes", ProposalsWith(call, "uId1")}};
 })
 
-ROUTE(getBePropose, "gs", "user/couple/getBePropose", [](Call& call) {
+ROUTE_BY_NAME(getBePropose, "gs", "user/couple/getBePropose", [](Call& call) {
   return BonDocument{{"myBeProposes", ProposalsWith(call, "uId2")}};
 })
 
-ROUTE(agreePropose, "gs", "user/couple/agree", [](Call& call) {
+ROUTE_BY_NAME(agreePropose, "gs", "user/couple/agree", [](Call& call) {
   Agree(call.world, ProposalToMe(call, call.p.GetInt("Id")));
   return AsISeeIt(call);
 })
 
-ROUTE(refusePropose, "gs", "user/couple/refuse", [](Call& call) {
+ROUTE_BY_NAME(refusePropose, "gs", "user/couple/refuse", [](Call& call) {
   Refuse(call.world, ProposalToMe(call, call.p.GetInt("Ids")));
   return BonDocument();
 })
@@ -99,14 +97,14 @@ BonDocument Divorce(Call& call) {
   return BreakUp(call, "Divorce");
 }
 
-ROUTE(coupleInfo, "gs", "user/couple/getInfo", [](Call& call) {
+ROUTE_BY_NAME(coupleInfo, "gs", "user/couple/getInfo", [](Call& call) {
   LetCouplesLive(call);
   return AsISeeIt(call);
 })
 
-ROUTE(divorce, "gs", "user/couple/divorce", Divorce)
+ROUTE_BY_NAME(divorce, "gs", "user/couple/divorce", Divorce)
 
-ROUTE(rmEngagement, "gs", "user/couple/rmEngagement", [](Call& call) {
+ROUTE_BY_NAME(rmEngagement, "gs", "user/couple/rmEngagement", [](Call& call) {
   if (MyCouple(call).GetInt("state") != kEngaged) throw Refusal(1, "你们已经结婚了");
   return BreakUp(call, "RemoveEngagement");
 })
@@ -145,7 +143,7 @@ BonDocument Reserve(Call& call) {
   return reply;
 }
 
-ROUTE(getWeddingTimes, "gs", "user/couple/getWeddingTimes", [](Call& call) {
+ROUTE_BY_NAME(getWeddingTimes, "gs", "user/couple/getWeddingTimes", [](Call& call) {
   int first = FirstHour(call.world);
   std::string counts;
   for (int hour = 0; hour < kDays * 24; ++hour)
@@ -153,9 +151,9 @@ ROUTE(getWeddingTimes, "gs", "user/couple/getWeddingTimes", [](Call& call) {
   return BonDocument{{"weddingTimes", BonDocument{{"sTime", first}, {"times", counts}}}};
 })
 
-ROUTE(reserveWedding, "gs", "user/couple/reserveWedding", Reserve)
+ROUTE_BY_NAME(reserveWedding, "gs", "user/couple/reserveWedding", Reserve)
 
-ROUTE(updateWedding, "gs", "user/couple/updateWedding", [](Call& call) {
+ROUTE_BY_NAME(updateWedding, "gs", "user/couple/updateWedding", [](Call& call) {
   MyCouple(call).EnsureBonDocument("vows").Set(Concat(call.uId()), call.p["desc"]);
   return AsISeeIt(call);
 })
@@ -183,18 +181,18 @@ BonDocument GiveToPair(Call& call) {
   return {{"user", user}};
 }
 
-ROUTE(partakeWedding, "gs", "user/couple/partakeWedding", GiveToPair)
+ROUTE_BY_NAME(partakeWedding, "gs", "user/couple/partakeWedding", GiveToPair)
 
-ROUTE(getWedding, "gs", "user/couple/getWedding", [](Call& call) {
+ROUTE_BY_NAME(getWedding, "gs", "user/couple/getWedding", [](Call& call) {
   return BonDocument{{"couple", WeddingOf(call.world, CoupleBy(call.world, call.p.GetInt("cId")))}};
 })
 
-ROUTE(getMyWedding, "gs", "user/couple/getMyWedding", [](Call& call) {
+ROUTE_BY_NAME(getMyWedding, "gs", "user/couple/getMyWedding", [](Call& call) {
   LetCouplesLive(call);
   return AsISeeIt(call);
 })
 
-ROUTE(refreshWeddings, "gs", "user/couple/refreshWeddings", [](Call& call) {
+ROUTE_BY_NAME(refreshWeddings, "gs", "user/couple/refreshWeddings", [](Call& call) {
   LetCouplesLive(call);
   return BonDocument();
 })
@@ -241,12 +239,12 @@ BonDocument TakePresent(Call& call) {
   return PetsAndCouple(call);
 }
 
-ROUTE(getCouplePet, "gs", "user/couple/getPet", Adopt)
-ROUTE(feedCouplePet, "gs", "user/couple/feedPet", Feed)
-ROUTE(getCouplePetReward, "gs", "user/couple/getReward", TakePresent)
-ROUTE(getMyCouplePets, "gs", "user/couple/getMyPets", PetsAndCouple)
+ROUTE_BY_NAME(getCouplePet, "gs", "user/couple/getPet", Adopt)
+ROUTE_BY_NAME(feedCouplePet, "gs", "user/couple/feedPet", Feed)
+ROUTE_BY_NAME(getCouplePetReward, "gs", "user/couple/getReward", TakePresent)
+ROUTE_BY_NAME(getMyCouplePets, "gs", "user/couple/getMyPets", PetsAndCouple)
 
-ROUTE(careCouplePet, "gs", "user/couple/carePet", [](Call& call) {
+ROUTE_BY_NAME(careCouplePet, "gs", "user/couple/carePet", [](Call& call) {
   constexpr int kAsleep = 1, kGrows = 10;
   BonDocument pet = CouplePetOf(call, call.p.GetInt("pId"));
   if (pet.GetInt("status") <= kAsleep) throw Refusal(1, "宝宝现在不需要照顾");

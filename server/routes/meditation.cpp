@@ -77,9 +77,9 @@ BonDocument Finish(Call& call) {
   return Changed(call, record);
 }
 
-ROUTE(meditation, "gs", "villagecp/meditation2/meditation", Meditate)
-ROUTE(meditation_change, "gs", "villagecp/meditation2/change", Turn)
-ROUTE(meditation_finish, "gs", "villagecp/meditation2/finishMeditation", Finish)
+ROUTE_BY_NAME(meditation, "gs", "villagecp/meditation2/meditation", Meditate)
+ROUTE_BY_NAME(meditation_change, "gs", "villagecp/meditation2/change", Turn)
+ROUTE_BY_NAME(meditation_finish, "gs", "villagecp/meditation2/finishMeditation", Finish)
 
 }  // namespace
 

@@ -11,7 +11,7 @@ namespace {
 using game::Concat;
 
 enum Status { kCurrent = 1, kGraduated };
-constexpr int kDay = 86400, kPlaces = 3;
+constexpr int kPlaces = 3;
 
 BonValue Rule(Call& call) {
   return call.world.Tables()["Mentor"];
@@ -78,16 +78,6 @@ void LetNeighboursWork(Call& call) {
       ship.Set("closeness", std::min(10, ship.GetInt("closeness") + 1));
     }
   }
-}
-
-BonDocument Relations(Call& call, BonDocument player) {
-  BonArray ships, users;
-  for (const BonElement& element : Ships(player)) {
-    ships.Add(element.value);
-    for (const char* side : {"uIdM", "uIdA"})
-      users.Add(Base(PlayerBy(call.world, element.value[side].AsInt())));
-  }
-  return {{"myMentorShip", ships}, {"mentorUsers", users}};
 }
 
 // --- finding each other ---
@@ -194,37 +184,48 @@ BonDocument Part(Call& call) {
   return BonDocument();
 }
 
-ROUTE(searchMaster, "gs", "villagecp/mentor/searchMaster", FindMasters)
-ROUTE(zhaotuFast, "gs", "villagecp/mentor/zhaotuFast", FindDisciple)
-ROUTE(chuangong, "gs", "villagecp/mentor/chuangong", Teach)
-ROUTE(acceptChuangong, "gs", "villagecp/mentor/acceptChuangong", Learn)
-ROUTE(getMM, "gs", "villagecp/mentor/getMM", CollectMorality)
-ROUTE(chushi, "gs", "villagecp/mentor/chushi", Graduate)
-ROUTE(disengage, "gs", "villagecp/mentor/disengage", Part)
+ROUTE_BY_NAME(searchMaster, "gs", "villagecp/mentor/searchMaster", FindMasters)
+ROUTE_BY_NAME(zhaotuFast, "gs", "villagecp/mentor/zhaotuFast", FindDisciple)
+ROUTE_BY_NAME(chuangong, "gs", "villagecp/mentor/chuangong", Teach)
+ROUTE_BY_NAME(acceptChuangong, "gs", "villagecp/mentor/acceptChuangong", Learn)
+ROUTE_BY_NAME(getMM, "gs", "villagecp/mentor/getMM", CollectMorality)
+ROUTE_BY_NAME(chushi, "gs", "villagecp/mentor/chushi", Graduate)
+ROUTE_BY_NAME(disengage, "gs", "villagecp/mentor/disengage", Part)
 
-ROUTE(getMyMentorShip, "gs", "villagecp/mentor/getMyMentorShip", [](Call& call) {
+ROUTE_BY_NAME(getMyMentorShip, "gs", "villagecp/mentor/getMyMentorShip", [](Call& call) {
   LetNeighboursWork(call);
   return Relations(call, call.me);
 })
 
-ROUTE(getUserMentorShip, "gs", "villagecp/mentor/getUserMentorShip",
-      [](Call& call) { return Relations(call, PlayerBy(call.world, call.p.GetInt("uidF"))); })
+ROUTE_BY_NAME(getUserMentorShip, "gs", "villagecp/mentor/getUserMentorShip",
+              [](Call& call) { return Relations(call, PlayerBy(call.world, call.p.GetInt("uidF"))); })
 
-ROUTE(baishi, "gs", "villagecp/mentor/baishi",
-      [](Call& call) { return Ask(call, PlayerBy(call.world, call.p.GetInt("uIdM")), false); })
+ROUTE_BY_NAME(baishi, "gs", "villagecp/mentor/baishi",
+              [](Call& call) { return Ask(call, PlayerBy(call.world, call.p.GetInt("uIdM")), false); })
 
-ROUTE(applyAsM, "gs", "villagecp/mentor/applyAsM",
-      [](Call& call) { return Ask(call, PlayerBy(call.world, call.p.GetInt("uIdA")), true); })
+ROUTE_BY_NAME(applyAsM, "gs", "villagecp/mentor/applyAsM",
+              [](Call& call) { return Ask(call, PlayerBy(call.world, call.p.GetInt("uIdA")), true); })
 
-ROUTE(agreeAsA, "gs", "villagecp/mentor/agreeAsA", [](Call& call) {
+ROUTE_BY_NAME(agreeAsA, "gs", "villagecp/mentor/agreeAsA", [](Call& call) {
   Bind(call, PlayerBy(call.world, call.p.GetInt("uIdM")), call.me);
   return Relations(call, call.me);
 })
 
-ROUTE(agreeAsM, "gs", "villagecp/mentor/agreeAsM", [](Call& call) {
+ROUTE_BY_NAME(agreeAsM, "gs", "villagecp/mentor/agreeAsM", [](Call& call) {
   Bind(call, call.me, PlayerBy(call.world, call.p.GetInt("uIdA")));
   return Relations(call, call.me);
 })
 
 }  // namespace
+
+BonDocument Relations(Call& call, BonDocument player) {
+  BonArray ships, users;
+  for (const BonElement& element : Ships(player)) {
+    ships.Add(element.value);
+    for (const char* side : {"uIdM", "uIdA"})
+      users.Add(Base(PlayerBy(call.world, element.value[side].AsInt())));
+  }
+  return {{"myMentorShip", ships}, {"mentorUsers", users}};
+}
+
 }  // namespace server

@@ -92,7 +92,7 @@ int DigUp(Call& call, BonDocument mine) {
   return int(dug.size());
 }
 
-ROUTE(mine_mine, "gs", "villagecp/mine/mine", [](Call& call) {
+ROUTE_BY_NAME(mine_mine, "gs", "villagecp/mine/mine", [](Call& call) {
   BonDocument mine = MineOf(call);
   int paid = mine.GetInt("mineTimes") - Rules(call)["freeMineTimes"].AsInt();
   const BonValue price = Rules(call)["buyMineTimes"];
@@ -102,7 +102,7 @@ ROUTE(mine_mine, "gs", "villagecp/mine/mine", [](Call& call) {
   return BonDocument{{"user", Purse(call.me)}};
 })
 
-ROUTE(mine_quickMine, "gs", "villagecp/mine/quickMine", [](Call& call) {
+ROUTE_BY_NAME(mine_quickMine, "gs", "villagecp/mine/quickMine", [](Call& call) {
   constexpr int kFreeLevel = 10;
   if (call.me.GetInt("level") < kFreeLevel) Pay(call, {.diamonds = Rules(call)["quickMineFB"].AsInt()});
   BonDocument mine = MineOf(call);
@@ -111,7 +111,7 @@ ROUTE(mine_quickMine, "gs", "villagecp/mine/quickMine", [](Call& call) {
 })
 
 // The client counts the resets of the day itself.
-ROUTE(mine_resetMap, "gs", "villagecp/mine/resetMap", [](Call& call) {
+ROUTE_BY_NAME(mine_resetMap, "gs", "villagecp/mine/resetMap", [](Call& call) {
   BonDocument mine = MineOf(call);
   BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
   int times = mine.GetInt("resetMapTimes");

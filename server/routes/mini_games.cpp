@@ -50,7 +50,7 @@ std::string PetsToCatch(const World& world) {
 
 BonDocument Chase(Call& call) {
   constexpr int kAttempts = 5;
-  BonDocument chase = EventRecord(call, "catchCat", "myCatchCat");
+  BonDocument chase = EventRecord(call, "myCatchCat");
   if (chase.Contains("pets")) return chase;
   chase.Set("pets", PetsToCatch(call.world));
   chase.Set("maxStage", 1);
@@ -63,16 +63,17 @@ BonDocument WithChase(const BonDocument& chase) {
   return BonDocument{{"myCatchCat", chase}};
 }
 
-ROUTE(catchcat_getInfo, "gs", "villagecp/catchcat/getInfo", [](Call& call) { return WithChase(Chase(call)); })
+ROUTE_BY_NAME(catchcat_getInfo, "gs", "villagecp/catchcat/getInfo",
+              [](Call& call) { return WithChase(Chase(call)); })
 
-ROUTE(catchcat_start, "gs", "villagecp/catchcat/start", [](Call& call) {
+ROUTE_BY_NAME(catchcat_start, "gs", "villagecp/catchcat/start", [](Call& call) {
   BonDocument chase = Chase(call);
   if (chase.GetInt("rebornTimes") < 1) throw Refusal(1, "没有剩余的机会了");
   chase.Set("isEntry", 1);
   return WithChase(chase);
 })
 
-ROUTE(catchcat_buyTimes, "gs", "villagecp/catchcat/buyTimes", [](Call& call) {
+ROUTE_BY_NAME(catchcat_buyTimes, "gs", "villagecp/catchcat/buyTimes", [](Call& call) {
   BonDocument chase = Chase(call);
   BonValue price = call.world.Tables()["catchCat"][chase["maxStage"].AsString()]["buyTimesPrice"];
   if (!price) throw Refusal(1, "已经全部通关了");
@@ -82,7 +83,7 @@ ROUTE(catchcat_buyTimes, "gs", "villagecp/catchcat/buyTimes", [](Call& call) {
 })
 
 // "caught|steps|when|stage|seconds". A monster that got away costs an attempt.
-ROUTE(catchcat_end, "gs", "villagecp/catchcat/end", [](Call& call) {
+ROUTE_BY_NAME(catchcat_end, "gs", "villagecp/catchcat/end", [](Call& call) {
   BonDocument chase = Chase(call);
   auto report = Report(call, 5);
   int stage = chase.GetInt("maxStage");
@@ -102,7 +103,7 @@ ROUTE(catchcat_end, "gs", "villagecp/catchcat/end", [](Call& call) {
                      {"user", Purse(call.me)}};
 })
 
-ROUTE(catchcat_showRanking, "gs", "villagecp/catchcat/showRanking", [](Call& call) {
+ROUTE_BY_NAME(catchcat_showRanking, "gs", "villagecp/catchcat/showRanking", [](Call& call) {
   BonDocument chase = Chase(call);
   Standing own{call.uId(), chase.GetInt("maxStage") - 1, chase.GetInt("totalStep"), chase.GetInt("seconds")};
   return WithChase(BonDocument{{"ranking", Ranking(call, "catchCat", own)}});
@@ -111,7 +112,7 @@ ROUTE(catchcat_showRanking, "gs", "villagecp/catchcat/showRanking", [](Call& cal
 // --- treasures ---
 
 BonDocument Digging(Call& call) {
-  return EventRecord(call, "actMine", "myActMine");
+  return EventRecord(call, "myActMine");
 }
 
 std::vector<int> TreasuresByStage(const World& world) {
@@ -148,12 +149,12 @@ void NoteBest(Call& call, BonDocument digging, const Standing& now) {
   digging.Set("best", BonDocument{{"stage", now.stage}, {"steps", now.steps}, {"seconds", now.seconds}});
 }
 
-ROUTE(actMine_getInfo, "gs", "villagecp/actMine/getInfo", [](Call& call) {
+ROUTE_BY_NAME(actMine_getInfo, "gs", "villagecp/actMine/getInfo", [](Call& call) {
   return BonDocument{{"myActMine", Digging(call)}};
 })
 
 // "stage|steps|seconds|when", for each treasure.
-ROUTE(actMine_digUp, "gs", "villagecp/actMine/digUp", [](Call& call) {
+ROUTE_BY_NAME(actMine_digUp, "gs", "villagecp/actMine/digUp", [](Call& call) {
   BonDocument digging = Digging(call);
   auto report = Report(call, 4);
   int found = digging.GetInt("found") + 1, passed = 0, needed = 0;
@@ -172,7 +173,7 @@ ROUTE(actMine_digUp, "gs", "villagecp/actMine/digUp", [](Call& call) {
   return BonDocument{{"reward", treasure}, {"myActMine", state}, {"user", Purse(call.me)}};
 })
 
-ROUTE(actMine_reset, "gs", "villagecp/actMine/reset", [](Call& call) {
+ROUTE_BY_NAME(actMine_reset, "gs", "villagecp/actMine/reset", [](Call& call) {
   BonDocument digging = Digging(call);
   Pay(call, {.diamonds = call.world.Tables()["actMine"]["rDiamond"].AsInt()});
   digging.Set("found", 0);
@@ -180,7 +181,7 @@ ROUTE(actMine_reset, "gs", "villagecp/actMine/reset", [](Call& call) {
   return BonDocument{{"myActMine", BonDocument{{"rTimes", digging["rTimes"]}}}, {"user", Purse(call.me)}};
 })
 
-ROUTE(actMine_showRanking, "gs", "villagecp/actMine/showRanking", [](Call& call) {
+ROUTE_BY_NAME(actMine_showRanking, "gs", "villagecp/actMine/showRanking", [](Call& call) {
   Standing own = StandingOf(call, Digging(call)["best"].AsBonDocument());
   return BonDocument{{"myActMine", BonDocument{{"ranking", Ranking(call, "actMine", own)}}}};
 })

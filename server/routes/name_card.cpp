@@ -117,7 +117,7 @@ BonDocument SendFlowers(Call& call) {
     price += std::min(rule["FBmax"].AsInt(), rule["FBmoney"].AsInt() + (sent + i) * rule["FBstep"].AsInt());
   Pay(call, {.diamonds = price});
   Gain(call.me, "mana", count * rule["myReward"]["mana"].AsInt());
-  card.Set("sentDay", Now() / 86400);
+  card.Set("sentDay", Now() / kDay);
   card.Set("sent", sent + count);
   GiveFlowers(call.world, owner, call.me, count);
   if (IsNeighbour(owner)) Expect(call.me, "flower", owner.GetInt("uId"));
@@ -156,25 +156,25 @@ BonDocument Ranks(Call& call) {
   return {{"ranks", ranks}};
 }
 
-ROUTE(cardInfo, "gs", "villagecp/nameCard/getInfo", Info)
-ROUTE(addMsg, "gs", "villagecp/nameCard/addMsg", Write)
-ROUTE(delMsg, "gs", "villagecp/nameCard/delMsg", Erase)
-ROUTE(addBlacklist, "gs", "villagecp/nameCard/addBlacklist", Mute)
-ROUTE(sendFlower, "gs", "villagecp/nameCard/sendFlower", SendFlowers)
-ROUTE(getFlowerReward, "gs", "villagecp/nameCard/getFlowerReward", CollectFlowers)
-ROUTE(getFlowerRank, "gs", "villagecp/nameCard/getFlowerRank", Ranks)
+ROUTE_BY_NAME(cardInfo, "gs", "villagecp/nameCard/getInfo", Info)
+ROUTE_BY_NAME(addMsg, "gs", "villagecp/nameCard/addMsg", Write)
+ROUTE_BY_NAME(delMsg, "gs", "villagecp/nameCard/delMsg", Erase)
+ROUTE_BY_NAME(addBlacklist, "gs", "villagecp/nameCard/addBlacklist", Mute)
+ROUTE_BY_NAME(sendFlower, "gs", "villagecp/nameCard/sendFlower", SendFlowers)
+ROUTE_BY_NAME(getFlowerReward, "gs", "villagecp/nameCard/getFlowerReward", CollectFlowers)
+ROUTE_BY_NAME(getFlowerRank, "gs", "villagecp/nameCard/getFlowerRank", Ranks)
 
-ROUTE(getMsgs, "gs", "villagecp/nameCard/getMsgs", [](Call& call) {
+ROUTE_BY_NAME(getMsgs, "gs", "villagecp/nameCard/getMsgs", [](Call& call) {
   BonDocument owner = Owner(call);
   return BonDocument{
       {"myNameCard",
        BonDocument{{"uId", owner["uId"]}, {"msgs", Page(Card(call.world, owner), call.p.GetInt("page"))}}}};
 })
 
-ROUTE(delBlacklist, "gs", "villagecp/nameCard/delBlacklist",
-      [](Call& call) { return WithoutOne(call, call.p.GetInt("uId2"), ""); })
+ROUTE_BY_NAME(delBlacklist, "gs", "villagecp/nameCard/delBlacklist",
+              [](Call& call) { return WithoutOne(call, call.p.GetInt("uId2"), ""); })
 
-ROUTE(getFlowerLogs, "gs", "villagecp/nameCard/getFlowerLogs", [](Call& call) {
+ROUTE_BY_NAME(getFlowerLogs, "gs", "villagecp/nameCard/getFlowerLogs", [](Call& call) {
   BonDocument owner = Owner(call), card = Card(call.world, owner), flowers = Flowers(owner, card);
   BonArray newestFirst, all = card["logs"].AsBonArray();
   for (int i = all.Count() - 1; i >= 0; --i) newestFirst.Add(all.At(i));
@@ -182,11 +182,11 @@ ROUTE(getFlowerLogs, "gs", "villagecp/nameCard/getFlowerLogs", [](Call& call) {
   return BonDocument{{"myNameCard", BonDocument{{"uId", owner["uId"]}, {"myflower", flowers}}}};
 })
 
-ROUTE(getFightInfo, "gs", "villagecp/nameCard/getFightInfo", [](Call& call) {
+ROUTE_BY_NAME(getFightInfo, "gs", "villagecp/nameCard/getFightInfo", [](Call& call) {
   return BonDocument{{"fightInfo", FightInfo(call.world, Owner(call))}};
 })
 
-ROUTE(changeAvatar, "gs", "villagecp/user/changeAvatar", [](Call& call) {
+ROUTE_BY_NAME(changeAvatar, "gs", "villagecp/user/changeAvatar", [](Call& call) {
   call.me.Set("uAvatar", call.p["avatar"]);
   return BonDocument();
 })

@@ -1,12 +1,13 @@
 // Purchases with money. The server makes an order, the channel takes the payment elsewhere, and the client
 // brings the order's receipt back: each is booked once.
-#include "core/time_util.h"
+#include "core/text/split.h"
+#include "net/requests/user_centre.h"
 #include "server/rewards.h"
 
 namespace server {
 namespace {
 
-constexpr int kMonthCard = 30, kDay = 86400, kGift = 50;
+constexpr int kMonthCard = 30, kGift = 50;
 
 BonDocument ProductRow(const World& world, const char* field, const String& value) {
   for (const BonValue& row : world.Shop()["products"].AsBonArray()) {
@@ -15,14 +16,27 @@ BonDocument ProductRow(const World& world, const char* field, const String& valu
   throw Refusal(1, "没有这种商品");
 }
 
-ROUTE(paylist, "gs", "villagecp/pay/paylist", [](Call& call) {
+ROUTE_BY_NAME(paylist, "gs", "villagecp/pay/paylist", [](Call& call) {
   return BonDocument{{"paylist", call.world.Shop()["products"]}};
 })
 
-ROUTE(getOrderInfo, "gs", "villagecp/pay/getOrderInfo", [](Call& call) {
-  BonDocument product = ProductRow(call.world, "id_bp", call.p.GetString("productID"));
+String MakeOrder(Call& call, const BonDocument& product) {
   String order = game::Concat(call.uId(), "-", World::NextId(call.me, "order"));
-  call.me.EnsureBonDocument("orders").Set(order, product["id"]);
+  Private(call.me).EnsureBonDocument("orders").Set(order, product["id"]);
+  return order;
+}
+
+ROUTE([](Call& call, const game::UL_user_pay_getAlipaySign& asked) {
+  Need(!call.me.IsNone(), "请重新登录");
+  auto buyer = game::Split(asked.body.view(), ',');  // server, player, level, product
+  Need(buyer.size() == 4, "没有这种商品");
+  String order = MakeOrder(call, ProductRow(call.world, "id_bp", buyer[3]));
+  call.reply.Set("orderInfo", game::Concat("out_trade_no=\"", order, "\"&extension=\"order:", order, "\""));
+})
+
+ROUTE_BY_NAME(getOrderInfo, "gs", "villagecp/pay/getOrderInfo", [](Call& call) {
+  BonDocument product = ProductRow(call.world, "id_bp", call.p.GetString("productID"));
+  String order = MakeOrder(call, product);
   return BonDocument{
       {"orderInfo",
        BonDocument{{"productId", product["id"]},
@@ -39,7 +53,7 @@ ROUTE(getOrderInfo, "gs", "villagecp/pay/getOrderInfo", [](Call& call) {
 // The product that the receipt's order was for. None when it was booked before: whoever didn't hear of it
 // asks again, and is told how things stand.
 BonDocument TakeOrder(Call& call, bool isMonthCard) {
-  BonDocument receipt, orders = call.me.EnsureBonDocument("orders");
+  BonDocument receipt, orders = Private(call.me).EnsureBonDocument("orders");
   try {
     receipt = BonDocument::FromJsonString(call.p.GetString("receipt", ""));
   } catch (const std::exception&) {
@@ -65,7 +79,7 @@ void GainVip(Call& call, int points) {
 }
 
 // After a login the client asks without a receipt whether anything is left to book.
-ROUTE(finishpay, "gs", "villagecp/pay/finishpay", [](Call& call) {
+ROUTE_BY_NAME(finishpay, "gs", "villagecp/pay/finishpay", [](Call& call) {
   if (call.p.GetString("receipt", "").IsEmpty()) return BonDocument();
   BonDocument product = TakeOrder(call, false), first = call.me.EnsureBonDocument("myPayMFirst");
   if (!product) return BonDocument{{"user", Purse(call.me)}, {"myPayMFirst", first}};
@@ -87,7 +101,7 @@ BonDocument CardOf(Call& call) {
   return card;
 }
 
-ROUTE(buyMonth, "gs", "villagecp/mcard/buyMonth", [](Call& call) {
+ROUTE_BY_NAME(buyMonth, "gs", "villagecp/mcard/buyMonth", [](Call& call) {
   BonDocument card = CardOf(call);
   if (call.p.GetString("receipt", "").IsEmpty()) return BonDocument{{"mymcard", card}};
   BonDocument product = TakeOrder(call, true);
@@ -95,7 +109,7 @@ ROUTE(buyMonth, "gs", "villagecp/mcard/buyMonth", [](Call& call) {
   std::string days = card.GetString("days", "").str();
   if (card.GetInt("endTime") <= Now()) {
     days.clear();
-    int today = int(game::TimeUtil::LocalMidnight(Now()));
+    int today = call.world.StartOfToday();
     card.Set("startTime", today);
     card.Set("endTime", today - 1);  // the last second of a day
   }
@@ -106,11 +120,11 @@ ROUTE(buyMonth, "gs", "villagecp/mcard/buyMonth", [](Call& call) {
   return BonDocument{{"user", Purse(call.me)}, {"mymcard", card}};
 })
 
-ROUTE(mcardInfo, "gs", "villagecp/mcard/getInfo", [](Call& call) {
+ROUTE_BY_NAME(mcardInfo, "gs", "villagecp/mcard/getInfo", [](Call& call) {
   return BonDocument{{"paylist", call.world.Shop()["products"]}, {"mymcard", CardOf(call)}};
 })
 
-ROUTE(mcardReward, "gs", "villagecp/mcard/getReward", [](Call& call) {
+ROUTE_BY_NAME(mcardReward, "gs", "villagecp/mcard/getReward", [](Call& call) {
   BonDocument card = CardOf(call);
   std::string days = card.GetString("days", "").str();
   size_t today = size_t((Now() - card.GetInt("startTime")) / kDay);
@@ -125,10 +139,10 @@ ROUTE(mcardReward, "gs", "villagecp/mcard/getReward", [](Call& call) {
 // --- VIP levels ---
 
 // The client books the counts itself.
-ROUTE(vipReward, "gs", "villagecp/vipreward/receive", [](Call& call) {
+ROUTE_BY_NAME(vipReward, "gs", "villagecp/vipreward/receive", [](Call& call) {
   int level = call.p.GetInt("vipLevel");
   if (level < 1 || call.me.GetInt("vipLevel") < level) throw Refusal(1, "VIP等级不够");
-  BonDocument taken = call.me.EnsureBonDocument("vipRewards");
+  BonDocument taken = Private(call.me).EnsureBonDocument("vipRewards");
   if (taken.Contains(game::Concat(level))) throw Refusal(1, "已经领取过了");
   taken.Set(game::Concat(level), 1);
   std::string flags;

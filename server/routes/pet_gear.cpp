@@ -95,15 +95,15 @@ BonDocument DissolveGem(Call& call) {
   return BonDocument();
 }
 
-ROUTE(gem_rig, "gs", "villagecp/gem/rig", PutOn)
-ROUTE(gem_take, "gs", "villagecp/gem/take", [](Call& call) {
+ROUTE_BY_NAME(gem_rig, "gs", "villagecp/gem/rig", PutOn)
+ROUTE_BY_NAME(gem_take, "gs", "villagecp/gem/take", [](Call& call) {
   GemOf(call).Set("mypId", 0);
   return BonDocument();
 })
-ROUTE(gem_exchangeOnSamePet, "gs", "villagecp/gem/exchangeOnSamePet", SwapOnPet)
-ROUTE(gem_exchange, "gs", "villagecp/gem/exchange", Replace)
-ROUTE(gem_upLvGem, "gs", "villagecp/gem/upLvGem", RaiseGem)
-ROUTE(gem_solution, "gs", "villagecp/gem/solution", DissolveGem)
+ROUTE_BY_NAME(gem_exchangeOnSamePet, "gs", "villagecp/gem/exchangeOnSamePet", SwapOnPet)
+ROUTE_BY_NAME(gem_exchange, "gs", "villagecp/gem/exchange", Replace)
+ROUTE_BY_NAME(gem_upLvGem, "gs", "villagecp/gem/upLvGem", RaiseGem)
+ROUTE_BY_NAME(gem_solution, "gs", "villagecp/gem/solution", DissolveGem)
 
 // --- artifacts ---
 
@@ -199,10 +199,10 @@ BonDocument Resolve(Call& call) {
   return BonDocument{{"myGiftStuff", Bag(call)}};
 }
 
-ROUTE(artifacts_allocate, "gs", "villagecp/artifacts2/allocate", Allocate)
-ROUTE(artifacts_upLevel, "gs", "villagecp/artifacts2/upLevel", Refine)
-ROUTE(artifacts_unlock, "gs", "villagecp/artifacts2/unlock", Unlock)
-ROUTE(artifacts_resolve, "gs", "villagecp/artifacts2/resolve", Resolve)
+ROUTE_BY_NAME(artifacts_allocate, "gs", "villagecp/artifacts2/allocate", Allocate)
+ROUTE_BY_NAME(artifacts_upLevel, "gs", "villagecp/artifacts2/upLevel", Refine)
+ROUTE_BY_NAME(artifacts_unlock, "gs", "villagecp/artifacts2/unlock", Unlock)
+ROUTE_BY_NAME(artifacts_resolve, "gs", "villagecp/artifacts2/resolve", Resolve)
 
 }  // namespace
 }  // namespace server

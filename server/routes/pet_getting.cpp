@@ -13,7 +13,6 @@ using game::Concat;
 
 // --- hunters ---
 
-constexpr int kMinute = 60, kDay = 86400;
 constexpr int kFreeHuntsADay = 5;  // of the first hunter
 constexpr int kRest[] = {10 * kMinute, kDay, 3 * kDay};
 
@@ -152,12 +151,12 @@ BonDocument Decompose(Call& call) {
   return BonDocument{{"user", Purse(call.me)}};
 }
 
-ROUTE(gacha_getInfo, "gs", "villagecp/gacha/getInfo", [](Call& call) {
+ROUTE_BY_NAME(gacha_getInfo, "gs", "villagecp/gacha/getInfo", [](Call& call) {
   return BonDocument{{"mygacha", Hunters(call)}, {"user", Purse(call.me)}};
 })
-ROUTE(gacha_getPet, "gs", "villagecp/gacha/getPet", Hunt)
-ROUTE(petfragment_exchange, "gs", "villagecp/petfragment/exchange", Exchange)
-ROUTE(petfragment_decompose, "gs", "villagecp/petfragment/decompose", Decompose)
+ROUTE_BY_NAME(gacha_getPet, "gs", "villagecp/gacha/getPet", Hunt)
+ROUTE_BY_NAME(petfragment_exchange, "gs", "villagecp/petfragment/exchange", Exchange)
+ROUTE_BY_NAME(petfragment_decompose, "gs", "villagecp/petfragment/decompose", Decompose)
 
 }  // namespace
 }  // namespace server

@@ -82,14 +82,14 @@ BonDocument Changed(Call& call, BonDocument more = {}) {
   return more;
 }
 
-ROUTE(exchangeInfo, "gs", "villagecp/petExchange/getInfo", [](Call& call) {
+ROUTE_BY_NAME(exchangeInfo, "gs", "villagecp/petExchange/getInfo", [](Call& call) {
   BonDocument exchange = Exchange(call);
   Renew(call, exchange);
   SellToNeighbours(call, exchange);
   return Changed(call);
 })
 
-ROUTE(exchangeBuy, "gs", "villagecp/petExchange/buyPet", [](Call& call) {
+ROUTE_BY_NAME(exchangeBuy, "gs", "villagecp/petExchange/buyPet", [](Call& call) {
   BonDocument offer = Exchange(call)["reSells"][Concat(call.p.GetInt("sellId"))].AsBonDocument();
   if (offer.GetInt("status") != kOnSale) throw Refusal(1, "已经卖掉了");
   Pay(call, {.diamonds = offer.GetInt("num") * offer.GetInt("price")});
@@ -110,7 +110,7 @@ void SetCells(BonDocument exchange, const std::vector<int>& cells) {
   exchange.Set("mySellIds", ids);
 }
 
-ROUTE(exchangeCell, "gs", "villagecp/petExchange/buyCell", [](Call& call) {
+ROUTE_BY_NAME(exchangeCell, "gs", "villagecp/petExchange/buyCell", [](Call& call) {
   BonDocument exchange = Exchange(call);
   std::vector<int> cells = Cells(exchange);
   if (int(cells.size()) >= Rules(call)["cellMax"].AsInt()) throw Refusal(1, "货柜已经够多了");
@@ -120,7 +120,7 @@ ROUTE(exchangeCell, "gs", "villagecp/petExchange/buyCell", [](Call& call) {
   return Changed(call);
 })
 
-ROUTE(exchangeSell, "gs", "villagecp/petExchange/sellPet", [](Call& call) {
+ROUTE_BY_NAME(exchangeSell, "gs", "villagecp/petExchange/sellPet", [](Call& call) {
   BonDocument exchange = Exchange(call), pet = PetOf(call, call.p.GetInt("mypId"));
   std::vector<int> cells = Cells(exchange);
   size_t cell = size_t(call.p.GetInt("index")) - 1;
@@ -154,14 +154,14 @@ BonDocument TakeOut(Call& call, Status expected) {
   return offer;
 }
 
-ROUTE(exchangeFinish, "gs", "villagecp/petExchange/finishSell", [](Call& call) {
+ROUTE_BY_NAME(exchangeFinish, "gs", "villagecp/petExchange/finishSell", [](Call& call) {
   BonDocument offer = TakeOut(call, kSold);
   int total = offer.GetInt("num") * offer.GetInt("price");
   Gain(call.me, "FBMoney", total * (100 - Rules(call)["commission"].AsInt()) / 100);
   return Changed(call);
 })
 
-ROUTE(exchangeCancel, "gs", "villagecp/petExchange/cancelSell", [](Call& call) {
+ROUTE_BY_NAME(exchangeCancel, "gs", "villagecp/petExchange/cancelSell", [](Call& call) {
   BonDocument offer = TakeOut(call, kOnSale);
   BonDocument pet = GainPet(call, offer.GetInt("pId"), offer.GetInt("num"));
   return Changed(call, BonDocument{{"mypets", BonArray{pet}}});

@@ -1,6 +1,8 @@
 // Raising pets: meals, stars, new forms, contracts, training.
 #include <algorithm>
 
+#include "core/text/split.h"
+#include "net/requests/manor.h"
 #include "server/draws.h"
 #include "server/island.h"
 #include "server/pets.h"
@@ -69,6 +71,7 @@ BonDocument Evolve(Call& call) {
   Pay(call, {.gold = step.GetInt("Gold") * 10000, .crystals = step.GetInt("YueLi")});
   SettleHome(call, pet);
   pet.Set("pId", next["pId"]);
+  NoteSpecies(call.me, next.GetInt("pId"));
   return Raised(call, pet);
 }
 
@@ -116,12 +119,12 @@ BonDocument Roll(Call& call) {
     if (Random::Below(10) < kSupreme - mode) change = -change;
     offer.Set(Concat(value, 2), std::clamp(pet.GetInt(value) + change, 0, most));
   }
-  call.me.EnsureBonDocument("training").Set(Concat(pet.GetInt("mypId")), offer);
+  Private(call.me).EnsureBonDocument("training").Set(Concat(pet.GetInt("mypId")), offer);
   return CopyOf(offer);  // the client pays when it takes the offer
 }
 
 BonDocument TakeOffer(Call& call) {
-  BonDocument offers = call.me.EnsureBonDocument("training");
+  BonDocument offers = Private(call.me).EnsureBonDocument("training");
   String id = Concat(call.p.GetInt("mypId"));
   BonDocument offer = offers[id].AsBonDocument();
   if (offer.IsNone()) throw Refusal(1, "没有培养结果");
@@ -135,18 +138,28 @@ BonDocument SaveOffer(Call& call) {
   return BonDocument{{"mypets", BonArray{pet}}, {"user", Purse(call.me)}};
 }
 
-ROUTE(feed, "gs", "manorcp/pet2/feed", Feed)
-ROUTE(upstar, "gs", "manorcp/pet2/upstar", WinStar)
-ROUTE(evolution, "gs", "manorcp/pet2/evolution", Evolve)
-ROUTE(contract, "gs", "villagecp/contract/upLevel", RaiseContract)
-ROUTE(trainInfo, "gs", "villagecp/pettrain2/getInfo", [](Call& call) {
-  return BonDocument{{"mypetsTrain", All(call.me.EnsureBonDocument("training"))}};
+ROUTE_BY_NAME(feed, "gs", "manorcp/pet2/feed", Feed)
+ROUTE_BY_NAME(upstar, "gs", "manorcp/pet2/upstar", WinStar)
+ROUTE_BY_NAME(evolution, "gs", "manorcp/pet2/evolution", Evolve)
+ROUTE_BY_NAME(contract, "gs", "villagecp/contract/upLevel", RaiseContract)
+ROUTE_BY_NAME(trainInfo, "gs", "villagecp/pettrain2/getInfo", [](Call& call) {
+  return BonDocument{{"mypetsTrain", All(Private(call.me).EnsureBonDocument("training"))}};
 })
-ROUTE(train, "gs", "villagecp/pettrain2/train", Roll)
-ROUTE(trainSave, "gs", "villagecp/pettrain2/save", SaveOffer)
-ROUTE(trainAbandon, "gs", "villagecp/pettrain2/abandon", [](Call& call) {
+ROUTE_BY_NAME(train, "gs", "villagecp/pettrain2/train", Roll)
+ROUTE_BY_NAME(trainSave, "gs", "villagecp/pettrain2/save", SaveOffer)
+ROUTE_BY_NAME(trainAbandon, "gs", "villagecp/pettrain2/abandon", [](Call& call) {
   TakeOffer(call);
   return BonDocument{{"user", Purse(call.me)}};
+})
+
+// Species that the player holds, but that were never noted.
+ROUTE([](Call& call, const game::UL_manorcp_pet_addPetsOnce& asked) {
+  std::vector<int> held;
+  for (const BonElement& pet : call.me["mypets"].AsBonDocument()) held.push_back(pet.value["pId"].AsInt());
+  for (int pId : game::SplitInts(asked.pids.view(), ',')) {
+    if (std::ranges::find(held, pId) != held.end()) NoteSpecies(call.me, pId);
+  }
+  call.reply.Set("myPetsOnce", call.me["myPetsOnce"]);
 })
 
 }  // namespace

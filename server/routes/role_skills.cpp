@@ -34,7 +34,7 @@ Cards NewDeck(const CardGame& game) {
   return deck;
 }
 
-ROUTE(roleskill_start, "gs", "villagecp/roleskill/start", [](Call& call) {
+ROUTE_BY_NAME(roleskill_start, "gs", "villagecp/roleskill/start", [](Call& call) {
   CardGame game(call);
   game.Need(game.Status() == CardGame::kNew && game.hold.empty());
   game.deck = NewDeck(game);
@@ -42,7 +42,7 @@ ROUTE(roleskill_start, "gs", "villagecp/roleskill/start", [](Call& call) {
   return game.Reply();
 })
 
-ROUTE(roleskill_change, "gs", "villagecp/roleskill/change", [](Call& call) {
+ROUTE_BY_NAME(roleskill_change, "gs", "villagecp/roleskill/change", [](Call& call) {
   CardGame game(call);
   game.Need(game.Status() == CardGame::kNew && !game.hold.empty());
   Cards returned = game.Take(call.p.GetString("changes"));
@@ -68,7 +68,7 @@ void TryLuck(CardGame& game) {
   }
 }
 
-ROUTE(roleskill_draw, "gs", "villagecp/roleskill/draw", [](Call& call) {
+ROUTE_BY_NAME(roleskill_draw, "gs", "villagecp/roleskill/draw", [](Call& call) {
   CardGame game(call);
   game.NeedTurn();
   int times = game.record.GetInt("times");
@@ -81,7 +81,7 @@ ROUTE(roleskill_draw, "gs", "villagecp/roleskill/draw", [](Call& call) {
   return game.Reply();
 })
 
-ROUTE(roleskill_out, "gs", "villagecp/roleskill/out", [](Call& call) {
+ROUTE_BY_NAME(roleskill_out, "gs", "villagecp/roleskill/out", [](Call& call) {
   constexpr int kEnergy = 5;
   CardGame game(call);
   game.Need(game.HasDrawn());
@@ -111,14 +111,14 @@ BonDocument Redeem(Call& call, size_t count) {
   return game.Reply({game.Learn(skill)});
 }
 
-ROUTE(roleskill_exchange, "gs", "villagecp/roleskill/exchange",
-      [](Call& call) { return Redeem(call, CardGame::kParts); })
-ROUTE(roleskill_magic, "gs", "villagecp/roleskill/magic",
-      [](Call& call) { return Redeem(call, CardGame::kParts - 1); })
+ROUTE_BY_NAME(roleskill_exchange, "gs", "villagecp/roleskill/exchange",
+              [](Call& call) { return Redeem(call, CardGame::kParts); })
+ROUTE_BY_NAME(roleskill_magic, "gs", "villagecp/roleskill/magic",
+              [](Call& call) { return Redeem(call, CardGame::kParts - 1); })
 
 // --- what diamonds buy ---
 
-ROUTE(roleskill_preview, "gs", "villagecp/roleskill/preview", [](Call& call) {
+ROUTE_BY_NAME(roleskill_preview, "gs", "villagecp/roleskill/preview", [](Call& call) {
   CardGame game(call);
   game.NeedTurn();
   game.Need(game.pool.empty() && !game.deck.empty());
@@ -128,7 +128,7 @@ ROUTE(roleskill_preview, "gs", "villagecp/roleskill/preview", [](Call& call) {
   return game.Reply();
 })
 
-ROUTE(roleskill_buyTimes, "gs", "villagecp/roleskill/buyTimes", [](Call& call) {
+ROUTE_BY_NAME(roleskill_buyTimes, "gs", "villagecp/roleskill/buyTimes", [](Call& call) {
   CardGame game(call);
   game.NeedTurn();
   BonDocument rule = game.rules["BuyTimes"].AsBonDocument();
@@ -154,7 +154,7 @@ Cards ClosingCards(const CardGame& game) {
   return cards;
 }
 
-ROUTE(roleskill_HDLInit, "gs", "villagecp/roleskill/HDLInit", [](Call& call) {
+ROUTE_BY_NAME(roleskill_HDLInit, "gs", "villagecp/roleskill/HDLInit", [](Call& call) {
   CardGame game(call);
   game.NeedTurn();
   game.Need(game.record.GetInt("times") < 1 || game.deck.empty());
@@ -164,7 +164,7 @@ ROUTE(roleskill_HDLInit, "gs", "villagecp/roleskill/HDLInit", [](Call& call) {
   return game.Reply();
 })
 
-ROUTE(roleskill_HDL, "gs", "villagecp/roleskill/HDL", [](Call& call) {
+ROUTE_BY_NAME(roleskill_HDL, "gs", "villagecp/roleskill/HDL", [](Call& call) {
   CardGame game(call);
   int index = call.p.GetInt("index"), picks = game.record.GetInt("buyHDLTimes");
   std::vector<int> picked = game::SplitInts(game.record.GetString("HDLindex"), ',');
@@ -188,7 +188,7 @@ ROUTE(roleskill_HDL, "gs", "villagecp/roleskill/HDL", [](Call& call) {
 
 // --- skills for battle ---
 
-ROUTE(roleskill_rig, "gs", "villagecp/roleskill/rig", [](Call& call) {
+ROUTE_BY_NAME(roleskill_rig, "gs", "villagecp/roleskill/rig", [](Call& call) {
   CardGame game(call);
   int slot = call.p.GetInt("index");
   BonDocument skill = call.me["myRoleSkill"][Concat(call.p.GetInt("id"))].AsBonDocument();

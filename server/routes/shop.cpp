@@ -36,17 +36,17 @@ int Amount(Call& call, const char* rule) {
   return trade["A"].AsInt() + level * level * trade["B"].AsInt();
 }
 
-ROUTE(manaTrade, "gs", "villagecp/user/manaTrade", [](Call& call) {
+ROUTE_BY_NAME(manaTrade, "gs", "villagecp/user/manaTrade", [](Call& call) {
   int price = game::ShopPrices::Mana(call.me.GetInt("usedManaTTimes"));
   return Trade(call, {"usedManaTTimes", "ManaTTimes"}, price, "mana", game::ShopPrices::kMana);
 })
 
-ROUTE(goldTrade, "gs", "villagecp/user/goldTrade", [](Call& call) {
+ROUTE_BY_NAME(goldTrade, "gs", "villagecp/user/goldTrade", [](Call& call) {
   int price = game::ShopPrices::Gold(call.me.GetInt("usedGoldTTimes"));
   return Trade(call, {"usedGoldTTimes", "GoldTTimes"}, price, "money", Amount(call, "goldTrade"));
 })
 
-ROUTE(goodsTrade, "gs", "villagecp/user/goodsTrade", [](Call& call) {
+ROUTE_BY_NAME(goodsTrade, "gs", "villagecp/user/goodsTrade", [](Call& call) {
   int price = game::ShopPrices::Gold(call.me.GetInt("usedGoodsTTimes"));
   return Trade(call, {"usedGoodsTTimes", "GoodsTTimes"}, price, "goodsNum", Amount(call, "goodsTrade"));
 })
@@ -60,14 +60,14 @@ void PayPack(Call& call, const BonValue& packs, int count, const char* price) {
   throw Refusal(1, "没有这种商品");
 }
 
-ROUTE(monBall, "gs", "villagecp/user/monBall", [](Call& call) {
+ROUTE_BY_NAME(monBall, "gs", "villagecp/user/monBall", [](Call& call) {
   int count = call.p.GetInt("income");
   PayPack(call, call.world.Tables()["MonBall"], count, "FBPrice");
   Gain(call.me, "monBallNum", count);
   return BonDocument{{"user", Purse(call.me)}};
 })
 
-ROUTE(buyRefineStone, "gs", "villagecp/artifacts2/buyRefineStone", [](Call& call) {
+ROUTE_BY_NAME(buyRefineStone, "gs", "villagecp/artifacts2/buyRefineStone", [](Call& call) {
   constexpr int kStone = 900;
   int count = call.p.GetInt("num");
   PayPack(call, call.world.Tables()["Artifacts"]["_900FBPrice"], count, "FBPrice");
@@ -75,7 +75,7 @@ ROUTE(buyRefineStone, "gs", "villagecp/artifacts2/buyRefineStone", [](Call& call
   return BonDocument{{"user", Purse(call.me)}, {"myGiftStuff", Bag(call.me, kStone)}};
 })
 
-ROUTE(buyHorn, "gs", "villagecp/chat/buyHorn", [](Call& call) {
+ROUTE_BY_NAME(buyHorn, "gs", "villagecp/chat/buyHorn", [](Call& call) {
   int count = call.p.GetInt("num");
   PayPack(call, call.world.Tables()["cschat"]["hornPrices"], count, "FBmoney");
   BonDocument chat = call.me.EnsureBonDocument("mycschat");
@@ -85,7 +85,7 @@ ROUTE(buyHorn, "gs", "villagecp/chat/buyHorn", [](Call& call) {
 
 // --- the bag ---
 
-ROUTE(buyStuffKnapsack, "gs", "villagecp/user/buyStuffKnapsack", [](Call& call) {
+ROUTE_BY_NAME(buyStuffKnapsack, "gs", "villagecp/user/buyStuffKnapsack", [](Call& call) {
   const BonValue& rule = call.world.Tables()["StuffKnapsack"];
   int slots = call.me.GetInt("stuffNumMax"), first = rule["FBPrice"].AsInt();
   int price = first + rule["FBPriceSpan"].AsInt() * (slots - rule["freeNum"].AsInt());
@@ -97,7 +97,7 @@ ROUTE(buyStuffKnapsack, "gs", "villagecp/user/buyStuffKnapsack", [](Call& call) 
 })
 
 // The client books the gold and the things itself.
-ROUTE(stuffSell, "gs", "villagecp/stuff/sell", [](Call& call) {
+ROUTE_BY_NAME(stuffSell, "gs", "villagecp/stuff/sell", [](Call& call) {
   int id = call.p.GetInt("giftStuffId"), count = call.p.GetInt("num");
   int price = call.world.Row("GiftStuff", "giftStuffId", id).GetInt("price");
   if (count < 1 || price < 1) throw Refusal(1, "这个不能卖");

@@ -8,8 +8,6 @@
 namespace server {
 namespace {
 
-constexpr int kDay = 86400;
-
 String Goods(Call& call) {
   std::string items;
   BonArray things = call.world.Tables()["GiftStuff"].AsBonArray();
@@ -33,11 +31,11 @@ BonDocument SkyShopOf(Call& call) {
   return shop;
 }
 
-ROUTE(getShopInfo, "gs", "villagecp/dragon/getShopInfo", [](Call& call) {
+ROUTE_BY_NAME(getShopInfo, "gs", "villagecp/dragon/getShopInfo", [](Call& call) {
   return BonDocument{{"myDragonShop", SkyShopOf(call)}};
 })
 
-ROUTE(refreshShop, "gs", "villagecp/dragon/refreshShop", [](Call& call) {
+ROUTE_BY_NAME(refreshShop, "gs", "villagecp/dragon/refreshShop", [](Call& call) {
   BonDocument shop = SkyShopOf(call);
   const BonValue rule = call.world.Tables()["dragonOther"];
   int times = shop.GetInt("refreshTimes");
@@ -49,7 +47,7 @@ ROUTE(refreshShop, "gs", "villagecp/dragon/refreshShop", [](Call& call) {
 })
 
 // The client adds the things to the bag itself.
-ROUTE(buyShop, "gs", "villagecp/dragon/buyShop", [](Call& call) {
+ROUTE_BY_NAME(buyShop, "gs", "villagecp/dragon/buyShop", [](Call& call) {
   BonDocument shop = SkyShopOf(call);
   String wanted = call.p.GetString("item", "");
   for (std::string_view entry : game::Split(shop.GetString("items").view(), '|')) {

@@ -9,7 +9,7 @@
 namespace server {
 namespace {
 
-constexpr int kFirstTrial = 49001, kLastTrial = 49009, kFightsADay = 5, kDay = 86400;
+constexpr int kFirstTrial = 49001, kLastTrial = 49009, kFightsADay = 5;
 
 BonDocument Gate(Call& call) {
   BonDocument gate = call.me.EnsureBonDocument("myGate");
@@ -51,11 +51,11 @@ BonValue TrialRow(Call& call, int id) {
   throw Refusal(1, "没有这个试炼");
 }
 
-ROUTE(getGateInfo, "gs", "villagecp/dragon/getGateInfo", [](Call& call) {
+ROUTE_BY_NAME(getGateInfo, "gs", "villagecp/dragon/getGateInfo", [](Call& call) {
   return BonDocument{{"myGate", Gate(call)}};
 })
 
-ROUTE(gateFight, "gs", "villagecp/dragon/fight", [](Call& call) {
+ROUTE_BY_NAME(gateFight, "gs", "villagecp/dragon/fight", [](Call& call) {
   BonDocument gate = Gate(call);
   int id = call.p.GetInt("DunId");
   if (id != gate.GetInt("DunId")) throw Refusal(1, "要一座岛一座岛地闯过去");

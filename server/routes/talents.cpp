@@ -83,8 +83,8 @@ BonDocument RaiseGrade(Call& call) {
   return BonDocument{{"mypets", BonArray{pet}}, {"user", Purse(call.me)}};
 }
 
-ROUTE(uppetgift, "gs", "villagecp/petgift/uppetgift", RaiseLevels)
-ROUTE(evolutionpetgift, "gs", "villagecp/petgift/evolutionpetgift", RaiseGrade)
+ROUTE_BY_NAME(uppetgift, "gs", "villagecp/petgift/uppetgift", RaiseLevels)
+ROUTE_BY_NAME(evolutionpetgift, "gs", "villagecp/petgift/evolutionpetgift", RaiseGrade)
 
 }  // namespace
 }  // namespace server

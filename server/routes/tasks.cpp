@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/day.h"
 #include "server/rewards.h"
 
 namespace server {
@@ -53,7 +54,7 @@ String RewardOf(Call& call, int id, int grade) {
   throw Refusal(1, "没有这个任务");
 }
 
-ROUTE(finishMission, "gs", "villagecp/mission/finishMission", [](Call& call) {
+ROUTE_BY_NAME(finishMission, "gs", "villagecp/mission/finishMission", [](Call& call) {
   int id = call.p.GetInt("mid"), grade = call.p.GetInt("grade");
   BonDocument mission = call.me.EnsureBonDocument("myMission"), reply;
   String entry = grade > 0 ? Concat(id, ":", grade) : Concat(id),
@@ -66,7 +67,7 @@ ROUTE(finishMission, "gs", "villagecp/mission/finishMission", [](Call& call) {
   return reply;
 })
 
-ROUTE(updateMission, "gs", "villagecp/mission/updateMission", [](Call& call) {
+ROUTE_BY_NAME(updateMission, "gs", "villagecp/mission/updateMission", [](Call& call) {
   BonArray running = Running(call.me.EnsureBonDocument("myMission"));
   for (const BonValue& change : call.p["myMission"].AsBonArray()) {
     int id = change["id"].AsInt(), at = IndexOf(running, id);
@@ -78,19 +79,29 @@ ROUTE(updateMission, "gs", "villagecp/mission/updateMission", [](Call& call) {
 
 // --- the day's targets ---
 
-ROUTE(createTargets, "gs", "villagecp/dailytarget/create", [](Call& call) {
+// They begin anew, also when there are none yet: the client then makes them.
+EVERY_DAY([](Call& call) {
+  if (!call.me.Contains("myDailyTarget")) return;
+  BonDocument day{{"uId", call.uId()}, {"dateline", Now()}, {"rewardProgress", 0}};
+  for (const BonElement& count : call.me["myDailyTarget"].AsBonDocument()) {
+    if (!day.Contains(count.name.view())) day.Set(count.name, 0);
+  }
+  call.me.Set("myDailyTarget", day);
+})
+
+ROUTE_BY_NAME(createTargets, "gs", "villagecp/dailytarget/create", [](Call& call) {
   BonDocument day{{"uId", call.uId()}, {"dateline", Now()}, {"rewardProgress", 0}};
   call.me.Set("myDailyTarget", day);
   return BonDocument{{"myDailyTarget", day}};
 })
 
-ROUTE(updateTargets, "gs", "villagecp/dailytarget/update", [](Call& call) {
+ROUTE_BY_NAME(updateTargets, "gs", "villagecp/dailytarget/update", [](Call& call) {
   BonDocument day = call.me.EnsureBonDocument("myDailyTarget");
   for (const BonElement& count : call.p["items"].AsBonDocument()) day.Set(count.name, count.value);
   return BonDocument();
 })
 
-ROUTE(takeTargetReward, "gs", "villagecp/dailytarget/getReward", [](Call& call) {
+ROUTE_BY_NAME(takeTargetReward, "gs", "villagecp/dailytarget/getReward", [](Call& call) {
   constexpr int kShare = 10000;  // of gold, see SD_DailyTarget
   BonDocument day = call.me.EnsureBonDocument("myDailyTarget");
   int points = call.p.GetInt("rewardProgress"), level = call.me.GetInt("level");

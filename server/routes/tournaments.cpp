@@ -18,14 +18,14 @@ BonDocument Watch(Call& call) {
   return {{"report", MatchReport(call, cup, call.p.GetInt("id"))}};
 }
 
-ROUTE(mfight_getmfInfo, "gs", "villagecp/mfight/getmfInfo", State<kMasterCup>)
-ROUTE(mfight_getmfTime, "gs", "villagecp/mfight/getmfTime", State<kMasterCup>)
-ROUTE(mfight_enroll, "gs", "villagecp/mfight/enroll", TakePart<kMasterCup>)
-ROUTE(mfight_reviewReport, "gs", "villagecp/mfight/reviewReport", Watch<kMasterCup>)
-ROUTE(newfight_getnfInfo, "gs", "villagecp/newfight/getnfInfo", State<kNewcomersCup>)
-ROUTE(newfight_getnfTime, "gs", "villagecp/newfight/getnfTime", State<kNewcomersCup>)
-ROUTE(newfight_enroll, "gs", "villagecp/newfight/enroll", TakePart<kNewcomersCup>)
-ROUTE(newfight_reviewReport, "gs", "villagecp/newfight/reviewReport", Watch<kNewcomersCup>)
+ROUTE_BY_NAME(mfight_getmfInfo, "gs", "villagecp/mfight/getmfInfo", State<kMasterCup>)
+ROUTE_BY_NAME(mfight_getmfTime, "gs", "villagecp/mfight/getmfTime", State<kMasterCup>)
+ROUTE_BY_NAME(mfight_enroll, "gs", "villagecp/mfight/enroll", TakePart<kMasterCup>)
+ROUTE_BY_NAME(mfight_reviewReport, "gs", "villagecp/mfight/reviewReport", Watch<kMasterCup>)
+ROUTE_BY_NAME(newfight_getnfInfo, "gs", "villagecp/newfight/getnfInfo", State<kNewcomersCup>)
+ROUTE_BY_NAME(newfight_getnfTime, "gs", "villagecp/newfight/getnfTime", State<kNewcomersCup>)
+ROUTE_BY_NAME(newfight_enroll, "gs", "villagecp/newfight/enroll", TakePart<kNewcomersCup>)
+ROUTE_BY_NAME(newfight_reviewReport, "gs", "villagecp/newfight/reviewReport", Watch<kNewcomersCup>)
 
 }  // namespace
 }  // namespace server

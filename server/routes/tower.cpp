@@ -95,8 +95,8 @@ BonDocument QuickClimb(Call& call) {
   return BonDocument{{"myFurnace", climb}, {"reward", sum}, {"user", Purse(call.me, sum.GetInt("Exp"))}};
 }
 
-ROUTE(furnace_update, "gs", "villagecp/furnace/update", Climb)
-ROUTE(furnace_autoFight, "gs", "villagecp/furnace/autoFight", QuickClimb)
+ROUTE_BY_NAME(furnace_update, "gs", "villagecp/furnace/update", Climb)
+ROUTE_BY_NAME(furnace_autoFight, "gs", "villagecp/furnace/autoFight", QuickClimb)
 
 }  // namespace
 

@@ -45,7 +45,7 @@ BonDocument Caravan(Call& call) {
         {"tradeTimes", 0}, {"endDate", 0}, {"isAward", false}, {"NPCId", AnyKind()}, {"tradeuIds", ""}};
     call.me.Set("myTrade", trade);
   }
-  int today = Now() / 86400;
+  int today = Now() / kDay;
   if (trade.GetInt("tradeInviteDateline") != today) trade.Set("tradeInviteTimes", 0);
   trade.Set("tradeInviteDateline", today);
   for (const BonElement& building : call.me["mybuildings"].AsBonDocument()) {
@@ -125,15 +125,15 @@ BonDocument Receive(Call& call) {
   return {{"changeAmt", gold}, {"myTrade", trade}, {"user", Purse(call.me)}};
 }
 
-ROUTE(getmytrade, "gs", "villagecp/trade/getmytrade", [](Call& call) {
+ROUTE_BY_NAME(getmytrade, "gs", "villagecp/trade/getmytrade", [](Call& call) {
   return BonDocument{{"myTrade", Caravan(call)}};
 })
-ROUTE(sendtrade, "gs", "villagecp/trade/sendtrade", Send)
-ROUTE(clearcd, "gs", "villagecp/trade/clearcd", CallBack)
-ROUTE(gettradeaward, "gs", "villagecp/trade/gettradeaward", Collect)
-ROUTE(refreshTradeNPC, "gs", "villagecp/trade/refreshNPC", BestKind)
-ROUTE(getmytradeInvite, "gs", "villagecp/trade/getmytradeInvite", Invite)
-ROUTE(accepttrade, "gs", "villagecp/trade/accepttrade", Receive)
+ROUTE_BY_NAME(sendtrade, "gs", "villagecp/trade/sendtrade", Send)
+ROUTE_BY_NAME(clearcd, "gs", "villagecp/trade/clearcd", CallBack)
+ROUTE_BY_NAME(gettradeaward, "gs", "villagecp/trade/gettradeaward", Collect)
+ROUTE_BY_NAME(refreshTradeNPC, "gs", "villagecp/trade/refreshNPC", BestKind)
+ROUTE_BY_NAME(getmytradeInvite, "gs", "villagecp/trade/getmytradeInvite", Invite)
+ROUTE_BY_NAME(accepttrade, "gs", "villagecp/trade/accepttrade", Receive)
 
 }  // namespace
 }  // namespace server

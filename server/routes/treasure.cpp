@@ -20,7 +20,7 @@ BonDocument Rules(const Call& call) {
 
 BonDocument Treasure(Call& call) {
   BonDocument record = call.me.EnsureBonDocument("myTreasure");
-  int today = Now() / 86400;
+  int today = Now() / kDay;
   if (record.GetInt("day") != today) {
     record.Set("day", today);
     record.Set("enterTimes", 0);
@@ -203,13 +203,13 @@ BonDocument Sweep(Call& call) {
   return reply;
 }
 
-ROUTE(treasure_getInfo, "gs", "villagecp/treasure2/getInfo", [](Call& call) {
+ROUTE_BY_NAME(treasure_getInfo, "gs", "villagecp/treasure2/getInfo", [](Call& call) {
   return BonDocument{{"myTreasure", Treasure(call)}};
 })
-ROUTE(treasure_goto, "gs", "villagecp/treasure2/goto", Goto)
-ROUTE(treasure_sweep, "gs", "villagecp/treasure2/sweep", Sweep)
+ROUTE_BY_NAME(treasure_goto, "gs", "villagecp/treasure2/goto", Goto)
+ROUTE_BY_NAME(treasure_sweep, "gs", "villagecp/treasure2/sweep", Sweep)
 
-ROUTE(treasure_enter, "gs", "villagecp/treasure2/enter", [](Call& call) {
+ROUTE_BY_NAME(treasure_enter, "gs", "villagecp/treasure2/enter", [](Call& call) {
   Save check(call.p.GetString("file"));
   Enter(call);
   Treasure(call).Set("file", call.p["file"]);
@@ -217,12 +217,12 @@ ROUTE(treasure_enter, "gs", "villagecp/treasure2/enter", [](Call& call) {
   return BonDocument();
 })
 
-ROUTE(treasure_exit, "gs", "villagecp/treasure2/exit", [](Call& call) {
+ROUTE_BY_NAME(treasure_exit, "gs", "villagecp/treasure2/exit", [](Call& call) {
   Treasure(call).Remove("file");
   return BonDocument();
 })
 
-ROUTE(treasure_useItem, "gs", "villagecp/treasure2/useItem", [](Call& call) {
+ROUTE_BY_NAME(treasure_useItem, "gs", "villagecp/treasure2/useItem", [](Call& call) {
   constexpr int kFullLife = 602, kRevive = 603;
   BonDocument record = Treasure(call);
   Save save(record.GetString("file"));
@@ -233,7 +233,7 @@ ROUTE(treasure_useItem, "gs", "villagecp/treasure2/useItem", [](Call& call) {
   return BonDocument{{"user", Purse(call.me)}};
 })
 
-ROUTE(treasure_clearcd, "gs", "villagecp/treasure2/clearcd", [](Call& call) {
+ROUTE_BY_NAME(treasure_clearcd, "gs", "villagecp/treasure2/clearcd", [](Call& call) {
   constexpr int kSecondsPerDiamond = 60;  // as the price list of the client's tables says
   BonDocument record = Treasure(call);
   int left = record.GetInt("enterDateline") + Rules(call).GetInt("treasureCycle") - Now();

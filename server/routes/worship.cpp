@@ -24,7 +24,7 @@ BonDocument Statue(const BonDocument& owner) {
     player.Set("myWorship", statue);
     player.Set("wLv", 1);
   }
-  int today = Now() / 86400;
+  int today = Now() / kDay;
   if (statue.GetInt("lastDateline") != today) {
     statue.Set("lastDateline", today);
     statue.Set("wTimes", 0);
@@ -92,13 +92,13 @@ BonDocument LookUp(Call& call) {
   return {{"myWorship", shown}};
 }
 
-ROUTE(getmyworship, "gs", "villagecp/worship2/getmyworship", [](Call& call) {
+ROUTE_BY_NAME(getmyworship, "gs", "villagecp/worship2/getmyworship", [](Call& call) {
   return BonDocument{{"myWorship", Statue(call.me)}};
 })
-ROUTE(worship, "gs", "villagecp/worship2/worship", Offer)
-ROUTE(friendWorship, "gs", "villagecp/worship2/friendWorship", LookUp)
+ROUTE_BY_NAME(worship, "gs", "villagecp/worship2/worship", Offer)
+ROUTE_BY_NAME(friendWorship, "gs", "villagecp/worship2/friendWorship", LookUp)
 
-ROUTE(getfriendworship, "gs", "villagecp/worship2/getfriendworship", [](Call& call) {
+ROUTE_BY_NAME(getfriendworship, "gs", "villagecp/worship2/getfriendworship", [](Call& call) {
   BonDocument owner = PlayerBy(call.world, call.p.GetInt("fuid"));
   if (owner.GetInt("wLv") == 0) return BonDocument();
   return BonDocument{{"myWorship", Statue(owner)}};

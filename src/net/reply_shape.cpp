@@ -1,5 +1,7 @@
 // The servers answer with pieces of the player's state under names of their own, many as lists. Here they are
 // put where the player's record has them, most of them by id, so that merging finds the live records.
+#include "net/reply_shape.h"
+
 #include <array>
 #include <string_view>
 #include <unordered_map>
@@ -51,6 +53,10 @@ const std::unordered_map<std::string_view, ById> kLists = {{"mybuildings", {"myb
                                                            {"mentorUsers", {"mentorUsers", "uId"}},
                                                            {"myMentorShip", {"myMentorShip", "id"}}};
 
+// Those with a rule of their own, see AdjustSpecial; the sky shop reads its record from the reply itself.
+const std::unordered_set<std::string_view> kSpecial = {"myPetsOnce", "myformation", "mysave",
+                                                       "myDungeon",  "myGuild",     "myDragonShop"};
+
 // No field of a record can be called "1End": the records have "_1End".
 void RenameTimes(BonDocument reply, const char* fight, const char* times) {
   BonDocument table = reply[fight][times].AsBonDocument();
@@ -76,6 +82,12 @@ BonDocument Under(const String& key, const BonValue& value) {
 }
 
 }  // namespace
+
+ReplyForm FormInReply(std::string_view field) {
+  auto list = kLists.find(field);
+  if (list != kLists.end()) return {ReplyForm::List, list->second.id};
+  return {kAsTheyAre.contains(field) || kSpecial.contains(field) ? ReplyForm::Whole : ReplyForm::InUser};
+}
 
 BonDocument GameCmdContext::EnsureRoleInAdjust(BonDocument adjust) {
   BonDocument role = adjust["role"].AsBonDocument();

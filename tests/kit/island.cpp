@@ -37,6 +37,7 @@ void IslandTest::SignIn() {
   enter.Start(*MainData::sd_allseeds2->servers.Get(1));
   WaitForAnswer([&] { return done; });
   ASSERT_TRUE(MainData::role);
+  MainData::role->显示公告 = false;  // its window would cover the island
   if (!isNewcomer) SkipLessons();
 }
 

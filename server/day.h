@@ -1,0 +1,35 @@
+// The player's days. One begins at the login or, while the island is open, when the client says that its
+// midnight has passed; nothing else begins a day, since the client holds yesterday's records until then.
+//
+//   EVERY_DAY([](Call& call) { call.me.Set("usedCGTimes", 0); })
+//
+// And what the neighbours do while nobody looks, caught up with at each login and heartbeat:
+//
+//   MEANWHILE([](Call& call, int since) { SellToNeighbours(call, since); })
+//
+// Routes compare with World::StartOfToday and never work out a day by themselves.
+#pragma once
+
+#include "server/call.h"
+
+namespace server {
+
+// Runs all rules of the day when `moment` lies in a later one than the player's present day.
+void BeginDay(Call& call, int moment);
+
+// What has been due since the last time, at most two days ago.
+void CatchUp(Call& call);
+
+struct DailyRule {
+  explicit DailyRule(void (*rule)(Call&));
+};
+struct SteadyRule {
+  explicit SteadyRule(void (*rule)(Call&, int since));
+};
+
+#define EVERY_DAY(...) DAY_RULE(DailyRule, __COUNTER__, __VA_ARGS__)
+#define MEANWHILE(...) DAY_RULE(SteadyRule, __COUNTER__, __VA_ARGS__)
+#define DAY_RULE(Kind, number, ...) DAY_RULE_(Kind, number, __VA_ARGS__)
+#define DAY_RULE_(Kind, number, ...) static const ::server::Kind rule_##number(+__VA_ARGS__);
+
+}  // namespace server

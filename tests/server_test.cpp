@@ -1,0 +1,139 @@
+// The frame in which all routes run: calls, days, the file.
+#include <fstream>
+
+#include "data/player/role.h"
+#include "data/seeds/server_config.h"
+#include "kit/island.h"
+#include "net/requests/manor.h"
+#include "net/requests/village_a_to_f.h"
+#include "net/requests/village_g_to_m.h"
+#include "net/requests/village_n_to_y.h"
+#include "server/call.h"
+
+using namespace game;
+using server::BonDocument;
+
+TEST(ServerRoutes, EveryRequestOfTheClientHasOne) {
+  for (const engine::Type* type : engine::Type::All()) {
+    bool isRequest = type->Name().starts_with("UL_") && type->IsA(engine::TypeOf<Base_Upload>());
+    std::string address = isRequest ? server::AddressOf(*type) : "";
+    size_t blank = address.find(' ');
+    bool isToAccountCentre = type->Name().starts_with("UL_Account");
+    if (!isRequest || isToAccountCentre) continue;
+    EXPECT_TRUE(server::FindRoute(address.substr(0, blank), address.substr(blank + 1))) << address;
+  }
+}
+
+class ServerCallTest : public kit::IslandTest {
+ protected:
+  // What the server says: code and whole reply.
+  BonDocument Answer(const Ref<Base_Upload>& request) {
+    bool done = false;
+    BonDocument reply;
+    GSHttp::Instance()
+        ->Send(request,
+               [&](GameCmdContext& ctx) {
+                 reply = ctx.response;
+                 done = true;
+               })
+        ->DontShowError();
+    WaitForAnswer([&] { return done; });
+    return reply;
+  }
+  int AtServer(const char* field) {
+    int value = 0;
+    ChangePlayer([&](BonDocument player) { value = player.GetInt(field); });
+    return value;
+  }
+};
+
+TEST_F(ServerCallTest, ARefusalTakesBackWhatWasDoneBefore) {
+  ChangePlayer([](BonDocument player) {
+    for (const char* field : {"5", "6"}) {
+      BonDocument building = player["mybuildings"][field].AsBonDocument();
+      building.Set("inputcId", 8001);
+      building.Set("settlementDate", server::Now() + (field[0] == '5' ? -10 : 1000));
+    }
+  });
+  int food = AtServer("goodsNum");
+  EXPECT_EQ(Answer(New<UL_villagecp_building_maturing>(0, "5,6", 0)).GetInt("code"), 1);
+  EXPECT_EQ(AtServer("goodsNum"), food);
+  EXPECT_EQ(Answer(New<UL_villagecp_building_maturing>(0, "5", 0)).GetInt("code"), 0);  // it is still there
+  EXPECT_GT(AtServer("goodsNum"), food);
+}
+
+TEST_F(ServerCallTest, ANameTakesItsCardAndStays) {
+  SignIn();
+  EXPECT_EQ(Answer(New<UL_villagecp_user_changeUserName>("小明", 2, 981)).GetInt("code"), 1)
+      << "without a card";
+  ChangePlayer([](BonDocument player) { player.EnsureBonDocument("myGiftStuff").Set("981", 1); });
+  EXPECT_EQ(Answer(New<UL_villagecp_user_changeUserName>(" ", 2, 981)).GetInt("code"), 1) << "without a name";
+  Answer(New<UL_villagecp_user_changeUserName>("小明", 2, 981));
+  for (bool isLater : {false, true}) {
+    if (isLater) Reload();
+    EXPECT_EQ(Me().uName, "小明");
+    EXPECT_EQ(int(Me().sex), 2);
+    EXPECT_EQ(Me().myGiftStuff[981], 0);
+  }
+}
+
+TEST_F(ServerCallTest, AGiftCodeCountsOnce) {
+  SignIn();
+  EXPECT_EQ(Answer(New<UL_villagecp_giftCode_conversionGift>("nonsense")).GetInt("code"), 1);
+  int gifts = Me().myReward.Count();
+  EXPECT_EQ(Answer(New<UL_villagecp_giftCode_conversionGift>(" Island ")).GetInt("code"), 0);
+  EXPECT_EQ(Me().myReward.Count(), gifts + 1);
+  EXPECT_EQ(Answer(New<UL_villagecp_giftCode_conversionGift>("island")).GetInt("code"), 1);
+}
+
+// --- days ---
+
+TEST_F(ServerCallTest, CountsEndWithTheDayWhetherThePlayerStaysOrComesBack) {
+  for (bool stays : {true, false}) {
+    SignIn();
+    ChangePlayer([](BonDocument player) { player.Set("usedCGTimes", 3); });
+    server::TurnClock later((stays ? 2 : 4) * kDay);
+    Answer(New<UL_villagecp_user_manaFree>());
+    EXPECT_EQ(AtServer("usedCGTimes"), 3) << "no other request begins a day";
+    stays ? void(Answer(New<UL_manor_index_refreshByDay>())) : Reload();
+    EXPECT_EQ(AtServer("usedCGTimes"), 0) << stays;
+    EXPECT_EQ(Me().usedCGTimes, 0) << stays;
+  }
+}
+
+TEST_F(ServerCallTest, EventsComeAgainHoweverLongTheServerRuns) {
+  SignIn();
+  server::TurnClock later(11 * kDay);
+  Reload();
+  for (const char* event : {"catchCat", "actMine", "actRushLv", "shoppingReward"}) {
+    bool isOn = false;
+    server.WithWorld([&](server::World& world) {
+      auto window = world.Config()["openingTime"][event].AsString().str();
+      int start = 0, end = 0;
+      std::sscanf(window.c_str(), "%d|%d", &start, &end);
+      isOn = start <= server::Now() && server::Now() < end;
+    });
+    EXPECT_TRUE(isOn) << event;
+  }
+}
+
+// --- the file ---
+
+TEST(ServerFile, ADamagedWorldGivesWayToTheOneBeforeIt) {
+  std::string folder = (std::filesystem::temp_directory_path() / "worldXXXXXX").string();
+  ASSERT_TRUE(mkdtemp(folder.data()));
+  std::filesystem::path file = folder + "/world.json";
+  int uId = 0;
+  {
+    server::World world(SOURCE_DIR "/server", file);
+    uId = world.NewPlayer(1).GetInt("uId");
+    world.Account("a\"b", "c\\d");  // names that need quoting
+    ASSERT_TRUE(world.Save() && world.Save());
+  }
+  std::ofstream(file, std::ios::trunc) << "{\"players\": {";
+  kit::ExpectError("can't read");
+  server::World world(SOURCE_DIR "/server", file);
+  EXPECT_TRUE(world.WasRepaired());
+  EXPECT_FALSE(world.Player(uId).IsNone());
+  std::filesystem::remove_all(folder);
+}
