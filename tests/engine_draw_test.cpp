@@ -180,6 +180,16 @@ TEST_F(DrawTest, MarginsKeepTheirSizeAndShadowsLieOutside) {
   EXPECT_EQ(At({-12, 8}), kBlack);
 }
 
+TEST_F(DrawTest, ATiledPictureLargerThanItsBoxShowsItsMiddle) {
+  auto* image = Box("place", {0, 0}, {10, 10})->Add<Image>();
+  image->picture = Quarters(40);
+  image->tiled = true;
+  EXPECT_EQ(At({-3, 3}), kRed);
+  EXPECT_NE(At({3, 3}), kRed);
+  EXPECT_NE(At({3, 3}), At({3, -3}));
+  EXPECT_EQ(At({-8, 8}), kBlack);
+}
+
 TEST_F(DrawTest, PicturesSurviveALostRenderer) {
   auto* image = Box("picture", {0, 0}, {37, 37})->Add<Image>();
   image->picture = Quarters(10);

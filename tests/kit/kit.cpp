@@ -1,6 +1,8 @@
 #include "tests/kit/kit.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 
 #include "engine/draw/groups.h"
@@ -23,7 +25,11 @@ static void StartEngine() {
     return true;
   }();
   (void)started;
-  if (!Window::IsOpen()) Window::Open({"tests", {1280, 720}, false, false});
+  if (Window::IsOpen()) return;
+  // SCREEN=1024x768 shows the pictures of another device; places in tests are those of 1280x720.
+  Vec2 size{1280, 720};
+  if (const char* screen = std::getenv("SCREEN")) std::sscanf(screen, "%fx%f", &size.x, &size.y);
+  Window::Open({"tests", size, false, false});
 }
 
 ScreenTest::ScreenTest() {

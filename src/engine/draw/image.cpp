@@ -53,12 +53,15 @@ void Image::Draw(Painter& painter) {
   }
 }
 
+// Of a picture larger than the box the middle is shown.
 void Image::DrawTiles(Painter& painter, const Rect& box) {
   Vec2 tile = picture->size;
+  Vec2 cut{std::max(0.f, tile.x - box.w) / 2, std::max(0.f, tile.y - box.h) / 2};
   for (float y = 0; y < box.h; y += tile.y) {
     for (float x = 0; x < box.w; x += tile.x) {
-      Rect part{0, 0, std::min(1.f, (box.w - x) / tile.x), std::min(1.f, (box.h - y) / tile.y)};
-      painter.Draw(*picture, {box.x + x, box.y + y, tile.x, tile.y}, colour, part);
+      Rect part{cut.x / tile.x, cut.y / tile.y, std::min(1.f, (box.w - x) / tile.x),
+                std::min(1.f, (box.h - y) / tile.y)};
+      painter.Draw(*picture, {box.x + x - cut.x, box.y + y - cut.y, tile.x, tile.y}, colour, part);
     }
   }
 }
