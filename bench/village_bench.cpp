@@ -3,6 +3,11 @@
 //   IslandFrame    at most 1.5 times its painting alone, which is IslandFrame less IslandThinks; under 33 ms
 //   IslandPan      the same while a finger pans it
 //   EnterIsland    under 1 s
+//
+// What a player pays who only looks, at 30 frames a second:
+//
+//   StandingVillage  a newcomer's: under 5 ms, 15% of a core
+//   StandingWindow   with nothing moving: under 1.6 ms, 5% of a core
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -27,7 +32,7 @@ namespace {
 
 constexpr float kFrame = 1 / 30.f;
 
-void MakePlayer() {
+void MakePlayer(int buildingCount, int petCount) {
   MainData::Clear();
   auto seeds = New<SD_AllSeeds>();
   seeds->__lazy = server::ReadTables(SOURCE_DIR "/server/tables");
@@ -36,7 +41,7 @@ void MakePlayer() {
   MainData::LoginDay = MainData::ServerTimeInt();
   BonDocument buildings, pets;
   const int kinds[] = {1001, 1002, 5003, 5064, 5004, 1004, 5005, 1006};
-  for (int i = 0; i < 400; ++i) {
+  for (int i = 0; i < buildingCount; ++i) {
     bool isHabitat = i < 20, isField = i >= 20 && i < 40;
     int x = i < 40 ? i % 8 * 5 : i % 40, y = i < 40 ? i / 8 * 5 : 25 + i / 40;
     buildings.Set(Concat(i + 1), BonDocument{{"mybId", i + 1},
@@ -48,7 +53,7 @@ void MakePlayer() {
                                              {"inputcId", isField ? 8002 : 0},
                                              {"coordinate", Concat(x, ",", y)}});
   }
-  for (int i = 0; i < 60; ++i) {
+  for (int i = 0; i < petCount; ++i) {
     pets.Set(Concat(i + 1),
              BonDocument{{"mypId", i + 1}, {"pId", 10101 + i % 3}, {"pLevel", 1}, {"mybId", i / 3 + 1}});
   }
@@ -57,7 +62,7 @@ void MakePlayer() {
       BonDocument{{"uId", 1}, {"level", 50}, {"mybuildings", buildings}, {"mypets", pets}});
 }
 
-void Enter(bool paints) {
+Node* OpenStage(bool paints) {
   Stage::Clear();
   static const bool content = [] {
     AddResourceSource(FolderSource(BUILD_DIR "/content"));
@@ -65,10 +70,15 @@ void Enter(bool paints) {
   }();
   (void)content;
   Window::Open({"bench", {1280, 720}, false, paints});
-  MakePlayer();
   Node* top = Node::Make("ui");
   top->SetAnchors({0, 0}, {1, 1});
   Stage::Place(top);
+  return top;
+}
+
+void Enter(bool paints, int buildings = 400, int pets = 60) {
+  Node* top = OpenStage(paints);
+  MakePlayer(buildings, pets);
   Load<Template>("Village/VillageUI.prefab")->Copy(top);
   for (int i = 0; i < 5; ++i) Stage::RunFrame(kFrame);
   FarmWorldView::instance->SetZoom(0.4f, {0, 0});
@@ -98,6 +108,21 @@ void IslandPan(benchmark::State& state) {
   }
 }
 BENCHMARK(IslandPan)->Unit(benchmark::kMillisecond);
+
+void StandingVillage(benchmark::State& state) {
+  Enter(true, 40, 12);
+  for (auto _ : state) Stage::RunFrame(kFrame);
+}
+BENCHMARK(StandingVillage)->Unit(benchmark::kMillisecond);
+
+void StandingWindow(benchmark::State& state) {
+  Node* top = OpenStage(true);
+  MakePlayer(0, 0);
+  Load<Template>("UI/Setting/Setting.prefab")->Copy(top);
+  for (int i = 0; i < 60; ++i) Stage::RunFrame(kFrame);
+  for (auto _ : state) Stage::RunFrame(kFrame);
+}
+BENCHMARK(StandingWindow)->Unit(benchmark::kMillisecond);
 
 void EnterIsland(benchmark::State& state) {
   for (auto _ : state) Enter(true);

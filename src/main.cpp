@@ -123,7 +123,7 @@ int main(int count, char** arguments) {
     std::fprintf(stderr, "no content folder; build the target \"content\", or name one with --content\n");
     return 1;
   }
-#ifdef NDEBUG
+#ifdef SILENT
   WriteLogToErrors(false);  // players' names and words are nobody's business
 #endif
   AddResourceSource(FolderSource(options.content));

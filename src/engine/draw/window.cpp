@@ -80,7 +80,10 @@ void MakeRenderer() {
     if (hasChip) {
       renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
     }
-    if (!renderer) surface = SDL_GetWindowSurface(window);
+    if (!renderer) {
+      SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // else OpenGL brings it to the screen
+      surface = SDL_GetWindowSurface(window);
+    }
   }
   if (!renderer && surface) renderer = SDL_CreateSoftwareRenderer(surface);
   if (!renderer) return LogError("no renderer: ", SDL_GetError());
