@@ -175,6 +175,52 @@ TEST_F(MineTest, AllOresAtOnceAndThenANewMap) {
   EXPECT_FALSE(view->menuView->isAutoMine);
 }
 
+TEST_F(MineTest, OresThatStillFlyBelongToTheirOwnMap) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("vipLevel", 6);
+    player.Set("level", 12);
+  });
+  auto* view = OpenMine();
+  auto digAll = [&] {
+    Tap("MineUI/MineMenuUI/trsButAutoMine_花费提示");
+    WaitForAnswer([&] { return view->menuView->isAutoMine; });
+  };
+  digAll();
+  view->mapData->Reset();
+  WaitForServer();
+  ASSERT_EQ(view->mapData->Get剩余矿格数(), 5);
+  Wait(3);
+  EXPECT_EQ(view->mapData->Get剩余矿格数(), 5) << "nobody has dug in the new map";
+  view->menuView->isAutoMine = false;
+  digAll();
+  Tap("MineUI/MineMenuUI/回");  // while they fly
+  WaitUntil([&] { return !MineWorldView::instance; });
+  Me().myMine->resetMapTimes = 0;
+  view = OpenMine();
+  view->mapData->Reset();
+  WaitForServer();
+  digAll();
+  WaitUntil([&] { return view->mapData->Get剩余矿格数() == 0; });
+}
+
+TEST_F(MineTest, BelowLevelTenAllAtOnceCostsDiamonds) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("vipLevel", 6);
+    player.Set("level", 9);
+    player.Set("FBMoney", 100);
+  });
+  auto* view = OpenMine();
+  int price = MainData::sd_allseeds()->Mine()->quickMineFB;
+  Tap("MineUI/MineMenuUI/trsButAutoMine_花费提示");
+  for (int question : {1, 2}) {
+    Wait(0.4f);
+    ASSERT_TRUE(TryFind("MessageBox")) << question;
+    Tap("MessageBox/window/b_y");
+  }
+  WaitUntil([&] { return view->mapData->Get剩余矿格数() == 0; });
+  EXPECT_EQ(Me().FBMoney, 100 - price);
+}
+
 TEST_F(MineTest, TapsHitTheCellBelowThem) {
   for (int gx : {0, 3, 7}) {
     for (int gy : {0, 4, 7}) {

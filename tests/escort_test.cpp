@@ -80,6 +80,32 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   EXPECT_EQ(Mine().money, 0);
 }
 
+TEST_F(EscortTest, ARewardThatIsNotThereCanBeLeft) {
+  SignInAt(30);
+  OpenScreen("EscortRewardBox");
+  WaitForServer();
+  Press("EscortRewardBox", "领");
+  WaitForServer();
+  if (TryFind("MessageBox")) Press("MessageBox", "b_ok");
+  Press("EscortRewardBox", "关");
+  EXPECT_FALSE(TryFind("EscortRewardBox"));
+}
+
+TEST_F(EscortTest, TheGreatestShipIsCalledForDiamonds) {
+  SignInAt(30, [](BonDocument player) {
+    player.Set("vipLevel", 0);
+    player.Set("FBMoney", 0);
+  });
+  int price = MainData::sd_allseeds()->escort()->MaxNPCFBPrice;
+  OpenConvoys();
+  Press("Escort", "UI_按钮_绿l");
+  Press("EscortSelectBox", "召唤巨舰");
+  EXPECT_TRUE(TryFind("InfoBox")) << "which VIP level it takes";
+  Me().vipLevel = 10;
+  Press("EscortSelectBox", "召唤巨舰");
+  EXPECT_LT(Mine().NPCId, 4) << "without diamonds it doesn't come";
+}
+
 TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   SignInAt(60);
   Escort& screen = OpenConvoys();

@@ -108,6 +108,7 @@ TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
   Press("MessageBox", "b_y");
   bool won = WatchFight().cfg->IsWin();
   LeaveFight();
+  if (won && WaitUntil([&] { return TryFind("LadderScoreAnim"); })) SavePicture("ladder_revenge_stars");
   using State = TD_LadderReportRevengedEnum;
   EXPECT_EQ(raid.revenged, won ? State::复仇成功 : State::复仇失败);
   EXPECT_EQ(Mine().times, 9);
@@ -120,7 +121,9 @@ TEST_F(LadderTest, StarsFillABoxOfBoxes) {
   struct {
     const char *reward, *text;
   } const cases[] = {
-      {"Gold:2", "金币 +220000"}, {"Food:1.5", "食物 +16500"}, {"Diamond:2.9", "钻石 +2"}, {"Cup:5", ""}};
+      {"Gold:2", "金币 +220000"}, {"Food:1.5", "食物 +16500"},
+               {"Gold:10000", "金币 +1100000000"},
+               {"Food:0.00025", "食物 +2.75"}, {"Diamond:2.9", "钻石 +2"}, {"Cup:5", ""}};
   for (auto [reward, text] : cases) EXPECT_EQ(StarReward::Read(reward).text.str(), text);
   ChangeLadder([](BonDocument ladder) {
     BonDocument box = ladder["ladderStar"].AsBonDocument();

@@ -119,6 +119,14 @@ TEST_F(MentorTest, AMastersDays) {
   Press("MasterForm", "button传道");
   WaitForAnswer([&] { return Me().usedCGTimes == 1 && form->State() == MasterForm::正常; });
   EXPECT_FALSE(Get<Button>("button传道")->interactable);
+  server.Misbehave("villagecp/mentor/getMyMentorShip", server::LocalServer::Fault::Refused);
+  Press("MasterForm", "断");
+  Press("MessageBox", "b_y");
+  WaitForServer();
+  EXPECT_EQ(form->State(), MasterForm::获取数据);
+  if (TryFind("MessageBox")) Press("MessageBox", "b_ok");
+  Press("MasterForm", "关");
+  EXPECT_FALSE(TryFind("MasterForm")) << "the window closes although the relations couldn't be fetched";
 }
 
 }  // namespace

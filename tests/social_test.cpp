@@ -98,6 +98,18 @@ TEST_F(SocialTest, TheOwnCardAndAnotherOne) {
   SavePicture("pet_show");
 }
 
+TEST_F(SocialTest, ACardThatDoesNotComeShowsNobody) {
+  OpenCard(kNeighbour);
+  EXPECT_TRUE(Sees("btnSend"));
+  server.Misbehave("villagecp/nameCard/getInfo", server::LocalServer::Fault::Refused);
+  UserCardUI::Show(1, 501);
+  WaitForServer();
+  for (const char* part : {"btnSend", "Bar_FlowerShow", "求婚", "师徒栏"}) EXPECT_FALSE(Sees(part)) << part;
+  if (TryFind("MessageBox")) Press("MessageBox", "b_ok");
+  Press("SubScreen_UserCardNew", "UI_按钮_关闭1");
+  EXPECT_FALSE(TryFind("SubScreen_UserCardNew"));
+}
+
 TEST_F(SocialTest, PlayersSparWithTheirFormations) {
   OpenCard(501);
   Press("Bar_Exercise", "按钮");

@@ -71,6 +71,8 @@ TEST(Location, ReadsWhatTheDeviceSays) {
   EXPECT_EQ(LocationManagerX::Parse("116.5,39.25").lat, 39.25f);
   EXPECT_EQ(LocationManagerX::Parse("").lat, 0);
   EXPECT_EQ(LocationManagerX::Parse("x,2").lng, 0);
+  EXPECT_EQ(LocationManagerX::Parse("12x, 2").lng, 0);
+  EXPECT_EQ(LocationManagerX::Parse("12x, 2").lat, 2);
 }
 
 // A sense of place that does as it is told.
@@ -178,6 +180,24 @@ TEST_F(MapTest, PetsAreFoundAndCaught) {
   for (auto [id, pet] : Me().mypets) copiesNow += pet->petNum;
   EXPECT_TRUE(int(Me().mypets.Count()) > pets || copiesNow > copies);
   EXPECT_GT(SearchCDTime::GetLeftCDSecond(), 0);
+}
+
+TEST_F(MapTest, ACaughtPetCanFlyIntoTheBag) {
+  OpenMap();
+  Tap("But_Radar");
+  WaitForAnswer([&] { return RadarLogic::instance && RadarLogic::instance->trsPets->ChildCount() > 1; });
+  auto& radar = *RadarLogic::instance;
+  Tap(radar.trsPets->Child(0));
+  Wait(1);
+  PetInfoView& view = *radar.petInfoView;
+  Vec2 place = view.怪兽父节点->Position();
+  int markers = radar.trsPets->ChildCount();
+  view.捕捉成功();
+  Wait(0.6f);
+  SavePicture("radar_caught");
+  WaitUntil([&] { return radar.trsPets->ChildCount() == markers - 1; });
+  EXPECT_FALSE(view.Owner().IsActiveSelf());
+  EXPECT_EQ(view.怪兽父节点->Position(), place);
 }
 
 TEST_F(MapTest, QuickCatchingListsEverySearch) {

@@ -7,6 +7,7 @@
 #include "core/reflect/bon_util.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -18,7 +19,7 @@ String RankText(GuildMemPosEnum pos) {
 
 String GuildLine(const TD_Guild& guild) {
   String line = Replace(Lng::GetText("Guild.议事堂_属性"), "$0", guild.gLv);
-  line = Replace(Replace(line, "$1", guild.uName), "$4", guild.memCount);
+  line = Replace(Replace(line, "$1", ShownName(guild.uName)), "$4", guild.memCount);
   return Replace(line, "$5", guild.memMax);
 }
 

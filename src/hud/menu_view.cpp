@@ -25,6 +25,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "shop/payment/receipts.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 #include "ui/widgets/optional.h"
 #include "village/island/farm_world_view.h"
@@ -126,7 +127,7 @@ void MenuView::GrowStamina() {
 
 void MenuView::WriteTexts() {
   const GD_Role& player = *MainData::role;
-  Write(昵称, player.uName.IsEmpty() ? Lng::GetText("Login.未取名") : player.uName);
+  Write(昵称, ShownName(player.uName));
   Write(等级, player.level);
   Write(金币, GameUtil::BigNumberToString(std::max<int64_t>(0, player.money)));
   Write(食物, GameUtil::BigNumberToString(player.goodsNum));

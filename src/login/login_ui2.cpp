@@ -17,6 +17,7 @@
 #include "ui/boxes/message_box.h"
 #include "ui/lists/list_view.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -287,9 +288,7 @@ void LoginUI2::On服务器列表() {
 }
 
 void LoginUI2::Refresh当前角色() {
-  String name = !selectedRole                   ? Lng::GetText("Login.未建角色")
-                : selectedRole->uName.IsEmpty() ? Lng::GetText("Login.未取名")
-                                                : selectedRole->uName;
+  String name = selectedRole ? ShownName(selectedRole->uName) : Lng::GetText("Login.未建角色");
   t当前角色->SetText(Concat(selectedServer->name, "　<color=#ffff00ff>", name, "</color>"));
 }
 

@@ -12,6 +12,7 @@ namespace game {
 
 REGISTER(MiniGame001ListItemData, "MiniGame001ListItemData")
 REGISTER(MiniGame001ListItem, "MiniGame001ListItem")
+REGISTER(MiniGame001PetMovePath, "MiniGame001PetMovePath")
 REGISTER(MiniGame001Pet, "MiniGame001Pet")
 
 using Logic = MiniGame001_Logic;
@@ -72,6 +73,11 @@ void MiniGame001ListItem::DropIn() {
         Burst(self->eff0);
       })
       .Start();
+}
+
+void MiniGame001PetMovePath::SetData(Object* value) {
+  data = dynamic_cast<Boxed<int>*>(value);
+  info->SetText(data ? Concat(data->value) : "");
 }
 
 // --- the monster ---

@@ -3,6 +3,7 @@
 
 #include <functional>
 
+#include "engine/draw/text.h"
 #include "ui/lists/list_view.h"
 #include "ui/widgets/small_widgets.h"
 
@@ -37,6 +38,17 @@ class MiniGame001ListItem : public ListRow<MiniGame001ListItemData> {
  private:
   void DropIn();
   bool is5 = false;  // it has been green
+};
+
+// A row with a number.
+class MiniGame001PetMovePath : public ListViewItem {
+  TYPE(MiniGame001PetMovePath, ListViewItem)
+  FIELD(info, Ptr<Text>);
+  Object* Data() const override { return data.Get(); }
+  void SetData(Object* value) override;
+
+ private:
+  Ref<Boxed<int>> data;
 };
 
 // Walks in steps of two from where it stands.

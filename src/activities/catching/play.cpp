@@ -93,6 +93,7 @@ void MiniGame001::ResumeBoard() {
 
 void MiniGame001::BeginRanked() {
   当前时间 = 0;
+  recordData().maxStage = 当前游戏难度();
   recordData().curStep = 0;
   recordData().startTime = MainData::ServerTimeInt() + kReady;
   SaveGameData([self = Ptr<MiniGame001>(this)] {

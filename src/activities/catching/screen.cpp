@@ -152,6 +152,8 @@ void MiniGame001::ShowAttempts() {
 }
 
 void MiniGame001::Btn_开始() {
+  // The board of a stage that was won, of which the record hasn't heard.
+  if (recordData().maxStage != Event().maxStage) recordData().EndStage();
   if (recordData().HasBoard()) return sm.ChangeState(State::游戏);
   if (Event().maxStage > int(Stages().size())) {
     InfoBox::Notice(Lng::GetText("UI.已通关"));

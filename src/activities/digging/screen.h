@@ -90,6 +90,10 @@ class MiniGame002 : public FullScreenUI {
   void Reset();
 
   void 游戏Enter();
+  struct Rules {
+    int treasures, cells;
+  };
+  Rules StageRules();
   void Resume();
   void DealBoard();
   void 游戏Update();

@@ -35,7 +35,8 @@ void MiniGame002::游戏Enter() {
   游戏难度->SetText(Replace(Lng::GetText(title), "$0", 当前游戏难度()));
   text_游戏时间->SetText("");
   text_游戏时间->Owner().SetActive(!挖矿教学);
-  recordData().HasBoard() ? Resume() : DealBoard();
+  bool isWhole = recordData().HasBoard() && recordData().gameDatas.Count() >= StageRules().cells;
+  isWhole ? Resume() : DealBoard();
   当前图总矿数 = int(
       std::ranges::count_if(logicData, [](int cell) { return cell == kTreasure || cell == kFoundTreasure; }));
   map->CrateMap(logicData);
@@ -49,12 +50,16 @@ void MiniGame002::Resume() {
   gameIsOver = false;
 }
 
-void MiniGame002::DealBoard() {
-  constexpr int kReady = 3;  // seconds before the clock runs
+MiniGame002::Rules MiniGame002::StageRules() {
   const Ref<SD_ActMine>& rules = MainData::sd_allseeds()->actMine();
   auto numbers = StageNumbers(rules ? rules->diff : String(""));
   numbers.resize(2);
-  logicData = HideTreasures(StageNumber(numbers[0], 当前游戏难度()), StageNumber(numbers[1], 当前游戏难度()));
+  return {StageNumber(numbers[0], 当前游戏难度()), StageNumber(numbers[1], 当前游戏难度())};
+}
+
+void MiniGame002::DealBoard() {
+  constexpr int kReady = 3;  // seconds before the clock runs
+  logicData = HideTreasures(StageRules().treasures, StageRules().cells);
   recordData().gameDatasNumDic = nullptr;
   recordData().curStep = 0;
   当前时间 = 0;

@@ -7,6 +7,7 @@
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/widgets/optional.h"
 
 namespace game {
@@ -37,7 +38,7 @@ void MiniGameRankListItem::Refresh() {
   groupUI->Owner().SetActive(data->rank <= kMedals);
   groupUI->SetImage(data->rank - 1);
   roleHeadUI->SetUrl(data->role->uAvatar);
-  text_uName->SetText(data->role->uName);
+  text_uName->SetText(ShownName(data->role->uName));
   text_level->SetText(GameUtil::多语言替换X级(Concat(data->role->level)));
   text_rank->SetText(Concat(data->rank));
   Write(text_已过关卡, Replace(Lng::GetText("UI.第N关"), "$0", data->maxStage - 1));

@@ -67,8 +67,8 @@ void MineWorldView::Callback_铲子动画播放完毕() {
     ShowTip(mapData->Get获宝提示(cell->gridX, cell->gridY), *cell, 60);
     MineEffect_SpriteAnimation::Show({}, MineEffect_SpriteAnimation::MINEWORLD_SPRITE_ANI_现宝闪光, cell);
     Ptr<MineWorldView> self = this;
-    MineEffect_ShowMine::Show(ore->mineId, cell, [self, cell] {
-      if (!self) return;
+    MineEffect_ShowMine::Show(ore->mineId, cell, [self, cell, ore] {
+      if (!self || !self->mapData->mineList.Contains(ore)) return;
       self->mapData->RemoveInfo(cell->gridX, cell->gridY);
       if (self->mapData->Get剩余矿格数() == 0) self->ShowMsg矿藏枯竭();
     });
@@ -121,13 +121,14 @@ void MineWorldView::DigAll() {
   for (const Ref<MineInfo>& ore : ores) RaiseOre(ore, summary);
 }
 
+// The player may have taken a new map before the ore has arrived.
 void MineWorldView::RaiseOre(const Ref<MineInfo>& ore, const String& summary) {
   Ref<MineMapGrid> cell = mapData->GetGrid(ore->gx, ore->gy);
   cell->type = kDug;
   Ptr<MineWorldView> self = this;
-  auto gone = [self, cell, summary] {
+  auto gone = [self, cell, ore, summary] {
+    if (!self || !self->mapData->mineList.Contains(ore)) return;
     DataManager_Mine::instance()->is正在挖矿动画 = false;
-    if (!self) return;
     self->mapData->RemoveInfo(cell->gridX, cell->gridY);
     if (self->mapData->Get剩余矿格数() == 0)
       MessageBox::Show(Lng::GetText("Mine.挖掘矿石"), GameUtil::替换回车(summary), {});

@@ -27,6 +27,7 @@ static DataManager_Mine& Mine() {
 
 void MineMenuView::Started() {
   constexpr int kFreeLevel = 10;
+  trsHelpForm->SetActive(false);
   禁止操作->SetActive(false);
   trsResetForm->SetActive(false);
   Ref<SD_VipPrivilege> vip = MainData::role->GetVipPrivilege();
@@ -45,6 +46,7 @@ void MineMenuView::Frame() {
       Replace(Lng::GetText("Mine.矿藏数量"), "$0", String(Concat(kinds - left, "/", kinds))));
   int free = Mine().Get每图免费挖矿次数(), freeLeft = free - Mine().Get_本图已挖矿次数();
   bool isPaid = freeLeft < 1;
+  镐->SetActive(!isAutoMine);
   obj_花费->SetActive(isPaid && !isAutoMine);
   txtFreeTimes->Owner().SetActive(!isPaid && !isAutoMine);
   if (isPaid)
@@ -61,6 +63,10 @@ void MineMenuView::BtnClose() {
 
 void MineMenuView::BtnHelp() {
   OpenScreen("MiniGame002", true);  // to practise
+}
+
+void MineMenuView::BtnHelpClose() {
+  UIManager::HideView(trsHelpForm.Get(), Way::缩放变换小变大);
 }
 
 void MineMenuView::BtnBag() {

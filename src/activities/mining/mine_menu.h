@@ -15,6 +15,7 @@ class MineWorldView;
 class MineMenuView : public Component {
   TYPE(MineMenuView, Component)
   static constexpr const char* UIPATH = "UI/Mine/MineUI";
+  FIELD(镐, Ptr<Node>);  // what the next dig costs
   FIELD(obj_花费, Ptr<Node>);
   FIELD(txtFBMoney, Ptr<Text>);
   FIELD(txtFreeTimes, Ptr<Text>);
@@ -26,6 +27,7 @@ class MineMenuView : public Component {
   FIELD(txtRestInfo, Ptr<Text>);
   FIELD(trsButAutoMine, Ptr<Node>);
   FIELD(trsButAutoMine_花费提示, Ptr<Node>);
+  FIELD(trsHelpForm, Ptr<Node>);
   FIELD(禁止操作, Ptr<Node>);  // covers all while the shovel works
   FIELD(view, Ptr<MineWorldView>);
   bool isAutoMine = false;  // all ores of this map were dug at once
@@ -37,6 +39,7 @@ class MineMenuView : public Component {
   void Frame() override;
   ACTION(BtnClose);
   ACTION(BtnHelp);
+  ACTION(BtnHelpClose);
   ACTION(BtnBag);
   ACTION(BtnAutoMine);
   ACTION(BtnReset);

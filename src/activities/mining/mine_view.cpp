@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "activities/mining/mine_manager.h"
 #include "activities/mining/mine_menu.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
@@ -69,6 +70,7 @@ MineMapTile* MineWorldView::getBuildingItembyGpos(int gx, int gy) const {
 }
 
 void MineWorldView::InitSence() {
+  DataManager_Mine::instance()->is正在挖矿动画 = false;  // what still flew up was of another map
   while (trsTileUp->ChildCount() > 0) trsTileUp->Child(0)->DestroyNow();
   bool isNew = trsTilesRoot->ChildCount() < MAP_MAX_GH * MAP_MAX_GV;
   while (isNew && trsTilesRoot->ChildCount() > 0) trsTilesRoot->Child(0)->DestroyNow();

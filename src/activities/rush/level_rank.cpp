@@ -8,6 +8,7 @@
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -56,7 +57,7 @@ void LevelRankUI::Btn_关闭帮助() {
 // --- a player ---
 
 void LevelRankListItem::Refresh() {
-  text_昵称->SetText(data->uName);
+  text_昵称->SetText(ShownName(data->uName));
   text_排行->SetText(Concat(data->rank));
   text_时间->SetText(TimeUtil::GetDateText_YYMMDD_HHMMSS(data->lvTime));
   text_等级->SetText(Concat(data->lv));

@@ -1,6 +1,8 @@
 // A convoy on its journey, the player's own or somebody else's.
 #pragma once
 
+#include <algorithm>
+
 #include "core/bon/bon.h"
 #include "core/game.h"
 #include "engine/object/type.h"
@@ -23,6 +25,7 @@ class EscortInfo : public Object {
   static Ref<EscortInfo> Read(const BonValue& convoy);  // as the server writes it
   static String ShipName(int index);                    // "" for an unknown one
   Ref<SD_EscortNPC> EscortNPC() const;                  // none for an unknown ship
+  int getEscortRemainTime(int now) const { return std::max(0, escortDateline - now); }
   float Travelled(double now) const;                    // the part of the way, 0 to 1
   // What the player would win by robbing it.
   int 得到打劫成功获得金钱() const { return Gain(money); }

@@ -65,7 +65,7 @@ class EscortRewardBox : public Component {
   std::function<void()> onClosed;
   static void Show(std::function<void()> onClosed);
   void Started() override;
-  void Close();
+  ACTION(Close);
   ACTION(Button_领取奖励_Clicked);
 };
 

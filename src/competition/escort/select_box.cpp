@@ -43,7 +43,7 @@ void EscortSelectBox::HideTip() {
 void EscortSelectBox::ShowTip(const String& text, Node* beside) {
   HideTip();
   float width = float(LogicScreen::width()) / 2;
-  lastToolTip = Tooltip::Show(text, beside->WorldPosition(), Tooltip::PosStyle::Top, width, 3);
+  lastToolTip = Tooltip::Show(text, beside->WorldRect().Centre(), Tooltip::PosStyle::Top, width, 3);
 }
 
 // A text with the gold and the food that the player's ship would bring.

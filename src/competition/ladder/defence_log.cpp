@@ -14,6 +14,7 @@
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "ui/pets/pet_icon.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -40,12 +41,12 @@ void LadderRevenge::刷新复仇数据源() {
 
 void LadderListItem::Refresh() {
   const TD_LadderReport& report = *data->ladderReport;
-  text_敌方名字->SetText(report.fuName);
+  text_敌方名字->SetText(ShownName(report.fuName));
   image_敌方照片->SetUrl(report.fuAvatar);
   text_敌方杯数->SetText(Concat(report.fCup));
   ShowPets(petsTrs敌方, report.fFMonsters);
   image_我方照片->SetRole(MainData::role);
-  text_我方名字->SetText(MainData::role->uName);
+  text_我方名字->SetText(ShownName(MainData::role->uName));
   text_我方杯数->SetText(Concat(report.myCup));
   ShowPets(petsTrs我方, report.myFMonsters);
   text_获得杯数->SetText(Concat(report.cup < 1 ? "" : "+", report.cup));

@@ -9,6 +9,7 @@
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -46,7 +47,7 @@ void LadderInfomationPlayerListViewItem::Refresh() {
   text_排名->SetText(Concat(data->rank));
   image_头像->SetUrl(player.uAvatar);
   text_玩家等级->SetText(GameUtil::多语言替换X级(Concat(player.lv)));
-  text_玩家名字->SetText(player.uName);
+  text_玩家名字->SetText(ShownName(player.uName));
   text_杯数->SetText(Concat(player.cup));
   text_防守取胜->SetText(Replace(Lng::GetText("Ladder.防御取胜"), "$0", player.leagueDTimes));
   text_攻击取胜->SetText(Replace(Lng::GetText("Ladder.攻击取胜"), "$0", player.leagueATimes));

@@ -5,6 +5,7 @@
 #include "core/main_data.h"
 #include "data/player/ladder.h"
 #include "data/player/role.h"
+#include "engine/log.h"
 #include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
 #include "ui/panels/ui_manager.h"
@@ -42,6 +43,7 @@ void LadderFightResultUI::ShowOutcome() {
 }
 
 void LadderFightResultUI::Btn_关闭() {
+  if (data->isReplay) LogInfo("回放战斗");
   bool isLocked = MainData::ServerTimeInt() < Ladder::StarBox()->sTime;
   if (!data->isReplay && !isLocked && Ladder::instance) SendStars();
   OnCloseClick();

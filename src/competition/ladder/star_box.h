@@ -2,6 +2,7 @@
 #pragma once
 
 #include "competition/ladder/star_boxes.h"
+#include "net/request.h"
 
 namespace game {
 
@@ -36,6 +37,13 @@ class LadderStarReward : public Component {
   List<String> datas;  // still in the box
   bool first = true, hasAnim = false;
 
+  // The same elements in a random order, in which the first one always comes last.
+  template <class T>
+  static List<T> RandomSortList(const List<T>& list) {
+    auto sorted = List<T>::NewEmpty();
+    for (const T& element : list) sorted.Insert(sorted.Count() > 0 ? RandomInt(sorted.Count()) : 0, element);
+    return sorted;
+  }
   static void Show(const BonDocument& reply, Node* boxIcon, std::function<void()> onComplete);
   void Init(const BonDocument& reply, Node* boxIcon, std::function<void()> onComplete);
   void GetReward(const String& reward);

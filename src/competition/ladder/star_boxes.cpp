@@ -34,7 +34,9 @@ StarReward StarReward::Read(const String& reward) {
   double amount = parts.size() > 1 ? BonValue(parts[1]).AsDouble() : 0;
   for (int i = 0; i < int(std::size(kinds)); ++i) {
     if (parts[0] != kinds[i].kind) continue;
-    int64_t count = kinds[i].unit > 1 ? std::llround(amount * kinds[i].unit) : int64_t(amount);
+    float gain = float(kinds[i].unit == 1 ? std::trunc(amount) : amount * kinds[i].unit);
+    // A large whole number would be written with an exponent.
+    String count = gain == std::trunc(gain) ? Concat(int64_t(gain)) : Concat(gain);
     return {i, Concat(Lng::GetText(kinds[i].label), " +", count)};
   }
   return {};

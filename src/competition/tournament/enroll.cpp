@@ -65,9 +65,14 @@ void TournamentEnroll<Kind>::RefreshInfo() {
   int money = Kind::Table()->Enroll->Reward->Diamond, start = mine.time_mass_海选准备();
   lable报名描述->SetText(mine.Enrolled ? TextOf<Kind>("报名成功")
                                        : Replace(TextOf<Kind>("报名准备金"), "$0", money));
-  textPage副标->SetText(WithPeriod<Kind>("火热报名中"));
+  textPage副标->SetText(WithPeriod<Kind>("火热报名中", Kind::PlayersGroup()));
   String time = Concat(TimeUtil::GetDateText_MM月DD日(start), TimeUtil::GetDateText_HHMM(start));
   lable开赛时间->SetText(Replace(TextOf<Kind>("比赛开始时间"), "$0", time));
+}
+
+template <class Kind>
+bool TournamentEnroll<Kind>::IS报名已截止() const {
+  return Kind::Mine()->time_enroll_报名结束() - MainData::ServerTimeInt() < 1;
 }
 
 template <class Kind>

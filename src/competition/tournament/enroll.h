@@ -39,6 +39,7 @@ class TournamentEnroll : public FullScreenUI {
   void Frame() override;
   void Render();
   void RefreshInfo();
+  bool IS报名已截止() const;
   ACTION(Btn_报名);
 };
 

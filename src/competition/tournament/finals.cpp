@@ -6,6 +6,7 @@
 #include "core/text/split.h"
 #include "core/time_util.h"
 #include "net/ask.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -128,7 +129,7 @@ void TournamentFinals<Kind>::ShowRound(const Knockout& round) {
   if (round.key != 1) return;
   bool isDecided = matches.Count() > 0;
   image冠军头像->SetUrl(isDecided ? Winner(matches[0]).uAvatar : "");
-  label冠军名字->SetText(isDecided ? Winner(matches[0]).uName : "");
+  label冠军名字->SetText(isDecided ? ShownName(Winner(matches[0]).uName) : "");
   image冠军头像->Owner().SetActive(true);
   label冠军名字->Owner().SetActive(true);
 }
@@ -141,7 +142,7 @@ void TournamentFinals<Kind>::ShowPlayers() {
     const GD_Role* players[] = {first[i]->A.Get(), first[i]->B.Get()};
     for (int side : {0, 1}) {
       Node* slot = UIF_新人王大赛_FRAME_选手->Child(i * 2 + side);
-      slot->GetBelow<Text>()->SetText(players[side]->uName);
+      slot->GetBelow<Text>()->SetText(ShownName(players[side]->uName));
       bool won = (side == 0) == (first[i]->win == 1);
       if (IsPublished(16)) slot->Get<Image>()->colour = won ? kWinner : kLoser;
     }
@@ -153,7 +154,10 @@ void TournamentFinals<Kind>::ShowTitle() {
   auto latest = std::ranges::find_if(kRounds, [](const Knockout& round) { return bool(Matches(round.key)); });
   bool hasBegun = latest != std::end(kRounds);
   UIFCID_新人王大赛_对战表_副标->Owner().SetActive(hasBegun);
-  if (hasBegun) UIFCID_新人王大赛_对战表_副标->SetText(PhaseTitle<Kind>(latest->title));
+  if (!hasBegun) return;
+  UIFCID_新人王大赛_对战表_副标->SetText(PhaseTitle<Kind>(latest->title));
+  if (latest->key != 16) return;
+  for (Node* slot : UIF_新人王大赛_FRAME_选手->Children()) slot->SetSize({192, 48});
 }
 
 // --- what the player touches ---

@@ -28,7 +28,6 @@ class TournamentFinals : public FullScreenUI {
 
   static void Show() { OpenTournament<Kind>("Finals"); }
   void Started() override;
-  void Enabled() override { nextState = 指令获取数据; }  // what was published meanwhile shows, too
   void Frame() override;
   void Render();
   void ClearPath();

@@ -28,6 +28,10 @@ struct MasterFight {
   static auto Enrol() { return New<UL_villagecp_mfight_enroll>(); }
   static auto AskReport(int id) { return New<UL_villagecp_mfight_reviewReport>(id); }
   static constexpr auto Replay = &FightConfig::Create武道大会;
+  static Ref<SD_MasterFightGroup> PlayersGroup() { return Mine()->Get我的组(); }
+  static Ref<TD_MasterFight_Group> ScheduledGroup() {
+    return Mine()->mfTime ? Mine()->mfTime->group : nullptr;
+  }
 };
 
 struct NewFight {
@@ -44,6 +48,8 @@ struct NewFight {
   static auto Enrol() { return New<UL_villagecp_newfight_enroll>(); }
   static auto AskReport(int id) { return New<UL_villagecp_newfight_reviewReport>(id); }
   static constexpr auto Replay = &FightConfig::Create新人王;
+  static Ref<SD_MasterFightGroup> PlayersGroup() { return nullptr; }  // one for all
+  static Ref<SD_MasterFightGroup> ScheduledGroup() { return nullptr; }
 };
 
 // A text of the tournament's own section.
@@ -52,20 +58,15 @@ String TextOf(std::string_view key) {
   return Lng::GetText(Concat(Kind::kName, ".", key));
 }
 
-// The same with the period, and where there are groups with the levels of the player's.
-template <class Kind>
-String WithPeriod(std::string_view key) {
+// The same with the period, and where there are groups with the levels of this one.
+template <class Kind, class Group>
+String WithPeriod(std::string_view key, const Ref<Group>& group) {
   String text = Replace(TextOf<Kind>(key), "$0", Kind::Mine()->d_Last_periodNo());
-  if constexpr (std::is_same_v<Kind, MasterFight>) {
-    const auto& times = Kind::Mine()->mfTime;
-    if (times && times->group)
-      text = Replace(Replace(text, "$1", times->group->MinLv), "$2", times->group->MaxLv);
-  }
-  return text;
+  return group ? Replace(Replace(text, "$1", group->MinLv), "$2", group->MaxLv) : text;
 }
 template <class Kind>
 String PhaseTitle(std::string_view phase) {  // "第3届武道大会决赛（10-29级）"
-  return WithPeriod<Kind>(Concat("第N届", Kind::kTitle, phase));
+  return WithPeriod<Kind>(Concat("第N届", Kind::kTitle, phase), Kind::ScheduledGroup());
 }
 
 // Opens one of the tournament's screens, "Enroll"; the rules stand behind its question mark.

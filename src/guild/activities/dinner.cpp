@@ -14,6 +14,7 @@
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -96,7 +97,7 @@ void GuildActDinnerUI::Refresh() {
   cs状态->SetIdx(kDinner);
   if (Ref<TD_GuildMem> host = guild->mems.Get(act->uId)) {
     head->SetUrl(host->uAvatar);
-    txName->SetText(host->uName);
+    txName->SetText(ShownName(host->uName));
   }
   mems = List<Ref<TD_GuildMem>>::NewEmpty();
   for (int uId : SplitInts(act->uIds.view(), ',')) {

@@ -201,6 +201,11 @@ void GuildActPetRightListItemUI::OnBeginDrag() {
   drag->SetOverride(figure);
 }
 
+void GuildActPetLeftListItemUI::OnBeginDrag() {
+  auto* drag = Get<DragableUI>();
+  data ? void(drag->data = data) : drag->Cancel();
+}
+
 void GuildActPetLeftListItemUI::OnDrop(PointerEvent* event) {
   auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
   if (event->used || !drag || drag->Canceled) return;

@@ -62,6 +62,7 @@ class GuildActPetLeftListItemUI : public ListRow<TD_GuildActPetDetail>, public H
   void SetData(Object* value) override;
   void Refresh() override;
   void Frame() override;
+  ACTION(OnBeginDrag);  // nothing takes it
   void OnDrop(PointerEvent* event) override;
 
  private:

@@ -5,6 +5,7 @@
 #include "guild/guilds.h"
 #include "guild/hall/guild_hall.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -30,7 +31,7 @@ void GuildMemListItemUI::Refresh() {
   自己->SetActive(IsPlayer(data->uId));
   if (!PlayerIn(MainData::role->myGuild)) return;
   head->SetUrl(data->uAvatar);
-  txName->SetText(data->uName);
+  txName->SetText(ShownName(data->uName));
   txLv->SetText(Concat(data->uLv));
   txPos->SetText(RankText(data->pos));
   tx总贡献值->SetText(Concat(data->exp));
@@ -91,7 +92,7 @@ void GuildApplyListItemUI::Refresh() {
   Ref<TD_GuildMem> me = PlayerIn(MainData::role->myGuild);
   if (!me) return;
   head->SetUrl(data->uAvatar);
-  txName->SetText(data->uName);
+  txName->SetText(ShownName(data->uName));
   txLv->SetText(Concat(data->uLv));
   go通过->SetActive(me->pos != Rank::成员);
   go拒绝->SetActive(me->pos != Rank::成员);

@@ -14,6 +14,7 @@
 #include "guild/list/other_guild.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -78,7 +79,7 @@ void GuildListItemUI::Refresh() {
   txName->SetText(data->gName);
   txLv->SetText(Concat(data->gLv));
   tx排名->SetText(Concat(data->rank));
-  tx会长->SetText(data->uName);
+  tx会长->SetText(ShownName(data->uName));
   tx人数->SetText(Concat(data->memCount));
   go申请->SetActive(!MainData::role->HavaGuild());
 }

@@ -6,11 +6,13 @@
 #include "guild/guilds.h"
 #include "guild/world/guild_world.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
 REGISTER(OtherGuildUI, "OtherGuildUI")
 REGISTER(OtherGuildMemListItemUI, "OtherGuildMemListItemUI")
+REGISTER(OtherGuildBuildListItemUI, "OtherGuildBuildListItemUI")
 
 OtherGuildUI* OtherGuildUI::Show(Template& panel, const Ref<TD_Guild>& guild) {
   auto* shown = UIManager::AddUI(panel, UIManager::PopHideViewType::Alpha变换)->Get<OtherGuildUI>();
@@ -43,10 +45,15 @@ void OtherGuildUI::Refresh() {
 
 void OtherGuildMemListItemUI::Refresh() {
   head->SetUrl(data->uAvatar);
-  txName->SetText(data->uName);
+  txName->SetText(ShownName(data->uName));
   txLv->SetText(Concat(data->uLv));
   txPos->SetText(RankText(data->pos));
   txPVP->SetText(Concat(data->cup));
+}
+
+void OtherGuildBuildListItemUI::Refresh() {
+  txName->SetText(Concat(data->bName, GameUtil::多语言替换X级(Concat(data->lv))));
+  bgs->SetIdx(Owner().SiblingIndex() % 2);
 }
 
 void OtherGuildUI::On参观() {

@@ -6,6 +6,7 @@
 #include "engine/template/template.h"
 #include "ui/lists/list_view.h"
 #include "ui/players/role_head.h"
+#include "ui/widgets/small_widgets.h"
 
 namespace game {
 
@@ -38,6 +39,14 @@ class OtherGuildMemListItemUI : public ListRow<TD_GuildMem> {
   FIELD(txLv, Ptr<Text>);
   FIELD(txPos, Ptr<Text>);
   FIELD(txPVP, Ptr<Text>);
+  void Refresh() override;
+};
+
+// A building of a guild, by name and level.
+class OtherGuildBuildListItemUI : public ListRow<TD_GuildBuilding> {
+  TYPE(OtherGuildBuildListItemUI, ListViewItem)
+  FIELD(txName, Ptr<Text>);
+  FIELD(bgs, Ptr<ContentSwitcherUI>);  // rows alternate
   void Refresh() override;
 };
 

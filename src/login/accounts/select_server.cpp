@@ -3,6 +3,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -12,8 +13,7 @@ REGISTER(SelectServerUI, "SelectServerUI")
 
 void SelectServerRoleListItemUI::Refresh() {
   server = MainData::sd_allseeds2->servers.Get(data->serverId);
-  String name = data->uName.IsEmpty() ? Lng::GetText("Login.未取名") : data->uName;
-  t角色服务器->SetText(Concat(server ? server->name : String(""), "\n", name));
+  t角色服务器->SetText(Concat(server ? server->name : String(""), "\n", ShownName(data->uName)));
 }
 
 void SelectServerServerListItemUI::Refresh() {

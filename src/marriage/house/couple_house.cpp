@@ -19,6 +19,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -49,8 +50,8 @@ void CoupleHouseUI::Refresh() {
   const Ref<GD_Role>& me = MainData::role;
   head1->SetRole(me);
   head2->SetUrl(data->uAvatar);
-  uName1->SetText(me->uName);
-  uName2->SetText(data->uName);
+  uName1->SetText(ShownName(me->uName));
+  uName2->SetText(ShownName(data->uName));
   loginTime1->SetText(GetDateStr(me->lastLogin));
   loginTime2->SetText(GetDateStr(data->lastLogin));
   wTime->SetText(Replace(Lng::GetText("Marry.纪念日"), "$0", TimeUtil::GetDateText_YYMMDD(data->cTime)));

@@ -13,6 +13,7 @@
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -40,7 +41,7 @@ void BeProposeHistoryUI::Started() {
 
 void BeProposeHistoryUI::Refresh() {
   Ask(this, New<UL_user_couple_getBePropose>(),
-      [this](GameCmdContext& ctx) { list->SetDataSource(ReadProposals(ctx.response["myBeProposes"])); });
+      [this](GameCmdContext& ctx) { ShowProposals(*list, *空, ctx.response["myBeProposes"]); });
 }
 
 void BeProposeHistoryUI::OnItem查看Click(ListViewItem* row) {
@@ -79,7 +80,7 @@ void BeProposeInfoUI::SetData(const Ref<TD_Propose>& proposal) {
   data = proposal;
   if (!data) return;
   head->SetUrl(data->uAvatar1);
-  uName->SetText(data->uName1);
+  uName->SetText(ShownName(data->uName1));
   msg->SetText(data->msg);
 }
 

@@ -28,6 +28,12 @@ List<Ref<TD_Propose>> ReadProposals(const BonValue& array) {
   return proposals;
 }
 
+void ShowProposals(ListView& list, Node& none, const BonValue& array) {
+  auto proposals = ReadProposals(array);
+  list.SetDataSource(proposals);
+  none.SetActive(proposals.Count() == 0);
+}
+
 void CloseProposals(Component& list) {
   auto* window = list.Owner().GetAbove<ProposeAllHistoryUI>();
   UIManager::RemoveUI(window ? &window->Owner() : &list.Owner(), UIManager::PopHideViewType::上下浮动);
@@ -54,7 +60,7 @@ void ProposeHistoryUI::OnClose() {
 void ProposeHistoryUI::Started() {
   if (!MainData::role) return;
   Ask(this, New<UL_user_couple_getMyPropose>(),
-      [this](GameCmdContext& ctx) { list->SetDataSource(ReadProposals(ctx.response["myProposes"])); });
+      [this](GameCmdContext& ctx) { ShowProposals(*list, *空, ctx.response["myProposes"]); });
 }
 
 void ProposeHistoryItemUI::Refresh() {

@@ -10,6 +10,7 @@ namespace game {
 class ProposeHistoryUI : public Component {
   TYPE(ProposeHistoryUI, Component)
   FIELD(list, Ptr<ListView>);
+  FIELD(空, Ptr<Node>);  // there are none
   static void Show();
   ACTION(OnClose);
   void Started() override;
@@ -35,6 +36,8 @@ class ProposeAllHistoryUI : public Component {
 
 // A list of proposals in a reply, the newest first.
 List<Ref<TD_Propose>> ReadProposals(const BonValue& array);
+// In the list; `none` shows when there are none.
+void ShowProposals(ListView& list, Node& none, const BonValue& array);
 
 // Closes the list's panel, or the window around it.
 void CloseProposals(Component& list);

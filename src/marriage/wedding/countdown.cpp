@@ -5,6 +5,7 @@
 #include "core/time_util.h"
 #include "data/player/couple.h"
 #include "data/player/role.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/panels/ui_manager.h"
@@ -47,7 +48,12 @@ void WeddingCountdownUI::Refresh() {
   text2->SetText(couple->wDesc2);
 }
 
+void WeddingCountdownUI::Frame() {
+  if (!Input::IsPointerHeld()) isTapSpent = false;
+}
+
 void WeddingCountdownUI::On修改宣言Click() {
+  if (isTapSpent) return;
   editText1->SetText(String(Trim(text1->GetText().view())));
   text1->SetEnabled(false);
   editText1->Owner().SetActive(true);
@@ -55,6 +61,7 @@ void WeddingCountdownUI::On修改宣言Click() {
 }
 
 void WeddingCountdownUI::On修改宣言完成() {
+  isTapSpent = Input::IsPointerHeld();
   String vow = editText1->GetText();
   if (vow != Trim(text1->GetText().view())) {
     text1->SetText(vow);

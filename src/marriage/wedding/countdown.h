@@ -20,6 +20,10 @@ class WeddingCountdownUI : public Component {
   ACTION(On修改宣言完成);
   ACTION(OnClose);
   void Started() override;
+  void Frame() override;
+
+ private:
+  bool isTapSpent = false;  // it ended the editing; on the button it would begin anew
 };
 
 }  // namespace game

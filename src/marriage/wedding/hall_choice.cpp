@@ -63,6 +63,7 @@ void ReservationDateUI::On选择日期(ListViewItem* cell) {
   if (!day) return;
   int hour = selectedTime != 0 ? TimeUtil::ToLocal(selectedTime).hour : kOpensAt;
   selectedTime = MainData::StartOfDateInt(day->dateTime) + hour * kHour;
+  selectedTime += (hour - TimeUtil::ToLocal(selectedTime).hour) * kHour;  // on a day when the clocks change
   OnClose();
 }
 

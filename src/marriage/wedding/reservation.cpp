@@ -8,6 +8,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
+#include "marriage/marry_manager.h"
 #include "marriage/wedding/hall_choice.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
@@ -101,6 +102,7 @@ void ReservationUI::On分手Click() {
 
 void ReservationUI::BreakUp() {
   Ask(this, New<UL_user_couple_rmEngagement>(), [this](GameCmdContext&) {
+    MarryManger::KillCouple();
     OnClose();
     InstructionManager_Message::HeartBeat();
   });

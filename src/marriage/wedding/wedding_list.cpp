@@ -8,6 +8,7 @@
 #include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -45,7 +46,7 @@ void WeddingListUI::OnItem参加(WeddingListItemUI* cell) {
 void WeddingListItemUI::Refresh() {
   bg->SetImage(data->wSize);
   cs->SetIdx(data->wSize);
-  desc->SetText(Concat(data->uName1, "&", data->uName2, "\n", TimeUtil::GetDateText_HHMMSS(data->wsTime), "~",
+  desc->SetText(Concat(ShownName(data->uName1), "&", ShownName(data->uName2), "\n", TimeUtil::GetDateText_HHMMSS(data->wsTime), "~",
                        TimeUtil::GetDateText_HHMMSS(data->weTime)));
   ShowGift();
 }

@@ -11,6 +11,7 @@
 #include "net/requests/manor.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/full_window.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -47,10 +48,10 @@ void WeddingUI::Refresh() {
   if (!wedding) return;
   const List<String>& kinds = MainData::sd_allseeds()->couple()->weddingNames;
   String kind = wedding->wSize >= 0 && wedding->wSize < kinds.Count() ? kinds[wedding->wSize] : String("");
-  String title = Replace(Lng::GetText("Marry.M与N的W现场"), "$0", wedding->uName1);
-  wName->SetText(Replace(Replace(title, "$1", wedding->uName2), "$2", kind));
-  name1->SetText(wedding->uName1);
-  name2->SetText(wedding->uName2);
+  String title = Replace(Lng::GetText("Marry.M与N的W现场"), "$0", ShownName(wedding->uName1));
+  wName->SetText(Replace(Replace(title, "$1", ShownName(wedding->uName2)), "$2", kind));
+  name1->SetText(ShownName(wedding->uName1));
+  name2->SetText(ShownName(wedding->uName2));
   head1->SetUrl(wedding->uAvatar1);
   head2->SetUrl(wedding->uAvatar2);
   time->SetText(Concat(Lng::GetText("Marry.典礼时间"), TimeUtil::GetDateText_HHMMSS(wedding->wsTime), "~",

@@ -3,6 +3,7 @@
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -27,7 +28,7 @@ void BlackListForm::Close() {
 }
 
 void BlackListItem::Refresh() {
-  textName->SetText(data->uName);
+  textName->SetText(ShownName(data->uName));
 }
 
 void BlackListItem::Callback_Btn_取消() {

@@ -10,6 +10,7 @@
 #include "social/card/flowers.h"
 #include "social/card/user_card.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -60,7 +61,7 @@ void FlowerLogForm::Callback_Btn_排行榜() {
 }
 
 void FlowerLogForm::Close() {
-  if (Card().flowerLogs() && !Card().Has还有没有接收的花())
+  if (Card().ItsMe() && Card().flowerLogs() && !Card().Has还有没有接收的花())
     MainData::role->MessageManager()->hasNewFlowerLogs = false;
   UIManager::RemoveUI(&Owner(), kFloat);
 }
@@ -112,7 +113,7 @@ void FlowerRankForm::Close() {
 
 void FlowerRankFormListItem::Refresh() {
   icon->SetUrl(data->uAvatar);
-  textName->SetText(data->uName);
+  textName->SetText(ShownName(data->uName));
   textNum->SetText(Concat(data->flower));
 }
 

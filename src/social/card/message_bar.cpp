@@ -27,7 +27,7 @@ static void RefreshBoard() {
 void Message_InfoUI::SetData(const Ref<TD_NameCard_Msgs>& message) {
   data = message;
   SetCheck(false);
-  String time = Concat("<color=#7a5a38>", TimeUtil::GetDateText_YYMMDD_HHMM(data->time), "</color>");
+  String time = Concat("<color=#949494FF>", TimeUtil::GetDateText_YYMMDD_HHMM(data->time), "</color>");
   bool isMine = IsMine(*data);
   nameLabel->SetText(isMine ? Concat(time, "  ", data->uName) : Concat(data->uName, "  ", time));
   if (isMine)

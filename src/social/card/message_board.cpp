@@ -18,6 +18,7 @@ namespace game {
 REGISTER(Page_UserCard_RightItemData, "Page_UserCard_RightItemData")
 REGISTER(Page_UserCard_RightView, "Page_UserCard_RightView")
 REGISTER(Page_UserCard_RightViewItem, "Page_UserCard_RightViewItem")
+REGISTER(Bar_Refresh, "Bar_Refresh")
 
 static DataManager_UserCard& Card() {
   return *DataManager_UserCard::instance();
@@ -127,6 +128,10 @@ void Page_UserCard_RightView::FetchPage(bool refresh) {
         if (refresh) refreshTableView();
       },
       {.uId = owner->uId});
+}
+
+void Bar_Refresh::Callback_Btn_刷新消息() {
+  Owner().GetAbove<Page_UserCard_RightView>()->FetchPage(false);
 }
 
 }  // namespace game

@@ -72,6 +72,12 @@ class Bar_Message : public Component {
   Ptr<Message_InfoUI> curInfo;
 };
 
+// Fetches older messages; they show when the board is next written.
+class Bar_Refresh : public Component {
+  TYPE(Bar_Refresh, Component)
+  ACTION(Callback_Btn_刷新消息);
+};
+
 class Page_UserCard_RightViewItem : public ListRow<Page_UserCard_RightItemData> {
   TYPE(Page_UserCard_RightViewItem, ListViewItem)
   FIELD(rightView, Ptr<Page_UserCard_RightView>);

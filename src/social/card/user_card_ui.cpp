@@ -12,6 +12,7 @@
 #include "social/card/change_icon.h"
 #include "social/card/user_card.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -63,7 +64,13 @@ void UserCardUI::Started() {
       {.uId = uid});
 }
 
+// Until the card that was asked for is here, there is nothing to see and to do: the manager still holds the one
+// before.
 void UserCardUI::RefreshViews() {
+  bool isHere = Card().uId() == uid;
+  leftView->Owner().SetActive(isHere);
+  rightView->Owner().SetActive(isHere);
+  if (!isHere) return;
   leftView->refreshTableView();
   rightView->refreshTableView();
 }
@@ -150,12 +157,12 @@ void RoleIconInCard::Refresh() {
     double_Her_RoleHeadUI->SetUrl(Card().myCouple()->uAvatar);
     double_Her_SexUI->Setting(Card().myCouple()->sex);
   }
-  textRoleName->SetText(owner->uName);
+  textRoleName->SetText(ShownName(owner->uName));
 }
 
 void RoleIconInCard::LateFrame() {
   if (!Card().ItsMe()) return;
-  textRoleName->SetText(MainData::role->uName);
+  textRoleName->SetText(ShownName(MainData::role->uName));
   (Page_UserCard_LeftView::Is有对像() ? double_Mine_SexUI : single_SexUI)->Setting(int(MainData::role->sex));
 }
 

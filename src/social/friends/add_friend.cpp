@@ -9,6 +9,7 @@
 #include "net/requests/world.h"
 #include "social/friends/invitations.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -115,7 +116,7 @@ void SearchUser::Refresh加为好友(int code, int uId) {
 
 void SearchUserListItem::Refresh() {
   头像->SetUrl(data->uAvatar);
-  昵称->SetText(data->uName);
+  昵称->SetText(ShownName(data->uName));
   性别->SetImage(int(data->sex));
   level->SetText(Concat(data->level));
 }

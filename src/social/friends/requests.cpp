@@ -10,6 +10,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/players/role_head.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 namespace {
@@ -27,7 +28,7 @@ class InviteUserListItem : public ListRow<GD_Role> {
   ACTION(Button_同意_Clicked) { message->同意好友申请(data); }
   void Refresh() override {
     头像->SetUrl(data->uAvatar);
-    昵称->SetText(data->uName);
+    昵称->SetText(ShownName(data->uName));
     性别->SetImage(int(data->sex));
     lv->SetText(GameUtil::多语言替换X级(Concat(data->level)));
   }

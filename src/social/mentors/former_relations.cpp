@@ -9,6 +9,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/widgets/optional.h"
 
 namespace game {
@@ -47,7 +48,7 @@ void OldDiscipleFormListItem::Refresh() {
   bool isDisciple = data->uIdA == Card().uId();
   partner = isDisciple ? data->master() : data->disciple();
   icon->SetUrl(partner ? partner->uAvatar : nullptr);
-  textName->SetText(partner ? partner->uName : String(""));
+  textName->SetText(partner ? ShownName(partner->uName) : String(""));
   const char* state = data->status == 1 ? "Mentorship.修行中" : "Mentorship.已出师";
   textShip->SetText(isDisciple ? String("") : Lng::GetText(state));
 }

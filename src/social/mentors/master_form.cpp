@@ -31,7 +31,7 @@ void MasterForm::Started() {
 }
 
 void MasterForm::Callback_Btn_关闭() {
-  if (curState == 正常) UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
+  if (curState != 搜索倒计时) UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
 }
 
 void MasterForm::Fetch() {
@@ -88,6 +88,7 @@ void MasterForm::RefreshFrame() {
   label累计师德->SetText(Concat(ship->Get累计师德()));
   button领取师德->interactable = ship->Is可以领取累计师德();
   if (curState == 搜索倒计时) EndSearch();
+  curState = 正常;  // also after relations that could not be fetched
 }
 
 void MasterForm::ShowTeaching(const TD_MentorShip& ship) {
@@ -147,11 +148,11 @@ void MasterForm::Frame() {
 
 void MasterForm::Search() {
   isAsking = true;
-  int known = DataManager_Mentorship::mentorUserList().Count();
+  int before = DataManager_Mentorship::Get当前徒弟个数();
   Ask(this, New<UL_villagecp_mentor_zhaotuFast>(),
-      [this, known](GameCmdContext& ctx) {
+      [this, before](GameCmdContext& ctx) {
         isAsking = false;
-        bool isFound = ctx.code == 0 && DataManager_Mentorship::mentorUserList().Count() > known;
+        bool isFound = ctx.code == 0 && DataManager_Mentorship::Get当前徒弟个数() > before;
         if (!isFound) return;
         InfoBox::Notice(Lng::GetText("Mentorship.M拜你为师"));
         if (curState == 搜索倒计时) EndSearch();

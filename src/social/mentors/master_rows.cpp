@@ -2,6 +2,7 @@
 #include "core/text_util.h"
 #include "data/seeds/rewards.h"
 #include "social/mentors/master_form.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -15,7 +16,7 @@ void MasterListItem::SetData(Object* value) {
   Ref<GD_Role> user = data ? data->disciple() : nullptr;
   roleHeadUI->SetUrl(user ? user->uAvatar : nullptr);
   textLevel->SetText(user ? GameUtil::多语言替换级别X(Concat(user->level)) : String(""));
-  textName->SetText(user ? user->uName : String(""));
+  textName->SetText(user ? ShownName(user->uName) : String(""));
 }
 
 void MasterListItem::Frame() {

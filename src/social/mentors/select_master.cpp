@@ -9,6 +9,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -63,7 +64,7 @@ void SelectMasterForm::Close() {
 
 void SelectMasterFormListItem::Refresh() {
   roleHeadUI->SetUrl(data->uAvatar);
-  textName->SetText(data->uName);
+  textName->SetText(ShownName(data->uName));
   textLevel->SetText(GameUtil::多语言替换级别X(Concat(data->level)));
   sexUI->Setting(int(data->sex));
 }

@@ -9,6 +9,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -30,7 +31,7 @@ void StudyForm::RefeshView() {
   if (!ship) return;
   Ref<GD_Role> master = ship->master();
   roleHeadUI->SetUrl(master ? master->uAvatar : nullptr);
-  textName->SetText(master ? master->uName : String(""));
+  textName->SetText(master ? ShownName(master->uName) : String(""));
   int morality = master ? master->mentorMorality : 0;
   text师德->SetText(Replace(Lng::GetText("Mentorship.师德M"), "$0", morality));
   text师父等级->SetText(master ? GameUtil::多语言替换级别X(Concat(master->level)) : String(""));
@@ -92,7 +93,7 @@ void StudyForm::Learn(int id) {
 
 void AskToPart(const Ref<GD_Role>& partner, std::function<void()> yes) {
   String question =
-      Replace(Lng::GetText("Mentorship.解除师徒关系text"), "$0", partner ? partner->uName : String(""));
+      Replace(Lng::GetText("Mentorship.解除师徒关系text"), "$0", partner ? ShownName(partner->uName) : String(""));
   MessageBox::Show(Lng::GetText("Mentorship.解除师徒关系title"), question, std::move(yes), [] {});
 }
 

@@ -14,6 +14,7 @@
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 #include "village/effects/feedback.h"
 #include "village/island/farm_world_view.h"
@@ -92,7 +93,7 @@ void VisiteBalloon::Construct(const Ref<TradeInvite>& invite, std::optional<Vec2
   }
   std::string ship = Concat("UI/Trade/", std::max(kFirst, invite->NPCId), "a.prefab");
   if (Ref<Template> seed = Res2::Load<Template>(ship)) seed->Copy(船位.Get())->SetScale(kScale);
-  nameLable->SetText(role->uName);
+  nameLable->SetText(ShownName(role->uName));
   icon->SetUrl(role->uAvatar);
   float half = FarmWorldView::instance->rectIslandArea->Size().x / 2;
   Vec2 start = from.value_or(Vec2{kEdge - half, float(Random::Below(2 * kHeight + 1) - kHeight)});
@@ -135,6 +136,10 @@ void VisiteBalloon::Try收钱() {
 
 // --- the pointer ---
 
+void VisiteBalloon::Destroyed() {
+  if (Tip) Tip->Destroy();
+}
+
 std::optional<Vec2> VisiteBalloon::CheckPoint(Vec2 a, Vec2 b, Vec2 c, Vec2 d) {
   auto side = [](Vec2 from, Vec2 to, Vec2 at) {
     return (from.x - at.x) * (to.y - at.y) - (from.y - at.y) * (to.x - at.x);
@@ -148,6 +153,10 @@ std::optional<Vec2> VisiteBalloon::CheckPoint(Vec2 a, Vec2 b, Vec2 c, Vec2 d) {
 
 void VisiteBalloon::LateFrame() {
   constexpr int kInset = 120;
+  if (!Tip) return;
+  // Above the buttons of the main screen, behind whatever opens.
+  const auto& menu = FarmWorldView::instance->menuView;
+  if (menu && Tip->Parent() != &menu->Owner()) Tip->SetParent(&menu->Owner());
   Tip->SetActive(false);
   if (IsMine()) return;
   Vec2 at = Owner().WorldPosition();

@@ -31,6 +31,7 @@ class VisiteBalloon : public Component {
   bool IsBusy() const { return isBusy; }
   ACTION(Callback_Btn) { Try收钱(); }
   void LateFrame() override;
+  void Destroyed() override;
 
   // Where two stretches cross; touching ones do not.
   static std::optional<Vec2> CheckPoint(Vec2 a, Vec2 b, Vec2 c, Vec2 d);

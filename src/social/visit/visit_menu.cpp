@@ -10,6 +10,7 @@
 #include "social/worship/worship_data.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 #include "village/island/farm_world_view.h"
 
@@ -44,7 +45,7 @@ void MneuViewUserHome::FixedStep() {
 
 void MneuViewUserHome::Init() {
   roleHeadUI->SetUrl(Host()->uAvatar);
-  textName->SetText(Host()->uName);
+  textName->SetText(ShownName(Host()->uName));
   textLevel->SetText(Concat(Host()->level));
   bool isFriend = MainData::role->IsFriend(Host()->uId);
   trs添加好友->SetActive(!isFriend);

@@ -11,6 +11,7 @@
 #include "social/worship/worship.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 #include "village/island/farm_world_view.h"
 
@@ -78,7 +79,7 @@ void WorshipFriends::Btn_关闭() {
 
 void WorshipFriendsListItem::Refresh() {
   headUI->SetUrl(data->uAvatar);
-  name->SetText(data->uName);
+  name->SetText(ShownName(data->uName));
   info->SetText(StatueName(data->wLv));
   const Ref<TD_Worship>& own = MainData::role->myWorship;
   bool cameToday = own && !own->vuIdFrom.IsEmpty() && HasPiece(own->vuIdFrom.view(), ',', Concat(data->uId));

@@ -12,6 +12,7 @@
 #include "social/worship/worship.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -86,7 +87,7 @@ void DonateLogListItem::Refresh() {
   Ref<TD_GuildMem> member = Friend();
   if (!member) return;
   icon->SetUrl(member->uAvatar);
-  textName->SetText(member->uName);
+  textName->SetText(ShownName(member->uName));
   Ref<SD_WorshipItems> row = DataManager_Worship::curSeed();
   String gain = Replace(Lng::GetText("Worship.兽神经验加M"), "$0", row ? row->worshipExpFriend : 0);
   textInfo->SetText(Concat(StatueName(member->wLv), "  <color=#3f9c2a>", gain, "</color>"));

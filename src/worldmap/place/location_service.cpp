@@ -1,10 +1,9 @@
 #include "worldmap/place/location_service.h"
 
-#include <cstdlib>
-
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/game_save.h"
+#include "core/text/number_text.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
 #include "engine/tree/stage.h"
@@ -36,7 +35,9 @@ LngLat LocationManagerX::LastLocation() {
 LngLat LocationManagerX::Parse(std::string_view text) {
   auto parts = Split(text, ',');
   auto number = [&](size_t i) {
-    return parts.size() > i ? float(std::strtod(std::string(parts[i]).c_str(), nullptr)) : 0;
+    float value = 0;
+    if (parts.size() > i) ParseNumber(Trim(parts[i]), value);
+    return value;
   };
   return {number(0), number(1)};
 }

@@ -15,6 +15,8 @@
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
+#include "worldmap/map_screen.h"
+#include "worldmap/radar/radar.h"
 
 namespace game {
 
@@ -87,10 +89,40 @@ void PetInfoView::Catch(bool withBall) {
 }
 
 void PetInfoView::GetPet(GameCmdContext& gct) {
-  if (!gct.response.Contains("newPets")) return 捕捉失败();
+  BonValue caught = gct.response["newPets"];
+  bool isMiss = !gct.response.Contains("newPets") || (caught.IsBonArray() && caught.AsBonArray().Count() == 0);
+  if (isMiss) return 捕捉失败();
+  if (!caught.IsBonArray()) return;
   if (!GachaPet::Show(gct, [] { InfoBox::Notice(Lng::GetText("Map.捕捉成功")); })) return;
   if (sound_抓到怪) GameUtil::PlaySound(sound_抓到怪);
   Close();
+}
+
+void PetInfoView::捕捉成功() {
+  if (sound_抓到怪) GameUtil::PlaySound(sound_抓到怪);
+  UIManager::HideView(信息面板.Get(), UIManager::PopHideViewType::上下浮动, [self = Ptr<PetInfoView>(this)] {
+    if (self) self->FlyIntoBag();
+  });
+}
+
+void PetInfoView::FlyIntoBag() {
+  constexpr float kGrowth = 1.2f, kRise = 50, kAway = 0.05f;
+  Node* picture = 怪兽父节点.Get();
+  Vec2 place = picture->Position(), scale = picture->Scale();
+  Vec2 bag = RadarLogic::instance->subScreen_Map->怪兽背包Trs->WorldRect().Centre();
+  Tween away(picture, 0.2f);
+  away.Delay(0.2f).WorldPosition(bag).Scale(kAway).Easing(Ease::QuintOut).Then([self = Ptr(this), place, scale] {
+    self->怪兽父节点->SetActive(false);
+    self->怪兽父节点->SetPosition(place);
+    self->怪兽父节点->SetScale(scale);
+    InfoBox::Notice(Lng::GetText("Map.捕捉成功"));
+    self->Close();
+  });
+  Tween(picture, 0.4f)
+      .WorldPosition(Owner().WorldPosition() + Vec2{0, kRise})
+      .Scale(scale * kGrowth)
+      .Then(away)
+      .Start();
 }
 
 void PetInfoView::捕捉失败() {

@@ -32,12 +32,14 @@ class PetInfoView : public Component {
   ACTION(徒手捕捉);
   ACTION(放弃捕捉);
   ACTION(Btn_购买精灵球);
+  void 捕捉成功();  // another way to show a catch: the pet flies into the bag
   void Enabled() override;
 
  private:
   void Catch(bool withBall);
   void GetPet(GameCmdContext& gct);
   void 捕捉失败();
+  void FlyIntoBag();
   void Close();
   std::function<void()> callback_Closed;
   Vec2 home;  // where the picture belongs
