@@ -5,10 +5,13 @@
 #include "activities/catching/screen.h"
 #include "activities/digging/ranking.h"
 #include "activities/digging/screen.h"
+#include "core/game_util.h"
+#include "core/reflect/bon_util.h"
 #include "data/player/catching.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "kit/island.h"
+#include "net/client_saves.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -309,6 +312,62 @@ TEST_F(EventsTest, TreasuresAreDugUpAndGoIntoTheBag) {
   EXPECT_EQ(game->recordData().maxStage, 2);
   EXPECT_EQ(game->recordData().steps.Data(), std::vector<int>{3});
   CheckRanking("MiniGame002_Rank");
+}
+
+TEST_F(EventsTest, ATreasureIsFoundThoughTheServerRefuses) {
+  auto* game = OpenGame<MiniGame002>("MiniGame002");
+  Tap("好");
+  Wait(0.5f);
+  Tap("开始");
+  Wait(0.3f);
+  WaitUntil([&] { return !TryFind("MiniGameReady"); }, 8);
+  server.Misbehave("villagecp/actMine/digUp", server::LocalServer::Fault::Denied);
+  int treasure = FirstOf(*game, kTreasure);
+  Tap(&game->map->At(treasure + 1).selectable->Owner());
+  WaitForAnswer([&] { return game->map->At(treasure + 1).state == kFoundTreasure; });
+  WaitUntil([&] { return !game->block->IsActiveSelf(); });
+  if (TryFind("MessageBox")) {
+    Wait(0.4f);
+    Tap("MessageBox/window/b_ok");
+    Wait(0.4f);
+  }
+  DigAt(*game, 0);
+  EXPECT_EQ(game->logicData[0], kDugEmpty) << "play goes on";
+}
+
+// A kept board counts only for its own event and stage.
+TEST_F(EventsTest, OldBoardsAreForgotten) {
+  SignIn();
+  MiniGame002RecordData digging;
+  digging.maxStage = 4;
+  digging.gameDatas = List<int>{kTreasure, kCovered, kCovered, kCovered};
+  String kept = GameUtil::字符串加密(BonUtil::ToBon(digging).ToJsonString());  // of the time 0
+  客户端保存数据(GD_Role::MySaveType::小游戏挖矿, kept, 2);
+  auto* game = OpenGame<MiniGame002>("MiniGame002");
+  EXPECT_EQ(game->recordData().maxStage, 1);
+  KeepProgress(GD_Role::MySaveType::小游戏挖矿, digging, 2);
+  game = OpenGame<MiniGame002>("MiniGame002");
+  EXPECT_EQ(game->recordData().maxStage, 4);
+  if (Sees("好")) Tap("好");
+  Wait(0.4f);
+  Tap("开始");
+  Wait(0.4f);
+  EXPECT_GT(game->logicData.size(), 4u) << "that board was no whole one";
+
+  MiniGameRecordData catching;  // won, but the client died before it could be written down
+  catching.gameDatas = List<int>::NewEmpty();
+  catching.gameDatas.Data() = Board({49, 50, 59, 61, 71, 72});
+  OpenGame<MiniGame001>("MiniGame001");
+  KeepProgress(GD_Role::MySaveType::小游戏抓猫, catching, 2);
+  WaitForServer();
+  ChangePlayer([](BonDocument player) { player["myCatchCat"].AsBonDocument().Set("maxStage", 2); });
+  auto* hunt = OpenGame<MiniGame001>("MiniGame001");
+  ASSERT_TRUE(hunt->recordData().HasBoard());
+  Tap(hunt->Owner().FindDeep("开始"));
+  WaitForAnswer([&] { return hunt->sm.curState == MiniGame001::State::游戏; });
+  Wait(0.5f);
+  EXPECT_FALSE(TryFind("Dialogue")) << "nothing is won yet";
+  EXPECT_EQ(hunt->recordData().maxStage, 2);
 }
 
 TEST_F(EventsTest, AfterTheLastStageItBeginsAnewForDiamonds) {

@@ -4,6 +4,7 @@
 #include "activities/gems/find_gem.h"
 #include "activities/gems/found_gem_box.h"
 #include "data/player/role.h"
+#include "data/seeds/gems.h"
 #include "kit/island.h"
 #include "ui/screens.h"
 
@@ -77,6 +78,20 @@ TEST_F(GemHuntTest, ManyHuntsAreShownOneAfterTheOther) {
   SavePicture("gem_hunt_auto");
   EXPECT_EQ(Found(*hunt), Me().myGemFind->FindGemCount());
   EXPECT_EQ(hunt->宝石碎片数量->GetText(), String(Concat(Me().myGemFind->exp)));
+}
+
+TEST_F(GemHuntTest, GreenGemsCanBeDissolvedAtOnce) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 100); });
+  FindGem* hunt = OpenHunt("10000", "", 5000000);
+  Tap("自动溶解");
+  ASSERT_TRUE(hunt->自动溶解->IsOn());
+  Tap("一键");
+  WaitForAnswer([&] { return Me().money < 5000000; });
+  Wait(0.3f);
+  EXPECT_TRUE(hunt->findGemRecords.empty()) << "nothing is watched";
+  constexpr int kGreen = 2;
+  for (const auto& cell : hunt->gemItems) EXPECT_FALSE(cell->gem && cell->gem->GetSeed()->Quality < kGreen);
+  EXPECT_EQ(Found(*hunt), Me().myGemFind->FindGemCount());
 }
 
 TEST_F(GemHuntTest, FoundGemsArePickedUpOrDissolved) {

@@ -101,9 +101,20 @@ TEST_F(EscortTest, TheGreatestShipIsCalledForDiamonds) {
   Press("Escort", "UI_按钮_绿l");
   Press("EscortSelectBox", "召唤巨舰");
   EXPECT_TRUE(TryFind("InfoBox")) << "which VIP level it takes";
-  Me().vipLevel = 10;
-  Press("EscortSelectBox", "召唤巨舰");
+  Me().vipLevel = 8;
+  ExpectNotAsked([&] { Press("EscortSelectBox", "召唤巨舰"); });
   EXPECT_LT(Mine().NPCId, 4) << "without diamonds it doesn't come";
+  ChangePlayer([&](BonDocument player) {
+    player.Set("vipLevel", 8);
+    player.Set("FBMoney", price + 1);
+  });
+  Reload();
+  if (TryFind("MessageBox")) Press("MessageBox", "b_n");
+  Press("EscortSelectBox", "召唤巨舰");
+  Press("MessageBox", "b_y");
+  WaitForServer();
+  EXPECT_EQ(Mine().NPCId, 4);
+  EXPECT_EQ(Me().FBMoney, 1);
 }
 
 TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {

@@ -5,6 +5,7 @@
 #include "guild/hall/guild_hall.h"
 #include "guild/hall/rows.h"
 #include "guild/list/guild_list.h"
+#include "village/island/farm_world_view.h"
 
 namespace game {
 namespace {
@@ -149,6 +150,71 @@ TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   EXPECT_FALSE(Me().myGuild->mems.Has(uId));
   Reload();
   EXPECT_EQ(Me().myGuild->memCount, 3);
+}
+
+TEST_F(GuildTest, AnApplicantIsRefused) {
+  FoundGuild();
+  OpenScreen("GuildMain");
+  Wait(0.5f);
+  Press("GuildMainUI", "go审核");
+  WaitForServer();
+  auto* hall = Get<GuildMainUI>("GuildMainUI");
+  ASSERT_EQ(hall->applys.Count(), 1);
+  int uId = hall->applys[0]->uId, members = Me().myGuild->memCount;
+  Press("GuildMainUI", "toggle");
+  Press("GuildMainUI", "go拒绝");
+  WaitForServer();
+  EXPECT_EQ(hall->applys.Count(), 0);
+  EXPECT_FALSE(Me().myGuild->mems.Has(uId));
+  EXPECT_EQ(Me().myGuild->memCount, members);
+}
+
+TEST_F(GuildTest, AMembersCardAndIslandAreVisited) {
+  FoundGuild();
+  EnterIsland();
+  OpenScreen("GuildMain");
+  Wait(0.5f);
+  int uId = 0;
+  for (auto [id, member] : Me().myGuild->mems) {
+    if (id != Me().uId) uId = id;
+  }
+  OpenMenuOf(uId);
+  Press("GuildMainUI", "空间");
+  WaitForAnswer([&] { return Card().uId() == uId; });
+  WaitForServer();
+  Press("SubScreen_UserCardNew", "UI_按钮_关闭1");
+  OpenMenuOf(uId);
+  Press("GuildMainUI", "拜访");
+  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == uId; });
+}
+
+TEST_F(GuildTest, ALeaderHandsItOverOrEndsIt) {
+  FoundGuild();
+  OpenScreen("GuildMain");
+  Wait(0.5f);
+  int heir = 0;
+  for (auto [id, member] : Me().myGuild->mems) {
+    if (id != Me().uId) heir = id;
+  }
+  OpenMenuOf(heir);
+  Press("GuildMainUI", "go公会转让");
+  Confirm();
+  EXPECT_EQ(Me().myGuild->mems.Get(heir)->pos, Rank::会长);
+  EXPECT_FALSE(Shows("GuildMainUI", "go解散"));
+  Reload();
+  EXPECT_NE(Me().myGuild->mems.Get(Me().uId)->pos, Rank::会长);
+  ChangeGuild([&](BonDocument guild) {
+    guild["mems"][Concat(heir)].AsBonDocument().Set("pos", 0);
+    guild["mems"][Concat(Me().uId)].AsBonDocument().Set("pos", 2);
+  });
+  OpenScreen("GuildMain");
+  Wait(0.5f);
+  Press("GuildMainUI", "go解散");
+  Confirm();
+  EXPECT_FALSE(Me().HavaGuild());
+  EXPECT_FALSE(TryFind("GuildMainUI"));
+  Reload();
+  EXPECT_FALSE(Me().HavaGuild());
 }
 
 TEST_F(GuildTest, TheMainScreenLeadsToTheHallAndTheIsland) {

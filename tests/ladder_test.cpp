@@ -6,6 +6,7 @@
 #include "competition/ladder/result.h"
 #include "competition/ladder/seasons.h"
 #include "competition/ladder/star_box.h"
+#include "data/player/enable.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/competition.h"
 #include "kit/contest.h"
@@ -84,6 +85,31 @@ TEST_F(LadderTest, WaitingCostsDiamondsAndSoDoesAnotherFight) {
   EXPECT_FALSE(TryFind("FightUI"));
 }
 
+TEST_F(LadderTest, WithAMonthCardThereIsNoWaiting) {
+  SignInAt(30, [](BonDocument player) {
+    player.EnsureBonDocument("mymcard").Set("endTime", server::Now() + kWeek);
+  });
+  ChangeLadder([](BonDocument ladder) { ladder.Set("cdDateline", server::Now() + 290); });
+  Me().Enable()->月卡()->SetEnabled(true);
+  ASSERT_TRUE(GD_Role::月卡时间内());
+  int diamonds = Me().FBMoney;
+  OpenWindow("Ladder");
+  EXPECT_GT(Ladder::instance->deltaTimeCD, 0);
+  Press("Ladder", "加速");
+  WaitForServer();
+  EXPECT_EQ(Ladder::instance->deltaTimeCD, 0);
+  EXPECT_EQ(Me().FBMoney, diamonds);
+}
+
+TEST_F(LadderTest, TheFirstComesLast) {
+  for (int i = 0; i < 20; ++i) {
+    EXPECT_EQ(LadderStarReward::RandomSortList(List<int>{1, 2}).Data(), (std::vector<int>{2, 1}));
+    List<int> many = LadderStarReward::RandomSortList(List<int>{1, 2, 3, 4});
+    EXPECT_EQ(many[3], 1);
+    EXPECT_EQ(many[0] + many[1] + many[2], 9);
+  }
+}
+
 TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
   SignInAt(12, [](BonDocument player) {
     player.Set("myformation", ",,,,4");  // nobody holds out alone
@@ -120,10 +146,9 @@ TEST_F(LadderTest, StarsFillABoxOfBoxes) {
   SignInAt(10);
   struct {
     const char *reward, *text;
-  } const cases[] = {
-      {"Gold:2", "金币 +220000"}, {"Food:1.5", "食物 +16500"},
-               {"Gold:10000", "金币 +1100000000"},
-               {"Food:0.00025", "食物 +2.75"}, {"Diamond:2.9", "钻石 +2"}, {"Cup:5", ""}};
+  } const cases[] = {{"Gold:2", "金币 +220000"},         {"Food:1.5", "食物 +16500"},
+                     {"Gold:10000", "金币 +1100000000"}, {"Food:0.00025", "食物 +2.75"},
+                     {"Diamond:2.9", "钻石 +2"},         {"Cup:5", ""}};
   for (auto [reward, text] : cases) EXPECT_EQ(StarReward::Read(reward).text.str(), text);
   ChangeLadder([](BonDocument ladder) {
     BonDocument box = ladder["ladderStar"].AsBonDocument();

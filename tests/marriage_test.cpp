@@ -320,8 +320,9 @@ TEST_F(MarriageTest, TheHallIsBookedByDayAndHour) {
   WaitForServer();
   Press("WeddingCountdownUI", "改");
   TypeInto("editText1", "！");
-  Press("WeddingCountdownUI", "题");
+  Press("WeddingCountdownUI", "改");
   WaitForRoute("gs user/couple/updateWedding");
+  EXPECT_FALSE(Sees("editText1")) << "the same button ends the editing";
   SavePicture("wedding_countdown");
   Reload();
   EXPECT_EQ(Me().myCouple->wDesc1.str(), TextOf("text1"));
@@ -331,10 +332,12 @@ TEST_F(MarriageTest, TheHallIsBookedByDayAndHour) {
 TEST_F(MarriageTest, AnEngagementCanBeBrokenOff) {
   ComeOfAge();
   Unite();
+  Me().myCouplePets.Ensure().Set(1, New<TD_CouplePet>());
   ReservationUI::Show();
   Press("ReservationUI", "分");
   Press("MessageBox", "b_y");
   WaitForAnswer([&] { return !TryFind("ReservationUI"); });
+  EXPECT_EQ(Me().myCouplePets.Count(), 0) << "they belonged to both";
   HearNews();
   EXPECT_FALSE(Me().HasCouple());
 }

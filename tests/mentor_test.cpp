@@ -119,7 +119,7 @@ TEST_F(MentorTest, AMastersDays) {
   Press("MasterForm", "button传道");
   WaitForAnswer([&] { return Me().usedCGTimes == 1 && form->State() == MasterForm::正常; });
   EXPECT_FALSE(Get<Button>("button传道")->interactable);
-  server.Misbehave("villagecp/mentor/getMyMentorShip", server::LocalServer::Fault::Refused);
+  server.Misbehave("villagecp/mentor/getMyMentorShip", server::LocalServer::Fault::Denied);
   Press("MasterForm", "断");
   Press("MessageBox", "b_y");
   WaitForServer();

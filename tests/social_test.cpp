@@ -9,6 +9,7 @@
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/server_config.h"
 #include "kit/social.h"
 #include "social/card/flowers.h"
 #include "social/friends/add_friend.h"
@@ -101,7 +102,7 @@ TEST_F(SocialTest, TheOwnCardAndAnotherOne) {
 TEST_F(SocialTest, ACardThatDoesNotComeShowsNobody) {
   OpenCard(kNeighbour);
   EXPECT_TRUE(Sees("btnSend"));
-  server.Misbehave("villagecp/nameCard/getInfo", server::LocalServer::Fault::Refused);
+  server.Misbehave("villagecp/nameCard/getInfo", server::LocalServer::Fault::Denied);
   UserCardUI::Show(1, 501);
   WaitForServer();
   for (const char* part : {"btnSend", "Bar_FlowerShow", "求婚", "师徒栏"}) EXPECT_FALSE(Sees(part)) << part;
@@ -149,6 +150,35 @@ TEST_F(SocialTest, MessagesAreWrittenAndDeleted) {
   EXPECT_TRUE(answered) << "neighbours write back";
 }
 
+TEST_F(SocialTest, OlderMessagesComeWhenTheBoardIsPulledUp) {
+  SignIn();
+  server.WithWorld([&](server::World& world) {
+    BonDocument author = world.Player(501);
+    for (int i = 0; i < 60; ++i)
+      server::WriteOnBoard(world, world.Player(kNeighbour), author, Concat("第", i));
+  });
+  OpenCard(kNeighbour);
+  int first = Card().chatitems().Count();
+  Vec2 middle = Find("listRightBar")->WorldRect().Centre();
+  auto* board = Get<Page_UserCard_RightView>("留言板");
+  auto pull = [&] {
+    board->trsContent->SetPosition({0, board->trsContent->Size().y - board->listRightBar->Owner().Size().y});
+    Down(middle - Vec2{0, 150});
+    for (int i = 0; i < 10; ++i) Move(middle + Vec2{0, -150.f + 30.f * float(i)});
+    SavePicture("card_pull");
+    EXPECT_TRUE(Sees("text上拉刷新"));
+    Up(middle + Vec2{0, 120});
+    WaitForServer();
+  };
+  pull();
+  EXPECT_GT(Card().chatitems().Count(), first);
+  EXPECT_EQ(Card().curPageIndex, 1);
+  int second = Card().chatitems().Count();
+  Press("留言板", "刷新");
+  WaitForServer();
+  EXPECT_GT(Card().chatitems().Count(), second);
+}
+
 TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   OpenCard(501);
   Press("Bar_AddBlack", "按钮");
@@ -161,6 +191,72 @@ TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   EXPECT_EQ(TextOf("textName"), "小满");
   Press("BlackListForm", "放");
   WaitForAnswer([&] { return !DataManager_UserCard::IsMuted(501); });
+}
+
+// --- what a player's menu offers ---
+
+TEST_F(SocialTest, AMenuLeadsToEveryMeeting) {
+  EnterIsland();
+  bool done = false;
+  InstructionManager_GUC::GetUserInfo(kNeighbour, [&] { done = true; });
+  WaitForAnswer([&] { return done; });
+  Ref<GD_Role> user = Me().TempUsers.Get(kNeighbour);
+  auto choose = [&](const char* key) {
+    GD_Role::Pop玩家菜单(user, Find("头像"));
+    Wait(0.4f);
+    for (Text* text : Find("按钮列表")->GetAllBelow<Text>()) {
+      if (text->GetText() != Lng::GetText(key)) continue;
+      Tap(&text->Owner());
+      return Wait(0.5f);
+    }
+    ADD_FAILURE() << "no " << key;
+  };
+  choose("UserCard.禁言title");
+  WaitForAnswer([&] { return DataManager_UserCard::IsMuted(kNeighbour); });
+  choose("UserCard.解除禁言title");
+  WaitForAnswer([&] { return !DataManager_UserCard::IsMuted(kNeighbour); });
+  choose("User.个人空间");
+  WaitForAnswer([&] { return Card().uId() == kNeighbour; });
+  WaitForServer();
+  Press("SubScreen_UserCardNew", "UI_按钮_关闭1");
+  choose("User.私信");
+  ASSERT_TRUE(TryFind("ChatBox"));
+  Press("ChatBox", "关");
+  choose("User.切磋");
+  WaitForServer();
+  EXPECT_TRUE(TryFind("Buzhen")) << "a formation is chosen first";
+  Press("Buzhen", "UI_按钮_关闭2");
+  WaitForServer();
+  choose("User.拜访");
+  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == kNeighbour; });
+}
+
+TEST_F(SocialTest, FriendsHaveALimit) {
+  SignIn();
+  for (int i = 0; i < MainData::sd_allseeds2->FriendsSeed->MaxNum; ++i)
+    Me().myFriends.Ensure().Set(i + 1, New<GD_Role>());
+  bool closed = false;
+  auto user = New<GD_Role>();
+  user->uId = kNeighbour;
+  GD_Role::加为好友(user, [&] { closed = true; });
+  EXPECT_TRUE(closed);
+  EXPECT_TRUE(TryFind("InfoBox"));
+  EXPECT_FALSE(TryFind("MessageBox"));
+}
+
+TEST_F(SocialTest, AnotherHeadIsChosen) {
+  ChangePlayer([](BonDocument player) { player.Set("sex", 1); });
+  Reload();
+  OpenCard(Me().uId);
+  Press("名片", "single_RoleHeadUI");
+  SavePicture("change_head");
+  Press("ChangeIconForm", "204");
+  Press("ChangeIconForm", "button_确定");
+  WaitForServer();
+  EXPECT_EQ(Me().uAvatar, "204");
+  EXPECT_FALSE(TryFind("ChangeIconForm"));
+  Reload();
+  EXPECT_EQ(Me().uAvatar, "204");
 }
 
 // --- flowers ---

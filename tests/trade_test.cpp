@@ -113,7 +113,7 @@ TEST_F(TradeTest, ABalloonPaysOnce) {
   Wait(1);
   SavePicture("balloon");
   EXPECT_TRUE(FarmWorldView::是否有商队来访());
-  EXPECT_FALSE(Shows("TradShipUI", "tipIcon")) << "it is in sight";
+  EXPECT_FALSE(Shows("MenuView", "tipIcon")) << "it is in sight";
   int64_t gold = Me().money;
   VisiteBalloon* balloon = VisiteBalloon::All()[0];
   balloon->KillMe();
@@ -121,7 +121,7 @@ TEST_F(TradeTest, ABalloonPaysOnce) {
   Wait(0.2f);
   balloon = VisiteBalloon::All()[0];
   SavePicture("balloon_far");
-  EXPECT_TRUE(Shows("TradShipUI", "tipIcon"));
+  EXPECT_TRUE(Shows("MenuView", "tipIcon"));
   balloon->Try收钱();
   balloon->Try收钱();
   WaitForAnswer([&] { return VisiteBalloon::All().empty(); });

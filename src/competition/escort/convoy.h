@@ -26,7 +26,7 @@ class EscortInfo : public Object {
   static String ShipName(int index);                    // "" for an unknown one
   Ref<SD_EscortNPC> EscortNPC() const;                  // none for an unknown ship
   int getEscortRemainTime(int now) const { return std::max(0, escortDateline - now); }
-  float Travelled(double now) const;                    // the part of the way, 0 to 1
+  float Travelled(double now) const;  // the part of the way, 0 to 1
   // What the player would win by robbing it.
   int 得到打劫成功获得金钱() const { return Gain(money); }
   int 得到打劫成功获得食物() const { return Gain(food); }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "competition/ladder/star_boxes.h"
-#include "net/request.h"
+#include "core/random.h"
 
 namespace game {
 
@@ -41,7 +41,7 @@ class LadderStarReward : public Component {
   template <class T>
   static List<T> RandomSortList(const List<T>& list) {
     auto sorted = List<T>::NewEmpty();
-    for (const T& element : list) sorted.Insert(sorted.Count() > 0 ? RandomInt(sorted.Count()) : 0, element);
+    for (const T& element : list) sorted.Insert(Random::Below(sorted.Count()), element);
     return sorted;
   }
   static void Show(const BonDocument& reply, Node* boxIcon, std::function<void()> onComplete);

@@ -14,7 +14,7 @@ namespace game {
 class BeProposeHistoryUI : public Component {
   TYPE(BeProposeHistoryUI, Component)
   FIELD(list, Ptr<ListView>);
-  FIELD(空, Ptr<Node>);  // there are none
+  FIELD(空, Ptr<Node>);        // there are none
   FIELD(info, Ref<Template>);  // shows one of them
   static void Show();
   void Refresh();

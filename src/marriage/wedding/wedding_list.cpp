@@ -46,7 +46,8 @@ void WeddingListUI::OnItem参加(WeddingListItemUI* cell) {
 void WeddingListItemUI::Refresh() {
   bg->SetImage(data->wSize);
   cs->SetIdx(data->wSize);
-  desc->SetText(Concat(ShownName(data->uName1), "&", ShownName(data->uName2), "\n", TimeUtil::GetDateText_HHMMSS(data->wsTime), "~",
+  desc->SetText(Concat(ShownName(data->uName1), "&", ShownName(data->uName2), "\n",
+                       TimeUtil::GetDateText_HHMMSS(data->wsTime), "~",
                        TimeUtil::GetDateText_HHMMSS(data->weTime)));
   ShowGift();
 }

@@ -64,8 +64,8 @@ void UserPetShowForm::Explain(const String& text, const Ptr<Node>& button) {
   constexpr float kSeconds = 3;
   if (last) last->Hide();
   String lines = GameUtil::替换回车(GameUtil::AdjustOldTextWithColor(text));
-  last = Tooltip::Show(lines, button->WorldRect().Centre(), Tooltip::PosStyle::Left, LogicScreen::width() * 0.5f,
-                       kSeconds);
+  last = Tooltip::Show(lines, button->WorldRect().Centre(), Tooltip::PosStyle::Left,
+                       LogicScreen::width() * 0.5f, kSeconds);
 }
 
 void UserPetShowForm::Callback_Btn_宝石() {

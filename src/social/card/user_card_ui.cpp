@@ -64,8 +64,8 @@ void UserCardUI::Started() {
       {.uId = uid});
 }
 
-// Until the card that was asked for is here, there is nothing to see and to do: the manager still holds the one
-// before.
+// Until the card that was asked for is here, there is nothing to see and to do: the manager still holds the
+// one before.
 void UserCardUI::RefreshViews() {
   bool isHere = Card().uId() == uid;
   leftView->Owner().SetActive(isHere);

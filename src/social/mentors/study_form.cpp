@@ -92,8 +92,8 @@ void StudyForm::Learn(int id) {
 // --- the master ---
 
 void AskToPart(const Ref<GD_Role>& partner, std::function<void()> yes) {
-  String question =
-      Replace(Lng::GetText("Mentorship.解除师徒关系text"), "$0", partner ? ShownName(partner->uName) : String(""));
+  String question = Replace(Lng::GetText("Mentorship.解除师徒关系text"), "$0",
+                            partner ? ShownName(partner->uName) : String(""));
   MessageBox::Show(Lng::GetText("Mentorship.解除师徒关系title"), question, std::move(yes), [] {});
 }
 

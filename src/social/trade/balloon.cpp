@@ -17,6 +17,7 @@
 #include "ui/players/shown_name.h"
 #include "ui/screens.h"
 #include "village/effects/feedback.h"
+#include "village/hud.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {

@@ -90,7 +90,8 @@ void PetInfoView::Catch(bool withBall) {
 
 void PetInfoView::GetPet(GameCmdContext& gct) {
   BonValue caught = gct.response["newPets"];
-  bool isMiss = !gct.response.Contains("newPets") || (caught.IsBonArray() && caught.AsBonArray().Count() == 0);
+  bool isMiss =
+      !gct.response.Contains("newPets") || (caught.IsBonArray() && caught.AsBonArray().Count() == 0);
   if (isMiss) return 捕捉失败();
   if (!caught.IsBonArray()) return;
   if (!GachaPet::Show(gct, [] { InfoBox::Notice(Lng::GetText("Map.捕捉成功")); })) return;
@@ -111,13 +112,17 @@ void PetInfoView::FlyIntoBag() {
   Vec2 place = picture->Position(), scale = picture->Scale();
   Vec2 bag = RadarLogic::instance->subScreen_Map->怪兽背包Trs->WorldRect().Centre();
   Tween away(picture, 0.2f);
-  away.Delay(0.2f).WorldPosition(bag).Scale(kAway).Easing(Ease::QuintOut).Then([self = Ptr(this), place, scale] {
-    self->怪兽父节点->SetActive(false);
-    self->怪兽父节点->SetPosition(place);
-    self->怪兽父节点->SetScale(scale);
-    InfoBox::Notice(Lng::GetText("Map.捕捉成功"));
-    self->Close();
-  });
+  away.Delay(0.2f)
+      .WorldPosition(bag)
+      .Scale(kAway)
+      .Easing(Ease::QuintOut)
+      .Then([self = Ptr(this), place, scale] {
+        self->怪兽父节点->SetActive(false);
+        self->怪兽父节点->SetPosition(place);
+        self->怪兽父节点->SetScale(scale);
+        InfoBox::Notice(Lng::GetText("Map.捕捉成功"));
+        self->Close();
+      });
   Tween(picture, 0.4f)
       .WorldPosition(Owner().WorldPosition() + Vec2{0, kRise})
       .Scale(scale * kGrowth)
