@@ -217,7 +217,7 @@ TEST_F(MineTest, BelowLevelTenAllAtOnceCostsDiamonds) {
     ASSERT_TRUE(TryFind("MessageBox")) << question;
     Tap("MessageBox/window/b_y");
   }
-  WaitUntil([&] { return view->mapData->Get剩余矿格数() == 0; });
+  WaitForAnswer([&] { return view->mapData->Get剩余矿格数() == 0; });
   EXPECT_EQ(Me().FBMoney, 100 - price);
 }
 

@@ -134,10 +134,33 @@ TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
   Press("MessageBox", "b_y");
   bool won = WatchFight().cfg->IsWin();
   LeaveFight();
-  if (won && WaitUntil([&] { return TryFind("LadderScoreAnim"); })) SavePicture("ladder_revenge_stars");
   using State = TD_LadderReportRevengedEnum;
   EXPECT_EQ(raid.revenged, won ? State::复仇成功 : State::复仇失败);
   EXPECT_EQ(Mine().times, 9);
+  WaitUntil([&] { return !TryFind("LadderScoreAnim"); });
+  EXPECT_FALSE(Shows("Ladder", "obj_Btn挑战"));
+}
+
+TEST_F(LadderTest, ARevengeSendsItsStarsAcrossTheLog) {
+  SignInAt(12, [](BonDocument player) {
+    player.Set("myformation", ",,,,4");
+    player["myLadder"].AsBonDocument().Set("cup", 300);
+  });
+  OpenWindow("Ladder");
+  ASSERT_EQ(Me().myLadderAttack.Count(), 1);
+  Press("Ladder", "UI_按钮_关闭2");
+  SignInAt(30, [](BonDocument player) {
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 90);
+  });
+  OpenWindow("Ladder");
+  Press("Ladder", "记录");
+  Press("Ladder", "obj_Btn挑战");
+  if (TryFind("MessageBox")) Press("MessageBox", "b_y");
+  ASSERT_TRUE(WatchFight().cfg->IsWin());
+  LeaveFight();
+  ASSERT_TRUE(WaitUntil([&] { return TryFind("LadderScoreAnim"); }));
+  EXPECT_TRUE(Shows("Ladder", "防守界面")) << "the log is still open";
+  SavePicture("ladder_revenge_stars");
   WaitUntil([&] { return !TryFind("LadderScoreAnim"); });
   EXPECT_FALSE(Shows("Ladder", "obj_Btn挑战"));
 }

@@ -56,6 +56,11 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
   auto* enrol = OpenCup<MasterFight_Enroll>("MasterFight", "Enroll");
   EXPECT_TRUE(enrol->button报名->interactable);
   SavePicture("cup_enrol");
+  Me().level = 45;
+  enrol->RefreshInfo();
+  EXPECT_NE(enrol->textPage副标->GetText().view().find("30-59级"), std::string_view::npos)
+      << "the player's group";
+  Me().level = 25;
   int diamonds = Me().FBMoney;
   Press("MasterFight_Enroll", "button报名");
   WaitForServer();

@@ -130,10 +130,12 @@ void FindGem::FixedStep() {
 }
 
 void FindGem::ShowText(const FindGemRecord& record) {
+  constexpr float kAcross = 100, kBelow = 40;  // it rises, and ends before the seeker's face
   ListViewItem* row = record.index < findGemItems.Count() ? 寻宝列表->GetItem(record.index) : nullptr;
   if (!row) return;
+  Rect seeker = row->Owner().WorldRect();
   UIEffect_Text::Create(uiEffectManager.Get(), findGemRecordTextSeed.Get(), record.Content(),
-                        row->Owner().WorldRect().Centre(), {});
+                        {seeker.x + kAcross, seeker.y - kBelow}, {});
 }
 
 void FindGem::RefreshBy(const FindGemRecord& record) {

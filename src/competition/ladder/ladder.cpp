@@ -162,8 +162,9 @@ void Ladder::Btn_领取星宝箱() {
 
 void Ladder::Bnt_星宝箱提示(Node* button) {
   HideTip();
+  Rect place = button->WorldRect();
   last = Tooltip::Show(Replace(Lng::GetText("UI.星宝箱收集提示"), "$0", 满进度()),
-                       button->WorldRect().Centre(), Tooltip::PosStyle::Left, 1000, 3);
+                       {place.x, place.Centre().y}, Tooltip::PosStyle::Left, 1000, 3);
 }
 
 void Ladder::Btn_领取() {

@@ -64,7 +64,8 @@ void UserPetShowForm::Explain(const String& text, const Ptr<Node>& button) {
   constexpr float kSeconds = 3;
   if (last) last->Hide();
   String lines = GameUtil::替换回车(GameUtil::AdjustOldTextWithColor(text));
-  last = Tooltip::Show(lines, button->WorldRect().Centre(), Tooltip::PosStyle::Left,
+  Rect place = button->WorldRect();
+  last = Tooltip::Show(lines, {place.x, place.Centre().y}, Tooltip::PosStyle::Left,
                        LogicScreen::width() * 0.5f, kSeconds);
 }
 
