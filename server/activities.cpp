@@ -7,10 +7,6 @@ void PrepareActivities(Call& call) {
   PrepareMine(call);
   PrepareGemHunt(call);
   PrepareCards(call);
-  PrepareGemMachine(call);
-  PrepareMagicSpace(call);
-  PrepareMeditation(call);
-  PrepareTower(call);
   PrepareDungeons(call);
 }
 

@@ -11,11 +11,10 @@ void PrepareActivities(Call& call);
 void PrepareMine(Call& call);
 void PrepareGemHunt(Call& call);
 void PrepareCards(Call& call);  // the academy's game of the day
-void PrepareGemMachine(Call& call);
-void PrepareMagicSpace(Call& call);  // of players who have built it
-void PrepareMeditation(Call& call);
-void PrepareTower(Call& call);
 void PrepareDungeons(Call& call);
+
+void PrepareGemMachine(Call& call);  // the gem merchant comes when it is time
+void PrepareMagicSpace(Call& call);  // after it was built, or rose by a level
 
 // The gifts of the first days, with what the player has taken.
 BonArray LoginRewards(Call& call);

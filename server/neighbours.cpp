@@ -1,9 +1,9 @@
 #include "server/neighbours.h"
-#include "server/talents.h"
 
 #include <algorithm>
 
 #include "data/player/role.h"
+#include "server/pets.h"
 
 namespace server {
 namespace {

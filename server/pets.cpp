@@ -4,27 +4,62 @@
 
 #include "core/text/split.h"
 #include "server/island.h"
-#include "server/rewards.h"
 
 namespace server {
 
+using game::Concat;
+
+// --- new ones ---
+
+bool Owns(const BonDocument& player, int pId) {
+  for (const BonElement& pet : player["mypets"].AsBonDocument()) {
+    if (pet.value["pId"].AsInt() == pId) return true;
+  }
+  return false;
+}
+
 void NoteSpecies(BonDocument player, int pId) {
   String once = player.GetString("myPetsOnce", "");
-  std::string id = game::Concat(pId);
-  if (!game::HasPiece(once, ',', id))
-    player.Set("myPetsOnce", once.IsEmpty() ? id : game::Concat(once, ",", id));
+  std::string id = Concat(pId);
+  if (!game::HasPiece(once, ',', id)) player.Set("myPetsOnce", once.IsEmpty() ? id : Concat(once, ",", id));
+}
+
+// Its six, at their first level. Attacks are by magic for some classes.
+BonDocument FirstTalents(const World& world, int pId) {
+  constexpr int kMagicClasses = 5;  // this one and the next
+  bool isMagic = world.Row("pet", "pId", pId).GetInt("ZhiYeId") >= kMagicClasses;
+  BonDocument talents;
+  for (const char* kind : {"HP", isMagic ? "FG" : "PG", "PF", "JG", "JF", "FF"})
+    talents.Set(kind, BonDocument{{"Level", 1}, {"Color", 1}});
+  return talents;
+}
+
+BonDocument GainPet(Call& call, int pId, int count) {
+  NoteSpecies(call.me, pId);
+  for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
+    BonDocument pet = element.value.AsBonDocument();
+    if (pet.GetInt("pId") != pId) continue;
+    pet.Set("petNum", pet.GetInt("petNum") + count);
+    return pet;
+  }
+  Need(!call.world.Row("pet", "pId", pId).IsNone(), "没有这种怪兽");
+  int id = World::NextId(call.me, "pet");
+  BonDocument pet{
+      {"mypId", id},    {"pId", pId},          {"pLevel", 1}, {"pLevelExp", 0},
+      {"starLevel", 1}, {"petNum", count - 1}, {"mybId", 0},  {"petGift", FirstTalents(call.world, pId)}};
+  call.me.EnsureBonDocument("mypets").Set(Concat(id), pet);
+  return pet;
 }
 
 BonDocument WinPet(Call& call, int pId, int count) {
-  bool hadOne = false;
-  for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
-    hadOne = hadOne || element.value["pId"].AsInt() == pId;
-  }
+  bool hadOne = Owns(call.me, pId);
   BonDocument won = CopyOf(GainPet(call, pId, count));
   won.Set("isNew", hadOne ? 1 : 0);
   won.Set("deltaNum", count);
   return won;
 }
+
+// --- raising ---
 
 int PetExperience(const World& world, int level) {
   if (level >= world.Config().GetInt("petLevelMax")) return 0;
@@ -32,18 +67,11 @@ int PetExperience(const World& world, int level) {
 }
 
 void CheckPetLevel(Call& call, const BonDocument& pet, int level) {
-  if (level > std::max(pet.GetInt("pLevel"), call.me.GetInt("level")))
-    throw Refusal(1, "怪兽等级不能超过你的等级");
+  Need(level <= std::max(pet.GetInt("pLevel"), call.me.GetInt("level")), "怪兽等级不能超过你的等级");
 }
 
 void SettleHome(Call& call, const BonDocument& pet) {
   if (pet.GetInt("mybId") != 0) Settle(call, BuildingOf(call, pet.GetInt("mybId")));
-}
-
-BonDocument Raised(Call& call, const BonDocument& pet) {
-  BonDocument reply{{"mypets", BonArray{pet}}, {"user", Purse(call.me)}};
-  if (pet.GetInt("mybId") != 0) reply.Set("mybuildings", BonArray{BuildingOf(call, pet.GetInt("mybId"))});
-  return reply;
 }
 
 }  // namespace server

@@ -5,15 +5,22 @@
 
 namespace server {
 
-// For "newPets" of a reply: the pet's record, "isNew" (0 when it is the first of its species) and "deltaNum".
+// --- new ones ---
+
+bool Owns(const BonDocument& player, int pId);          // a pet of this species
+void NoteSpecies(BonDocument player, int pId);          // the handbook keeps what was ever owned
+BonDocument FirstTalents(const World& world, int pId);  // for "petGift" of a new pet
+
+// The pet, new or with so many copies more.
+BonDocument GainPet(Call& call, int pId, int count = 1);
+// The same, shown to the player: for "newPets" of a reply. "isNew" is 0 for the first one of its species.
 BonDocument WinPet(Call& call, int pId, int count = 1);
 
-void NoteSpecies(BonDocument player, int pId);  // the handbook keeps what was ever owned
+// --- raising ---
 
 int PetExperience(const World& world, int level);                   // to the next level; 0 at the highest
 void CheckPetLevel(Call& call, const BonDocument& pet, int level);  // refuses one above its owner's
 // A better pet earns more, so this comes before it changes.
 void SettleHome(Call& call, const BonDocument& pet);
-BonDocument Raised(Call& call, const BonDocument& pet);  // the reply after a change
 
 }  // namespace server

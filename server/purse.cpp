@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+
+#include "core/text/split.h"
 
 namespace server {
 namespace {
@@ -21,6 +24,16 @@ int NeededExperience(const World& world, int level) {
 }
 
 }  // namespace
+
+const char* FieldOf(std::string_view currency) {
+  static const std::map<std::string, const char*> kFields = {
+      {"diamond", "FBMoney"},      {"gold", "money"},    {"food", "goodsNum"},
+      {"yueli", "YueLi"},          {"mana", "mana"},     {"soul", "soul"},
+      {"monball", "monBallNum"},   {"vipexp", "vipExp"}, {"orange", "Orange"},
+      {"reputation", "reputation"}};
+  auto found = kFields.find(game::ToLower(currency));
+  return found == kFields.end() ? nullptr : found->second;
+}
 
 void Pay(Call& call, const Price& price) {
   struct Part {
@@ -61,6 +74,7 @@ void GainExperience(Call& call, int points) {
     needed = NeededExperience(call.world, ++level);
     Gain(call.me, "FBMoney", 10);
   }
+  call.experience += points;
   if (level != call.me.GetInt("level")) call.me.Set("lvTime", Now());
   call.me.Set("level", level);
   call.me.Set("levelExp", held);

@@ -9,6 +9,10 @@ struct Price {
   int gold = 0, diamonds = 0, food = 0, crystals = 0;
 };
 
+// The player's field behind a name that the tables use in any case of letters: "diamond" is FBMoney. Null for
+// what is no currency.
+const char* FieldOf(std::string_view currency);
+
 // Takes it all, or refuses and takes nothing.
 void Pay(Call& call, const Price& price);
 void Gain(BonDocument player, const char* what, int count);  // "money", "goodsNum" and so on, never below 0

@@ -5,7 +5,6 @@
 #include "core/text/split.h"
 #include "server/draws.h"
 #include "server/pets.h"
-#include "server/talents.h"
 
 namespace server {
 namespace {
@@ -46,7 +45,7 @@ void Give(Call& call, const std::string& kind, int what, int count, BonDocument&
     Gain(hunt, "exp", what);
     reply.Set("myGemFind", BonDocument{{"exp", hunt["exp"]}});
   } else if (kind == "pet") {
-    add("mypets", GainPet(call, what, count));
+    add("mypets", WinPet(call, what, count));
   } else if (kind == "gem") {
     int id = World::NextId(player, "gem");
     BonDocument gem{{"myGemId", id}, {"GemId", what}, {"gLevel", 1}, {"exp", 0}, {"mypId", 0}};
@@ -67,23 +66,6 @@ void Give(Call& call, const std::string& kind, int what, int count, BonDocument&
 }
 
 }  // namespace
-
-BonDocument GainPet(Call& call, int pId, int count) {
-  NoteSpecies(call.me, pId);
-  for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
-    BonDocument pet = element.value.AsBonDocument();
-    if (pet.GetInt("pId") != pId) continue;
-    pet.Set("petNum", pet.GetInt("petNum") + count);
-    return pet;
-  }
-  if (call.world.Row("pet", "pId", pId).IsNone()) throw Refusal(1, "没有这种怪兽");
-  int id = World::NextId(call.me, "pet");
-  BonDocument pet{
-      {"mypId", id},    {"pId", pId},          {"pLevel", 1}, {"pLevelExp", 0},
-      {"starLevel", 1}, {"petNum", count - 1}, {"mybId", 0},  {"petGift", FirstTalents(call.world, pId)}};
-  call.me.EnsureBonDocument("mypets").Set(Concat(id), pet);
-  return pet;
-}
 
 void GainStuff(BonDocument player, int id, int count) {
   BonDocument bag = player.EnsureBonDocument("myGiftStuff");

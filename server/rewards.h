@@ -12,8 +12,6 @@ BonDocument Grant(Call& call, const String& rewards);
 // Into the mailbox, where the player takes it out.
 void Send(BonDocument player, const String& rewards, const String& text);
 
-// The pet, new or one copy more.
-BonDocument GainPet(Call& call, int pId, int count = 1);
 void GainStuff(BonDocument player, int id, int count);  // refuses to take what is not there
 
 }  // namespace server

@@ -8,13 +8,13 @@
 #include <functional>
 #include <sstream>
 
+#include "core/text/split.h"
 #include "platform/device.h"
 #include "platform/files.h"
 #include "server/events.h"
 #include "server/neighbours.h"
 #include "server/pets.h"
 #include "server/tables.h"
-#include "server/talents.h"
 
 namespace server {
 namespace {
@@ -105,6 +105,10 @@ void World::Modernise() {
       player.Remove(field);
     }
     if (IsNeighbour(player)) continue;
+    for (auto [old, now] : {std::pair("petExchange", "myPetExchange"), {"skyShop", "myDragonShop"}}) {
+      if (player.Contains(old)) player.Set(now, player[old]);
+      player.Remove(old);
+    }
     for (const BonElement& element : CopyOf(newPlayer_)) {
       if (!player.Contains(element.name.view())) player.Add(element);
     }
@@ -157,7 +161,9 @@ BonDocument World::Open(const char* part) {
 }
 
 BonDocument World::Row(const char* table, const char* idField, int id) const {
-  for (const BonValue& row : tables_[table].AsBonArray()) {
+  BonValue rows = tables_;
+  for (std::string_view name : game::Split(table, '.')) rows = rows[name];
+  for (const BonValue& row : rows.AsBonArray()) {
     if (row[idField].AsInt() == id) return row.AsBonDocument();
   }
   return nullptr;

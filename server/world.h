@@ -46,7 +46,8 @@ class World {
   World(const std::filesystem::path& data, const std::filesystem::path& file);
 
   const BonDocument& Tables() const { return tables_; }
-  BonDocument Row(const char* table, const char* idField, int id) const;  // none when missing
+  // ("Artifacts.Level", "aLevel", 3): one row of a table, or of a list inside it; none when missing.
+  BonDocument Row(const char* table, const char* idField, int id) const;
   const BonDocument& Shop() const { return shop_; }      // what is sold for money, written like the tables
   const BonDocument& Config() const { return config_; }  // goes out with the login; has SeedVersion
 

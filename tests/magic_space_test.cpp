@@ -4,7 +4,7 @@
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "training/magic_space/exp_view.h"
 #include "ui/screens.h"
 
@@ -29,7 +29,7 @@ class MagicSpaceTest : public kit::IslandTest {
     return Find("MagicSpace")->Get<MagicSpace>();
   }
   static BonDocument Space(int quality) {
-    return {{"NPCId", quality}, {"cell1", 1}, {"cell2", 1}, {"lastDateline", server::Now()}};
+    return {{"NPCId", quality}, {"bLv", 1}, {"cell1", 1}, {"cell2", 1}};
   }
   Node* Place(int index) { return Find("MagicSpace/内容/空间/customAreaView_Main/地")->Child(index); }
   Node* Idle(int index) { return &screen()->gridPageView_Main->GetItem(index)->Owner(); }
@@ -75,6 +75,7 @@ TEST_F(MagicSpaceTest, APetTakesInExperienceAndThePlaceRests) {
   WaitForServer();
   EXPECT_TRUE(space->magicSpceCell[0]->IsReady());
   EXPECT_EQ(Me().FBMoney, 100 - 3);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MagicSpaceTest, PetsChangePlaces) {
@@ -114,6 +115,7 @@ TEST_F(MagicSpaceTest, PetsChangePlaces) {
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, 100);
   EXPECT_TRUE(space->magicSpceCell[1]->IsReady());
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MagicSpaceTest, EachPlaceCostsMoreThanTheLast) {
@@ -135,6 +137,7 @@ TEST_F(MagicSpaceTest, EachPlaceCostsMoreThanTheLast) {
   Wait(0.5f);
   EXPECT_EQ(Me().FBMoney, 30) << "100 is too much";
   EXPECT_FALSE(Me().myMagicSpace->IsOpen(4));
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MagicSpaceTest, BetterMagicCostsDiamondsUpToTheBest) {
@@ -158,6 +161,7 @@ TEST_F(MagicSpaceTest, BetterMagicCostsDiamondsUpToTheBest) {
   SavePicture("magic_space_best");
   Me().myMagicSpace->refNPCTimes = 100;
   EXPECT_EQ(MagicSpace_ExpView::GetFB(), 20);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MagicSpaceTest, WithoutTheBuildingThereAreOnlyPets) {
@@ -167,6 +171,7 @@ TEST_F(MagicSpaceTest, WithoutTheBuildingThereAreOnlyPets) {
   Wait(1.2f);
   EXPECT_EQ(screen()->magicSpceCell.Count(), 0);
   EXPECT_GT(screen()->idleMonsters.Count(), 0);
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

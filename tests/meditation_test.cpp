@@ -1,7 +1,7 @@
 // The meditation hall and its bead machine.
 #include "data/player/breed.h"
 #include "data/player/role.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "pets/screen/pet_screen.h"
 #include "training/meditation/hall.h"
 #include "ui/screens.h"
@@ -60,6 +60,7 @@ TEST_F(MeditationTest, SixBeadsAreDrawnTurnedAndPaid) {
   EXPECT_FALSE(Me().myMeditation->Get冥想转念珠());
   EXPECT_TRUE(hall->button_冥想->IsActiveSelf());
   EXPECT_EQ(Slots(), std::vector<int>(6, -1));
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MeditationTest, GoodIdeasStayWhenBeadsAreTurned) {
@@ -81,6 +82,7 @@ TEST_F(MeditationTest, GoodIdeasStayWhenBeadsAreTurned) {
   Tap("Meditation/内容/结果面板/定");
   WaitForServer();
   EXPECT_GE(Me().soul, 10) << ideas;
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MeditationTest, NothingIsLeftToTurnWhenAllIdeasAreGood) {
@@ -89,6 +91,7 @@ TEST_F(MeditationTest, NothingIsLeftToTurnWhenAllIdeasAreGood) {
   EXPECT_EQ(hall->textEx_结果名称->GetText(), "灵觉");
   EXPECT_FALSE(hall->button_转念按钮->interactable);
   SavePicture("meditation_best");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MeditationTest, ADayHasFiveMeditations) {
@@ -98,6 +101,7 @@ TEST_F(MeditationTest, ADayHasFiveMeditations) {
   Wait(0.4f);
   EXPECT_EQ(TextOf("InfoBox"), "今天的冥想次数用完了");
   EXPECT_TRUE(HasNews("Meditation") == !Me().myMeditation->IsNoIdea());
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MeditationTest, TheWayLeadsBackToThePet) {
@@ -112,6 +116,7 @@ TEST_F(MeditationTest, TheWayLeadsBackToThePet) {
   auto* screen = Find("PetInfo")->Get<PetInfo>();
   EXPECT_EQ(screen->pets[screen->petIndex], pet);
   SavePicture("meditation_to_pet");
+  kit::ExpectSameBooks(server);
 }
 
 // The first and the last bead alone: one has landed when the other takes off.
@@ -135,6 +140,7 @@ TEST_F(MeditationTest, TheMachineWaitsForAllBeads) {
   }
   EXPECT_EQ(done, 2);
   machine->onComplete = {};
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MeditationTest, FiveBallsComeOutOfTheGlass) {
@@ -149,6 +155,7 @@ TEST_F(MeditationTest, FiveBallsComeOutOfTheGlass) {
     EXPECT_LE(ball->Owner().Position().Length(), heap->Owner().Size().x / 2 - ball->Radius() + 1);
     EXPECT_TRUE(ball->isStatic) << "they come to rest";
   }
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

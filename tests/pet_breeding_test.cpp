@@ -3,7 +3,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "pets/breeding/egg_effects.h"
 #include "pets/breeding/parents.h"
 #include "pets/getting/gacha_pet.h"
@@ -74,6 +74,7 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   EXPECT_FALSE(GD_Role::IsNewPet(species));
   EXPECT_TRUE(MainData::role->是否已经激活后代(parent, species)) << "the handbook notes it";
   EXPECT_FALSE(house->第一蛋位有蛋());
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetBreedingTest, AnEmptyEggLeavesABlessing) {
@@ -93,6 +94,7 @@ TEST_F(PetBreedingTest, AnEmptyEggLeavesABlessing) {
   Wait(2);
   EXPECT_FALSE(Stage::Find("StaticRoot/GameUI/GachaPet"));
   EXPECT_EQ(house->text_祝福值->GetText(), "祝福：100/100");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetBreedingTest, EggsLieBesideTheHouse) {
@@ -108,6 +110,7 @@ TEST_F(PetBreedingTest, EggsLieBesideTheHouse) {
   EXPECT_FALSE(eggs->trsCells[1]->Find("lock")->IsActiveSelf());
   EXPECT_TRUE(eggs->trsCells[2]->Find("lock")->IsActiveSelf());
   SavePicture("village_eggs");
+  kit::ExpectSameBooks(server);
 }
 
 // --- succession ---
@@ -178,6 +181,7 @@ TEST_F(PetSuccessionTest, AnHeirKeepsTheBetterOfBoth) {
   EXPECT_TRUE(MainData::role->mypets.Get(50)->is传承());
   EXPECT_EQ(MainData::role->money, 20000 - 2 * 5000) << "two whole blocks of levels";
   EXPECT_FALSE(window->PetA());
+  kit::ExpectSameBooks(server);
 }
 
 // Diamonds are counted for started blocks, and a table without blocks does no harm.
@@ -188,6 +192,7 @@ TEST_F(PetSuccessionTest, Prices) {
   EXPECT_EQ(SuccessionPrice(11).gold, table.Succession->N);
   table.FBSuccession->M = table.Succession->M = 0;
   EXPECT_EQ(SuccessionPrice(3).diamonds, 3 * table.FBSuccession->N);
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 #include "data/player/artifact.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "net/request.h"
 #include "pets/gear/gem_boxes.h"
 #include "pets/gear/gem_page.h"
@@ -107,6 +107,7 @@ TEST_F(PetGemTest, GemsAreWornRaisedAndDissolved) {
   server.WithWorld([](server::World& world) {
     EXPECT_EQ(world.Player(MainData::role->uId)["myGemFind"]["exp"].AsInt(), 110) << "both count the same";
   });
+  kit::ExpectSameBooks(server);
 }
 
 class PetArtifactTest : public PetGearTest {
@@ -188,6 +189,7 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   SavePicture("pet_refine_auto");
   WaitForAnswer([&] { return box->按钮组->IsActiveSelf(); });
   EXPECT_EQ(Mine(4)->artifactsLevel, 2);
+  kit::ExpectSameBooks(server);
   // An answer that names no artifact is not an error; one that takes it away closes the box.
   GameCmdContext answer;
   answer.response = BonDocument{{"myArtifacts", server::BonArray()}};

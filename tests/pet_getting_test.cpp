@@ -6,7 +6,7 @@
 #include "data/player/side_game.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "pets/bag/pet_bag.h"
 #include "pets/getting/fragments.h"
 #include "pets/getting/gacha.h"
@@ -59,6 +59,7 @@ TEST_F(PetGettingTest, TheBagShowsEveryRace) {
   bag->Btn_图鉴();
   ASSERT_TRUE(Shown<IllustratedHandbook>("IllustratedHandbook"));
   SavePicture("pet_handbook");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetGettingTest, TheHandbookTellsTheLineOfASpecies) {
@@ -90,6 +91,7 @@ TEST_F(PetGettingTest, TheHandbookTellsTheLineOfASpecies) {
   IllustratedHandbookHistoryPets::Show();
   Wait(0.5f);
   SavePicture("pet_handbook_history");
+  kit::ExpectSameBooks(server);
 }
 
 // The first paid hunt keeps its promise; free ones end the hunter's rest.
@@ -125,6 +127,7 @@ TEST_F(PetGettingTest, HuntersBringPets) {
   for (auto [id, pet] : MainData::role->mypets) isPurple |= pet->Seed()->rare >= 3;
   EXPECT_TRUE(isPurple);
   Tap("GachaPet/mine_缩放节点/关闭按钮");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetGettingTest, FragmentsBecomeAPet) {
@@ -161,6 +164,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   Tap("MessageBox/window/b_y");
   WaitForAnswer([&] { return !MainData::role->mypets.Has(40); });
   EXPECT_GT(MainData::role->uniFrag, 2);
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

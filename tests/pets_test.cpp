@@ -10,7 +10,7 @@
 #include "engine/draw/text.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "pets/growth/evolution.h"
 #include "pets/growth/exp_effect.h"
 #include "pets/growth/feeding.h"
@@ -92,6 +92,7 @@ TEST_F(PetsTest, PagesThroughPets) {
   screen->Remove(screen->pets);
   Wait(1);
   EXPECT_FALSE(Window("PetInfo")) << "nobody is left";
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, ATemporaryPetHasAPageOfItsOwn) {
@@ -101,6 +102,7 @@ TEST_F(PetsTest, ATemporaryPetHasAPageOfItsOwn) {
   SavePicture("pets_temporary");
   EXPECT_EQ(screen->pageIndex, 0);
   EXPECT_FALSE(Sees("小助手/信息"));
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, ABoxOffersAPet) {
@@ -114,6 +116,7 @@ TEST_F(PetsTest, ABoxOffersAPet) {
   TapIn("PetInfoBox", "选");
   EXPECT_EQ(chosen, Pet(kSheep));
   EXPECT_TRUE(isClosed);
+  kit::ExpectSameBooks(server);
 }
 
 // --- meals ---
@@ -141,6 +144,7 @@ TEST_F(PetsTest, FeedingStopsAtItsLimits) {
     EXPECT_EQ(step.meals, each.meals) << "level " << each.level << ", food " << each.food;
     EXPECT_STREQ(step.refusal, each.refusal);
   }
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
@@ -164,6 +168,7 @@ TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
   EXPECT_EQ(Pet(kSheep)->pLevel, 3) << "the server counts the same";
   EXPECT_EQ(Pet(kSheep)->pLevelExp, experience);
   EXPECT_EQ(Me().goodsNum, food);
+  kit::ExpectSameBooks(server);
 }
 
 // --- stars ---
@@ -188,6 +193,7 @@ TEST_F(PetsTest, AStarTakesCopiesAndCrystals) {
   EXPECT_EQ(Pet(kSheep)->petNum, 0);
   EXPECT_EQ(Me().YueLi, 0);
   EXPECT_EQ(Pet(kSheep)->生命(), life + 100);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, AStarKeepsTheLevelsOfTheMealsBefore) {
@@ -211,6 +217,7 @@ TEST_F(PetsTest, AStarKeepsTheLevelsOfTheMealsBefore) {
     EXPECT_EQ(Me().goodsNum, food) << login;
     Reload();
   }
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, WhoIsReadyForAStarComesFirst) {
@@ -237,6 +244,7 @@ TEST_F(PetsTest, WhoIsReadyForAStarComesFirst) {
   screen->RefreshCurPet(Pet(1));
   Wait(1);
   EXPECT_FALSE(Sees("升星")) << "it has them all";
+  kit::ExpectSameBooks(server);
 }
 
 // --- new forms ---
@@ -262,6 +270,7 @@ TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
   TapIn("PetEvolutionUI", "回");
   Wait(1);
   EXPECT_NE(TextOf("mName"), name) << "the pet screen shows it";
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, NobodyMayBeAbleToEvolve) {
@@ -271,6 +280,7 @@ TEST_F(PetsTest, NobodyMayBeAbleToEvolve) {
   Wait(1);
   EXPECT_TRUE(Sees("obj_无怪兽提示"));
   EXPECT_FALSE(Sees("obj_信息面板"));
+  kit::ExpectSameBooks(server);
 }
 
 // --- contracts ---
@@ -294,6 +304,7 @@ TEST_F(PetsTest, ContractsTakeSoulAndGiveLife) {
   Reload();
   EXPECT_EQ(Pet(kSheep)->ContractLevel(), 2) << "the server knows it";
   ExpectNotAsked([&] { Tap("升级按钮"); });  // the pet is too young
+  kit::ExpectSameBooks(server);
 }
 
 // --- talents ---
@@ -315,6 +326,7 @@ TEST_F(PetsTest, TalentLevelsAreReportedTogether) {
   EXPECT_EQ(Pet(kSheep)->GetGift(TD_Pet::GiftType::生命)->Level, 4);
   EXPECT_EQ(Pet(kSheep)->GetGift(TD_Pet::GiftType::绝攻)->Level, 2);
   EXPECT_EQ(Me().money, 5000 - 40 - 56 - 80 - 100);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, ARefusedTalentLevelDoesNotCountAsATargetOfTheDay) {
@@ -334,6 +346,7 @@ TEST_F(PetsTest, ARefusedTalentLevelDoesNotCountAsATargetOfTheDay) {
     if (target->op() == "upPetGift") counted = target->CurTimes();
   }
   EXPECT_EQ(counted, 1);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, ABetterTalentTakesMaterials) {
@@ -371,6 +384,7 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
   EXPECT_EQ(life(), 3);
   EXPECT_EQ(Me().FBMoney, 0);
   EXPECT_EQ(Me().GetStuffCount(801), 0);
+  kit::ExpectSameBooks(server);
 }
 
 // --- training ---
@@ -405,6 +419,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   Reload();
   EXPECT_EQ(Pet(kSheep)->FaShu, offer.新法术);
   EXPECT_EQ(Me().money, 5000 - 200);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, WhatAutomaticTrainingKeeps) {
@@ -433,6 +448,7 @@ TEST_F(PetsTest, WhatAutomaticTrainingKeeps) {
     (*screen->trainInfos)[pet->mypId] = each.offer;
     EXPECT_EQ(loop->目标达成(), each.isKept) << each.offer.新武力 << " " << each.offer.新绝技;
   }
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, AutomaticTrainingEndsByItself) {
@@ -482,6 +498,7 @@ e: PetExpEffect 等级前缀=Lv
   effect->SetData({1, 0}, {5, 7}, 0);
   effect->Btn_快速结束();
   EXPECT_EQ(TextOf("等级"), "Lv5");
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

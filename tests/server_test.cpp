@@ -3,7 +3,7 @@
 
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
@@ -24,28 +24,7 @@ TEST(ServerRoutes, EveryRequestOfTheClientHasOne) {
   }
 }
 
-class ServerCallTest : public kit::IslandTest {
- protected:
-  // What the server says: code and whole reply.
-  BonDocument Answer(const Ref<Base_Upload>& request) {
-    bool done = false;
-    BonDocument reply;
-    GSHttp::Instance()
-        ->Send(request,
-               [&](GameCmdContext& ctx) {
-                 reply = ctx.response;
-                 done = true;
-               })
-        ->DontShowError();
-    WaitForAnswer([&] { return done; });
-    return reply;
-  }
-  int AtServer(const char* field) {
-    int value = 0;
-    ChangePlayer([&](BonDocument player) { value = player.GetInt(field); });
-    return value;
-  }
-};
+using kit::ServerCallTest;
 
 TEST_F(ServerCallTest, ARefusalTakesBackWhatWasDoneBefore) {
   ChangePlayer([](BonDocument player) {

@@ -4,7 +4,7 @@
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "shop/market/consign.h"
 #include "shop/market/monster_shop.h"
 #include "ui/widgets/num_up_down.h"
@@ -32,7 +32,7 @@ class MarketTest : public kit::IslandTest {
 TEST_F(MarketTest, PetsAreBought) {
   MonsterShop* market = OpenMarket([](server::BonDocument player) {
     player.Set("FBMoney", 100);
-    player.Set("petExchange",
+    player.Set("myPetExchange",
                server::BonDocument{{"rTime", server::Now()},
                                    {"reSells", server::BonDocument{{"7", Offer(7, 10302, 3, 10, 1, 0)},
                                                                    {"8", Offer(8, 10103, 1, 500, 1, 0)},
@@ -49,13 +49,14 @@ TEST_F(MarketTest, PetsAreBought) {
   EXPECT_EQ(Me().FBMoney, 70);
   EXPECT_EQ(Me().getMyPetCountByPID(10302), 2) << "one moves in, two are spare";
   EXPECT_FALSE(offers.GetItem(0)->Owner().FindDeep("买")->IsActive());
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MarketTest, SparePetsAreSold) {
   MonsterShop* market = OpenMarket([](server::BonDocument player) {
     player["mypets"]["1"].AsBonDocument().Set("petNum", 150);
     server::BonDocument mine{{"20", Offer(20, 10102, 2, 50, 2, 900)}};
-    player.Set("petExchange", server::BonDocument{{"mySellIds", "0,20"}, {"mySells", mine}});
+    player.Set("myPetExchange", server::BonDocument{{"mySellIds", "0,20"}, {"mySells", mine}});
   });
   Tap("toggle_我的寄售");
   Wait(0.3f);
@@ -92,6 +93,7 @@ TEST_F(MarketTest, SparePetsAreSold) {
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, diamonds + 90 - 30);
   EXPECT_TRUE(cells.GetItem(2)->Owner().FindDeep("空")->IsActive());
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MarketTest, NothingIsConsignedWithoutASparePet) {
@@ -105,6 +107,7 @@ TEST_F(MarketTest, NothingIsConsignedWithoutASparePet) {
   SavePicture("market_nothing_to_spare");
   EXPECT_EQ(TextOf("InfoBox"), "没有多余的怪兽可以寄售");
   EXPECT_FALSE(Get<MonsterShopSellUI>("寄售窗口")->button_上架->interactable);
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/seeds/server_config.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "platform/device.h"
 #include "shop/market/rebate.h"
 #include "shop/market/sky_shop.h"
@@ -40,8 +40,8 @@ TEST_F(OffersTest, SkyOffersAreRead) {
 TEST_F(OffersTest, TheSkyShopSellsEachThingOnce) {
   ChangePlayer([](server::BonDocument player) {
     player.Set("Orange", 100);
-    player.Set("skyShop", server::BonDocument{{"items", "801:5,60|905:3,50|815:1,900"},
-                                              {"resetDateline", server::Now() + 999}});
+    player.Set("myDragonShop", server::BonDocument{{"items", "801:5,60|905:3,50|815:1,900"},
+                                                   {"resetDateline", server::Now() + 999}});
   });
   Reload();
   SkyShop::Show();
@@ -62,6 +62,7 @@ TEST_F(OffersTest, TheSkyShopSellsEachThingOnce) {
   EXPECT_EQ(Me().FBMoney, 190);
   EXPECT_EQ(shop.skyShopItems.Count(), 8);
   EXPECT_EQ(TextOf("刷新花费"), "15");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(OffersTest, APartOfWhatWasSpentComesBack) {

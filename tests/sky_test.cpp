@@ -8,7 +8,7 @@
 #include "engine/tree/stage.h"
 #include "guide/guide_mask.h"
 #include "guide/steps.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "sky/clone/sky_clone.h"
 #include "sky/evolution/evolution.h"
 #include "sky/trials/door_world.h"
@@ -76,6 +76,7 @@ TEST_F(SkyTest, TheGateShowsAtHomeOnceItIsOpen) {
   ASSERT_TRUE(screen);
   SavePicture("sky_trials");
   EXPECT_EQ(Panel<GuideMask>("GuideMask")->hole.Get(), &screen->items[0]->Owner());
+  kit::ExpectSameBooks(server);
 }
 
 // --- the trials ---
@@ -83,7 +84,7 @@ TEST_F(SkyTest, TheGateShowsAtHomeOnceItIsOpen) {
 TEST_F(SkyTest, OneTrialAfterTheOther) {
   Prepare({Pet(900, 10213, 60), Pet(901, 10313, 60), Pet(902, 10713, 60)});
   ChangePlayer([](BonDocument player) {
-    player.Set("myGate", BonDocument{{"uId", player["uId"]}, {"DunId", 49003}});
+    player.Set("myGate", BonDocument{{"uId", player["uId"]}, {"DunId", 49003}, {"times", 5}});
     player.EnsureBonDocument("mysave").Set("4", "1");
     player.EnsureBonDocument("mysave").Set("1", "900,901,902,,,,,,");
   });
@@ -119,12 +120,13 @@ TEST_F(SkyTest, OneTrialAfterTheOther) {
   screen->OnClicked(49004);
   Wait(0.3f);
   EXPECT_EQ(TextOf("InfoBox"), "今天的次数已经用完了");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(SkyTest, TheLastTrialOpensTheSkyWorld) {
   Prepare({Pet(900, 10213, 99), Pet(901, 10313, 99), Pet(902, 10713, 99), Pet(903, 10212, 99)});
   ChangePlayer([](BonDocument player) {
-    player.Set("myGate", BonDocument{{"uId", player["uId"]}, {"DunId", 49009}});
+    player.Set("myGate", BonDocument{{"uId", player["uId"]}, {"DunId", 49009}, {"times", 5}});
     player.EnsureBonDocument("mysave").Set("4", "1");
     player.EnsureBonDocument("mysave").Set("1", "900,901,902,903,,,,,");
   });
@@ -147,6 +149,7 @@ TEST_F(SkyTest, TheLastTrialOpensTheSkyWorld) {
   DoorWorld::ShowAsync();
   WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/DoorWorldGoodbyeForm") != nullptr; });
   EXPECT_FALSE(Panel<DoorWorld>("DoorWorld")->obj_建筑->IsActiveSelf()) << "nothing is left to fight";
+  kit::ExpectSameBooks(server);
 }
 
 // --- the sky world ---
@@ -185,6 +188,7 @@ TEST_F(SkyTest, DragonsClearTheFog) {
   Wait(0.5f);
   EXPECT_FALSE(isInFog(2) || isInFog(4));
   SavePicture("sky_world");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(SkyTest, ThreeCloudsDriftForEver) {
@@ -199,6 +203,7 @@ TEST_F(SkyTest, ThreeCloudsDriftForEver) {
   }
   Node* entering = clouds->CreatSprite(false);
   EXPECT_GE(entering->WorldRect().x, clouds->Owner().WorldRect().Right() - 1);
+  kit::ExpectSameBooks(server);
 }
 
 // --- the clone house ---
@@ -214,6 +219,7 @@ TEST_F(SkyTest, ARecipeShowsTheFormThatThePlayerHas) {
   Tap(&panel->listView->GetItem(2)->Owner());
   EXPECT_EQ(panel->data->pId, 10711);
   SavePicture("sky_clone_missing");
+  kit::ExpectSameBooks(server);
 }
 
 // --- the tower ---
@@ -243,6 +249,7 @@ TEST_F(SkyTest, ADragonGrowsUntilItsLastForm) {
   EXPECT_TRUE(Me().IsOwned(10213));
   Reload();
   EXPECT_EQ(Me().mypets.Get(901)->pId, 10213);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(SkyTest, ACardShowsAPetOrAQuestionMark) {
@@ -271,6 +278,7 @@ TEST_F(SkyTest, ACardShowsAPetOrAQuestionMark) {
   card->Construct(nullptr);
   EXPECT_EQ(Texts("卡"), (std::vector<std::string>{"????"}));
   EXPECT_FALSE(card->petShower->Owner().IsActiveSelf());
+  kit::ExpectSameBooks(server);
 }
 
 // --- the veins ---
@@ -307,6 +315,7 @@ TEST_F(SkyTest, NodesAreUnlockedOneByOne) {
   EXPECT_EQ(TextOf("DragonVeinTooltip/bubble/tip"), "生命+40");
   Reload();
   EXPECT_EQ(Me().Get我的龙脉(900)->vId, 2);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(SkyTest, AVeinAddsUpAndEnds) {
@@ -332,6 +341,7 @@ TEST_F(SkyTest, AVeinAddsUpAndEnds) {
   EXPECT_EQ(panel->dragonVeinLineFrame->text_级别->GetText(), "地煞龙脉 2阶 1级");
   EXPECT_EQ(panel->dragonVeinLineFrame->rect->ChildCount(), 2);
   SavePicture("sky_vein_passive");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(SkyTest, TheHallTellsHowToGetTheFirstDragon) {
@@ -342,6 +352,7 @@ TEST_F(SkyTest, TheHallTellsHowToGetTheFirstDragon) {
   SavePicture("sky_vein_none");
   EXPECT_TRUE(panel->没有龙->IsActive());
   EXPECT_FALSE(panel->dragonVeinLineFrame->image_血脉->Owner().IsActive());
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 #include "training/tower/tower.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "training/tower/doors.h"
 #include "ui/screens.h"
 
@@ -75,6 +75,7 @@ TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
   SavePicture("tower_next");
   EXPECT_TRUE(TryFind("Furnace")->IsActive());
   EXPECT_EQ(Info().find("第 2 层"), 0u);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(TowerTest, KnownFloorsArePassedWithoutAFight) {
@@ -98,6 +99,7 @@ TEST_F(TowerTest, KnownFloorsArePassedWithoutAFight) {
   EXPECT_FALSE(Tower()->page自动挑战->IsActiveSelf());
   EXPECT_FALSE(Tower()->挑战->interactable);
   EXPECT_EQ(Info(), "青铜之门已经通关，明天再来挑战吧！");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(TowerTest, ANewDayBringsANewChoice) {
@@ -107,6 +109,7 @@ TEST_F(TowerTest, ANewDayBringsANewChoice) {
   Reload();
   EXPECT_EQ(Me().myFurnace->doorId, 0);
   EXPECT_EQ(Me().myFurnace->doorIdMax, 402);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(TowerTest, TheListOfRewardsNamesOnlyWhatThereIs) {

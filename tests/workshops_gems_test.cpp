@@ -5,7 +5,7 @@
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "ui/screens.h"
 #include "workshops/forge/forge.h"
 #include "workshops/gem_compose/gem_compose.h"
@@ -77,6 +77,7 @@ TEST_F(WorkshopsTest, ThreeGemsBecomeABetterOne) {
   Tap("GemCompose/窗口/关");
   Wait(0.4f);
   EXPECT_EQ(reports, 1);
+  kit::ExpectSameBooks(server);
 }
 
 // --- the smithy ---
@@ -108,6 +109,7 @@ TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
   Wait(0.5f);
   EXPECT_TRUE(TryFind("MessageBox") || TryFind("InfoBox")) << "the gold is gone";
   EXPECT_EQ(Me().MyArtifacts_EX().Count(), 1);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(WorkshopsTest, WithAllMaterialsAnArtifactIsMade) {
@@ -128,13 +130,20 @@ TEST_F(WorkshopsTest, WithAllMaterialsAnArtifactIsMade) {
   SavePicture("smithy_artifact");
   Tap("Forge_ArtifactAnim");
   EXPECT_TRUE(closed);
+  kit::ExpectSameBooks(server);
 }
 
 // --- the wheel ---
 
+void FinishTheJewellery(BonDocument player) {
+  BonDocument tasks = player["myMission"].AsBonDocument();
+  tasks.Set("finished", Concat(tasks["finished"].AsString(), ",50014"));
+}
+
 TEST_F(WorkshopsTest, TheWheelStopsAtTheGemWon) {
-  auto* panel =
-      OpenPanel<GemMachine>("GemMachine", [](BonDocument player) { player.Remove("myGemMachine"); });
+  ChangePlayer(FinishTheJewellery);
+  server::TurnClock tomorrow(kDay);
+  auto* panel = OpenPanel<GemMachine>("GemMachine", [](BonDocument) {});
   Wait(0.3f);
   SavePicture("gem_wheel");
   ASSERT_EQ(panel->gems.Count(), 8);
@@ -166,6 +175,7 @@ TEST_F(WorkshopsTest, TheWheelStopsAtTheGemWon) {
   Tap("GemMachine/窗口/右/始");
   Wait(0.3f);
   EXPECT_EQ(TextOf("InfoBox"), "今天的次数用完了");
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "data/player/catching.h"
 #include "data/player/pet.h"
 #include "engine/tree/stage.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "platform/location.h"
 #include "worldmap/map_screen.h"
 #include "worldmap/place/location_service.h"
@@ -180,6 +180,7 @@ TEST_F(MapTest, PetsAreFoundAndCaught) {
   for (auto [id, pet] : Me().mypets) copiesNow += pet->petNum;
   EXPECT_TRUE(int(Me().mypets.Count()) > pets || copiesNow > copies);
   EXPECT_GT(SearchCDTime::GetLeftCDSecond(), 0);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MapTest, ACaughtPetCanFlyIntoTheBag) {
@@ -214,6 +215,7 @@ TEST_F(MapTest, QuickCatchingListsEverySearch) {
   SavePicture("quick_results");
   EXPECT_EQ(Get<ListViewNotFixed>("listViewNotFixed")->dataSource.Count(), 3);
   EXPECT_TRUE(Sees("top"));
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MapTest, TheRadarRestsAndGrows) {
@@ -237,6 +239,7 @@ TEST_F(MapTest, TheRadarRestsAndGrows) {
   map.Btn_区域信息();
   Wait(0.5f);
   SavePicture("radar_history");
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

@@ -1,13 +1,16 @@
 // The magic space: pets take in experience, each place rests after that, and the magic changes.
+#include "net/requests/village_g_to_m.h"
 #include "server/activities.h"
+#include "server/day.h"
 #include "server/draws.h"
 #include "server/island.h"
 #include "server/pets.h"
+#include "server/purse.h"
 
 namespace server {
 namespace {
 
-using game::Concat;
+using namespace game;  // its requests
 
 constexpr int kCells = 9;
 
@@ -17,7 +20,7 @@ BonValue Rules(Call& call) {
 
 BonDocument SpaceOf(Call& call) {
   BonDocument space = call.me["myMagicSpace"].AsBonDocument();
-  if (space.IsNone()) throw Refusal(1, "还没有魔力空间");
+  Need(!space.IsNone(), "还没有魔力空间");
   return space;
 }
 
@@ -33,28 +36,24 @@ int DrawQuality(Call& call, int above) {
   return drawn < 0 ? above : ids[size_t(drawn)];
 }
 
-int CellOf(Call& call, const BonDocument& space) {
-  int cell = call.p.GetInt("cellIndex");
-  if (cell < 1 || cell > kCells || space.GetInt(Concat("cell", cell)) == 0)
-    throw Refusal(1, "法阵还没有解锁");
-  return cell;
+// The field with the end of the wait.
+std::string WaitOf(const BonDocument& space, int cell) {
+  Need(cell >= 1 && cell <= kCells && space.GetInt(Concat("cell", cell)) != 0, "法阵还没有解锁");
+  return Concat("cdEndTime", cell);
 }
 
 int64_t ExperienceNow(Call& call, const BonDocument& space) {
   constexpr int kLowest = 166;
-  for (const BonValue& row : Rules(call)["Items"].AsBonArray()) {
-    if (row["level"].AsInt() == space.GetInt("bLv"))
-      return row[Concat("exp", space.GetInt("NPCId") - kLowest + 1)].AsLong();
-  }
-  return 0;
+  BonDocument row = call.world.Row("MagicSpace.Items", "level", space.GetInt("bLv"));
+  return row[Concat("exp", space.GetInt("NPCId") - kLowest + 1)].AsLong();
 }
 
-BonDocument Absorb(Call& call) {
-  BonDocument space = SpaceOf(call), pet = PetOf(call, call.p.GetInt("mypId"));
-  std::string wait = Concat("cdEndTime", CellOf(call, space));
-  if (space.GetInt(wait) > Now()) throw Refusal(1, "法阵还在恢复");
+ROUTE([](Call& call, const UL_villagecp_magicspace2_addExpByMagic& asked) {
+  BonDocument space = SpaceOf(call), pet = PetOf(call, asked.mypId);
+  std::string wait = WaitOf(space, asked.cellIndex);
+  Need(space.GetInt(wait) <= Now(), "法阵还在恢复");
   int level = pet.GetInt("pLevel");
-  if (PetExperience(call.world, level) == 0) throw Refusal(1, "已经达到最高等级");
+  Need(PetExperience(call.world, level) > 0, "已经达到最高等级");
   int64_t held = pet.GetInt("pLevelExp") + ExperienceNow(call, space);
   for (int need; (need = PetExperience(call.world, level)) > 0 && held >= need; ++level) held -= need;
   CheckPetLevel(call, pet, level);
@@ -63,51 +62,44 @@ BonDocument Absorb(Call& call) {
   pet.Set("pLevelExp", int(held));
   space.Set(wait, Now() + Rules(call)["CDTime"].AsInt());
   space.Set("NPCId", DrawQuality(call, 0));
-  BonDocument reply = Raised(call, pet);
-  reply.Set("myMagicSpace", space);
-  return reply;
-}
+})
 
-BonDocument Changed(Call& call, const BonDocument& space) {
-  return BonDocument{{"myMagicSpace", space}, {"user", Purse(call.me)}};
-}
-
-BonDocument OpenCell(Call& call) {
+ROUTE([](Call& call, const UL_villagecp_magicspace2_buycell&) {
   BonDocument space = SpaceOf(call);
   int open = 0, next = 0;
   for (int cell = kCells; cell > 0; --cell) space.GetInt(Concat("cell", cell)) == 1 ? ++open : next = cell;
-  if (next == 0) throw Refusal(1, "法阵已经全部解锁");
+  Need(next != 0, "法阵已经全部解锁");
   Pay(call, {.diamonds = Rules(call)["CellFBPrice"][open]["FBMoney"].AsInt()});
   space.Set(Concat("cell", next), 1);
-  return Changed(call, space);
-}
+})
 
-BonDocument EndWait(Call& call) {
+ROUTE([](Call& call, const UL_villagecp_magicspace2_clearcd& asked) {
   BonDocument space = SpaceOf(call);
-  std::string wait = Concat("cdEndTime", CellOf(call, space));
+  std::string wait = WaitOf(space, asked.cellIndex);
   int price = HurryPrice(call.world, "magicspace", space.GetInt(wait) - Now());
-  if (price > 0 && call.p["isFree"].AsBoolean()) throw Refusal(1, "还要等一等");
+  Need(price == 0 || !asked.isFree, "还要等一等");
   Pay(call, {.diamonds = price});
   space.Set(wait, 0);
-  return Changed(call, space);
-}
+})
 
-BonDocument BetterMagic(Call& call) {
+ROUTE([](Call& call, const UL_villagecp_magicspace2_refreshNPC&) {
   BonDocument space = SpaceOf(call);
   int now = space.GetInt("NPCId"), better = DrawQuality(call, now), times = space.GetInt("refNPCTimes");
-  if (better == now) throw Refusal(1, "魔力已经是最好的了");
+  Need(better != now, "魔力已经是最好的了");
   BonValue rule = Rules(call)["RefreshNPC"];
   int price = rule["FBPrice"].AsInt() + times * rule["FBPriceSpan"].AsInt();
   Pay(call, {.diamonds = std::min(price, rule["FBPriceMax"].AsInt())});
   space.Set("NPCId", better);
   space.Set("refNPCTimes", times + 1);
-  return Changed(call, space);
-}
+})
 
-ROUTE_BY_NAME(magic_addExp, "gs", "villagecp/magicspace2/addExpByMagic", Absorb)
-ROUTE_BY_NAME(magic_buycell, "gs", "villagecp/magicspace2/buycell", OpenCell)
-ROUTE_BY_NAME(magic_clearcd, "gs", "villagecp/magicspace2/clearcd", EndWait)
-ROUTE_BY_NAME(magic_refresh, "gs", "villagecp/magicspace2/refreshNPC", BetterMagic)
+EVERY_DAY([](Call& call) {
+  PrepareMagicSpace(call);
+  if (!call.me.Contains("myMagicSpace")) return;
+  BonDocument space = call.me["myMagicSpace"].AsBonDocument();
+  space.Set("refNPCTimes", 0);
+  space.Set("lastDateline", Now());
+})
 
 }  // namespace
 
@@ -121,8 +113,6 @@ void PrepareMagicSpace(Call& call) {
     space.Set("NPCId", DrawQuality(call, 0));
   }
   space.Set("bLv", level);
-  if (space.GetInt("lastDateline") < call.world.StartOfToday()) space.Set("refNPCTimes", 0);
-  space.Set("lastDateline", Now());
 }
 
 }  // namespace server

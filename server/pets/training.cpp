@@ -1,0 +1,67 @@
+// Training: a roll offers new values, and the player takes or leaves them.
+#include <algorithm>
+
+#include "net/requests/village_n_to_y.h"
+#include "server/draws.h"
+#include "server/island.h"
+#include "server/purse.h"
+
+namespace server {
+namespace {
+
+using namespace game;  // its requests
+
+enum Mode { kGold = 1, kSupreme = 5 };
+constexpr const char* kTrained[] = {"WuLi", "JueJi", "FaShu"};
+
+BonDocument Offers(Call& call) {
+  return Private(call.me).EnsureBonDocument("training");
+}
+
+void PayRoll(Call& call, int mode, int level) {
+  constexpr int kDiamonds[] = {0, 0, 2, 10, 20, 100};
+  Need(mode >= kGold && mode <= kSupreme, "没有这种培养");
+  int tens = level / 10, gold = level <= 60 ? 200 << tens : 6000 * tens - 23600;
+  Pay(call, {.gold = mode == kGold ? gold : 0, .diamonds = kDiamonds[mode]});
+}
+
+ROUTE([](Call& call, const UL_villagecp_pettrain2_getInfo&) {
+  call.reply.Set("mypetsTrain", All(Offers(call)));
+})
+
+// What the better modes offer is larger, and less often a loss. The client takes the price off when it saves
+// the offer, so it hears of the balance only when the offer is answered.
+ROUTE([](Call& call, const UL_villagecp_pettrain2_train& asked) {
+  BonDocument pet = PetOf(call, asked.mypId);
+  int level = pet.GetInt("pLevel"), most = level * 4 + 20;
+  PayRoll(call, asked.type, level);
+  int least = std::max(1, call.world.Row("Train", "trainId", asked.type).GetInt("valueMin"));
+  BonDocument offer{{"mypId", asked.mypId}};
+  for (const char* value : kTrained) {
+    int change = Between(least, least + 3);
+    if (Random::Below(10) < kSupreme - asked.type) change = -change;
+    offer.Set(Concat(value, 2), std::clamp(pet.GetInt(value) + change, 0, most));
+  }
+  Offers(call).Set(Concat(asked.mypId), offer);
+  call.reply = CopyOf(offer);
+  call.clientBooks = {"money", "FBMoney"};
+})
+
+BonDocument TakeOffer(Call& call, int mypId) {
+  String id = Concat(mypId);
+  BonDocument offer = Offers(call)[id].AsBonDocument();
+  Need(!offer.IsNone(), "没有培养结果");
+  Offers(call).Remove(id);
+  call.reply.Set("user", BonDocument{{"money", call.me["money"]}, {"FBMoney", call.me["FBMoney"]}});
+  return offer;
+}
+
+ROUTE([](Call& call, const UL_villagecp_pettrain2_save& asked) {
+  BonDocument pet = PetOf(call, asked.mypId), offer = TakeOffer(call, asked.mypId);
+  for (const char* value : kTrained) pet.Set(value, offer[Concat(value, 2)]);
+})
+
+ROUTE([](Call& call, const UL_villagecp_pettrain2_abandon& asked) { TakeOffer(call, asked.mypId); })
+
+}  // namespace
+}  // namespace server

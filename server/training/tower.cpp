@@ -1,0 +1,100 @@
+// The trial tower: a door a day, floors won one by one, and a quick climb through those reached before.
+#include <algorithm>
+
+#include "net/requests/village_a_to_f.h"
+#include "server/battle.h"
+#include "server/day.h"
+#include "server/purse.h"
+
+namespace server {
+namespace {
+
+using namespace game;  // its requests
+
+constexpr int kFloors = 100;  // numbers for each door
+
+BonDocument FloorOf(Call& call, int id) {
+  return call.world.Row("Furnace.furnace", "DunId", id);
+}
+BonDocument DoorOf(Call& call, int id) {
+  return call.world.Row("Furnace.furnaceDoor", "AreaId", id);
+}
+
+// Each day begins with the choice of a door.
+EVERY_DAY([](Call& call) {
+  BonDocument climb = call.me.EnsureBonDocument("myFurnace");
+  if (!climb.Contains("doorIdMax")) {
+    climb.Set("uId", call.uId());
+    climb.Set("doorIdMax", call.world.Tables()["Furnace"]["furnaceDoor"][0]["AreaId"]);
+  }
+  climb.Set("doorId", 0);
+  climb.Set("floorId", 0);
+  climb.Set("lastDateline", Now());
+})
+
+void ChooseDoor(Call& call, BonDocument climb, int door) {
+  BonDocument row = DoorOf(call, door);
+  Need(!row.IsNone() && door <= climb.GetInt("doorIdMax") && call.me.GetInt("level") >= row.GetInt("level"),
+       "这扇门还打不开");
+  climb.Set("doorId", door);
+  climb.Set("floorId", door * kFloors + 1);
+}
+
+// One floor up; beyond the last one the door is done and the next one opens.
+void Rise(Call& call, BonDocument climb) {
+  int floor = climb.GetInt("floorId") + 1, reached = floor, door = climb.GetInt("doorId");
+  climb.Set("floorId", floor);
+  if (FloorOf(call, floor).IsNone()) {
+    climb.Set("doorId", -door);
+    if (!DoorOf(call, door + 1).IsNone()) {
+      climb.Set("doorIdMax", std::max(climb.GetInt("doorIdMax"), door + 1));
+      reached = (door + 1) * kFloors + 1;
+    }
+  }
+  climb.Set("floorIdMax", std::max(climb.GetInt("floorIdMax"), reached));
+}
+
+void Reward(Call& call, const BonDocument& floor) {
+  Gain(call.me, "money", floor.GetInt("Money"));
+  Gain(call.me, "YueLi", floor.GetInt("YueLi"));
+  GainExperience(call, floor.GetInt("Exp"));
+}
+
+void Climb(Call& call, BonDocument climb, int id, const String& formation) {
+  BonDocument floor = FloorOf(call, id);
+  Need(climb.GetInt("doorId") > 0 && id == climb.GetInt("floorId") && !floor.IsNone(), "现在不能挑战这一层");
+  LineUp mine = PlayersLineUp(call.world, call.me, formation);
+  Need(mine.Count() > 0, "请先布阵");
+  BonDocument report =
+      Fight(mine, EnemiesLineUp(call.world, "Furnace.furnaceEnemy", floor.GetString("Enemys")));
+  call.reply.Set("report", report);
+  if (!IsWon(report)) return;
+  Gain(call.me, "goodsNum", floor.GetInt("Food"));
+  Reward(call, floor);
+  Rise(call, climb);
+}
+
+ROUTE([](Call& call, const UL_villagecp_furnace_update& asked) {
+  BonDocument climb = call.me["myFurnace"].AsBonDocument();
+  if (climb.GetInt("doorId") == 0)
+    ChooseDoor(call, climb, asked.floorId / kFloors);
+  else
+    Climb(call, climb, asked.floorId, asked.formation);
+})
+
+// Through all floors below the highest one reached. Food is for those who fight.
+ROUTE([](Call& call, const UL_villagecp_furnace_autoFight&) {
+  BonDocument climb = call.me["myFurnace"].AsBonDocument(), sum{{"Money", 0}, {"Exp", 0}, {"YueLi", 0}};
+  BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
+  Need(vip.GetInt("autoFurn") != 0, "VIP等级不够");
+  while (climb.GetInt("doorId") > 0 && climb.GetInt("floorId") < climb.GetInt("floorIdMax")) {
+    BonDocument floor = FloorOf(call, climb.GetInt("floorId"));
+    Reward(call, floor);
+    for (const char* part : {"Money", "Exp", "YueLi"}) sum.Set(part, sum.GetInt(part) + floor.GetInt(part));
+    Rise(call, climb);
+  }
+  call.reply.Set("reward", sum);
+})
+
+}  // namespace
+}  // namespace server

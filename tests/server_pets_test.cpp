@@ -1,0 +1,98 @@
+// What the local server does with pets, merchants and the exchange while days and levels pass.
+#include <set>
+
+#include "core/text/split.h"
+#include "data/player/gem.h"
+#include "data/player/pet_market.h"
+#include "kit/calls.h"
+#include "net/requests/village_a_to_f.h"
+#include "net/requests/village_g_to_m.h"
+#include "net/requests/village_n_to_y.h"
+#include "server/events.h"
+
+namespace game {
+namespace {
+
+using server::BonArray;
+using server::BonDocument;
+
+class ServerPetsTest : public kit::ServerCallTest {
+ protected:
+  std::set<int> Visitors() {
+    std::set<int> species;
+    for (const auto& visitor :
+         Answer(New<UL_villagecp_catch2_getInfo>(0, 0))["myCatch"]["actAllPets"].AsBonArray())
+      species.insert(visitor["pId"].AsInt());
+    return species;
+  }
+  // So many seconds until the present event ends.
+  int UntilTheVisitorsLeave() {
+    int end = 0;
+    server.WithWorld([&](server::World& world) { end = server::WindowOf(world, "mapActPet").end; });
+    return end - server::Now();
+  }
+};
+
+TEST_F(ServerPetsTest, RareVisitorsAreFoundUntilTheirEventEnds) {
+  SignIn();
+  std::set<int> visitors = Visitors(), found;
+  ASSERT_TRUE(!visitors.empty() && visitors.size() <= 3);
+  for (int i = 0; i < 60; ++i) {
+    ChangePlayer([](BonDocument player) { player["myCatch"].AsBonDocument().Set("cdEndTime", 0); });
+    BonDocument reply = Answer(New<UL_villagecp_catch2_search>(0, 0, 0));
+    for (const auto& pet : reply["myCatch"]["pets"].AsBonArray()) found.insert(pet["pId"].AsInt());
+  }
+  for (int species : visitors) EXPECT_TRUE(found.contains(species)) << species;
+  server::TurnClock later(UntilTheVisitorsLeave() + 1);
+  for (int species : Visitors()) EXPECT_FALSE(visitors.contains(species)) << species;
+}
+
+TEST_F(ServerPetsTest, TheGemMerchantComesWithHisTaskAndAgainWithTheLevel) {
+  auto draw = [this] { return Answer(New<UL_villagecp_gem_luckyDraw>()).GetInt("code"); };
+  ChangePlayer([](BonDocument player) { player.Set("level", 9), player.Set("FBMoney", 9000); });
+  EXPECT_EQ(draw(), 1) << "nobody has built a jewellery";
+  server::TurnClock days(9 * kDay);
+  Reload();
+  ChangePlayer([](BonDocument player) { player["myMission"].AsBonDocument().Set("finished", "50014"); });
+  EXPECT_EQ(draw(), 0) << "his days begin only now";
+  server::TurnClock more(9 * kDay);
+  Reload();
+  EXPECT_EQ(draw(), 1) << "he has left";
+  ChangePlayer([](BonDocument player) { player.Set("level", 15); });
+  EXPECT_EQ(draw(), 0) << "right after the new level";
+}
+
+TEST_F(ServerPetsTest, TheSkyShopShowsEachThingOnce) {
+  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 100000); });
+  for (int i = 0; i < 20; ++i) {
+    BonDocument shop = Answer(New<UL_villagecp_dragon_refreshShop>())["myDragonShop"].AsBonDocument();
+    std::set<std::string> things;
+    String items = shop.GetString("items");
+    for (std::string_view entry : Split(items.view(), '|')) things.insert(std::string(Split(entry, ':')[0]));
+    EXPECT_EQ(things.size(), 8u) << items.str();
+  }
+}
+
+TEST_F(ServerPetsTest, WhatANeighbourHasBoughtIsTold) {
+  ChangePlayer([](BonDocument player) { player["mypets"]["1"].AsBonDocument().Set("petNum", 3); });
+  EXPECT_EQ(Answer(New<UL_villagecp_petExchange_sellPet>(1, 1, 2, 3, "")).GetInt("code"), 0);
+  auto letters = [this] {
+    int count = 0;
+    ChangePlayer([&](BonDocument player) {
+      for (const auto& letter : server::Private(player)["social"]["letters"].AsBonArray())
+        count += letter["showType"].AsInt() == 4;
+    });
+    return count;
+  };
+  Reload();
+  EXPECT_EQ(letters(), 0);
+  server::TurnClock later(11 * kMinute);
+  Reload();
+  EXPECT_EQ(letters(), 1);
+  Reload();
+  EXPECT_EQ(letters(), 1) << "once";
+  for (auto [id, offer] : Me().myPetExchange->mySells) EXPECT_EQ(offer->status, 2);
+}
+
+}  // namespace
+}  // namespace game
