@@ -53,7 +53,9 @@ struct Cup {
 extern const Cup kMasterCup, kNewcomersCup;
 
 BonDocument Tournament(Call& call, const Cup& cup);  // as the client knows it, with all that has happened
+std::pair<int, int> EnrolmentIn(const World& world, const Cup& cup);  // today's, from and to
 void Enrol(Call& call, const Cup& cup);
+String TitleOf(Call& call, int uId);  // of whoever won the last newcomers' cup; none for others
 BonDocument MatchReport(Call& call, const Cup& cup, int id);
 
 }  // namespace server

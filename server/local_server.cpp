@@ -211,16 +211,18 @@ void LocalServer::Answer(const std::string& server, const httplib::Request& requ
 
 void LocalServer::AnswerChat(const std::string& place, const httplib::Request& request,
                              httplib::Response& response) {
-  Fault fault;
-  bool spoil = TakeMishap("im/" + place, fault);
-  std::string reply;
+  std::string reply, route;
   {
     std::lock_guard lock(mutex_);
     game::Random::Dice dice(place);
     reply = AnswerChatServer(world_, place, request.body, Host(), asked_);
+    route = asked_.back();
   }
+  Fault fault;
+  bool spoil = TakeMishap("im/" + place, fault) || TakeMishap(route, fault);
+  if (spoil && fault == Fault::Denied) reply = game::AsText(BonDocument{{"code", 1}}.ToBonBytes());
   response.set_content(std::move(reply), "application/octet-stream");
-  if (spoil) Spoil(response, fault);
+  if (spoil && fault != Fault::Denied) Spoil(response, fault);
 }
 
 void LocalServer::AnswerAccounts(const std::string& platform, const httplib::Request& request,

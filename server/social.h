@@ -20,11 +20,10 @@ void Befriend(BonDocument a, BonDocument b);
 // A message that the player finds among the system messages. kind: as the client numbers them.
 void Tell(BonDocument player, const String& message, int kind = 1, const BonDocument& param = nullptr);
 
-// The card: board, flowers, black list.
+// The card: board, flowers ("sent" today), black list. Its owner's messages are numbered for the whole world.
 BonDocument Card(World& world, BonDocument player);
 void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, const String& text,
                   int time = Now());
-int SentToday(const BonDocument& card);  // flowers
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count);
 
 // Neighbours answer after a while: to "friend", an invitation, a "message" on their board, a "flower",
@@ -33,6 +32,7 @@ void Expect(BonDocument player, const char* what, int uId);
 void LetNeighboursAnswer(Call& call);
 void Welcome(Call& call);  // once, to a newcomer
 
+int MasterOf(BonDocument player);  // the present one's uId, or 0
 // A player's masters and disciples, and who they are.
 BonDocument Relations(Call& call, BonDocument player);
 

@@ -13,9 +13,8 @@ void LetSomebodyAnswer(World& world, BonDocument channel);
 // Those after a number; of a newcomer's -1 the latest ones.
 BonArray Since(const BonDocument& channel, int64_t lastId);
 
-// Private messages that somebody has written to the player; each is handed over once.
-BonArray LettersFrom(Call& call, int uId);
-
 String SmallTalk(const World& world, int number);
+
+BonArray ScrollingLines(Call& call);  // all that cross the main screen now
 
 }  // namespace server

@@ -99,7 +99,7 @@ void World::Modernise() {
     BonDocument player = saved.value.AsBonDocument();
     for (const char* field :
          {"auth", "sCode", "lastIds", "social", "training", "loginGifts", "raids", "cups", "roleSkillDeck",
-          "diamondLog", "greeting", "orders", "vipRewards", "festivalTaken"}) {
+          "diamondLog", "greeting", "orders", "vipRewards", "festivalTaken", "letterAnswers"}) {
       if (!player.Contains(field)) continue;
       Private(player).Set(field, player[field]);
       player.Remove(field);
@@ -115,6 +115,19 @@ void World::Modernise() {
     for (const BonElement& pet : player["mypets"].AsBonDocument())
       NoteSpecies(player, pet.value["pId"].AsInt());
   }
+  NumberBoards();
+}
+
+// They were counted for each board alone.
+void World::NumberBoards() {
+  BonDocument chats = saved_.EnsureBonDocument("chats");
+  if (chats.Contains(kBoardMessages)) return;
+  int last = 0;
+  for (const BonElement& player : saved_["players"].AsBonDocument()) {
+    for (const BonValue& message : player.value[kPrivate]["social"]["card"]["msgs"].AsBonArray())
+      message.AsBonDocument().Set("Id", ++last);
+  }
+  chats.Set(kBoardMessages, last);
 }
 
 // --- calls ---

@@ -29,6 +29,9 @@ inline bool IsNeighbour(const BonDocument& player) {
   return !player[kPrivate]["greeting"].IsNone();
 }
 
+// The number of the last message on any player's board, among the chats.
+constexpr const char* kBoardMessages = "boardMessages";
+
 // For tests: as long as it lives, so many seconds more have passed.
 class TurnClock {
  public:
@@ -86,6 +89,7 @@ class World {
  private:
   void Read();
   void Modernise();
+  void NumberBoards();
   BonDocument Open(const char* part);
   void Keep(const BonDocument& record);
 

@@ -4,7 +4,7 @@
 #include "chat/channel/chat_box.h"
 #include "chat/channel/im_box.h"
 #include "chat/channel/ticker.h"
-#include "chat/im/im.h"
+#include "chat/im/im_test.h"
 #include "chat/messages/message_centre.h"
 #include "chat/messages/message_manager.h"
 #include "chat/private/chat_box.h"
@@ -19,6 +19,8 @@
 #include "data/seeds/server_config.h"
 #include "kit/island.h"
 #include "platform/device.h"
+#include "res/res2.h"
+#include "server/social.h"
 #include "server/talk.h"
 
 namespace game {
@@ -78,6 +80,38 @@ TEST_F(ChatTest, AServerThatFailsIsLookedForAgain) {
   EXPECT_GT(Asked("im UL_Chat_getChannels"), 1);
   server.Misbehave("im/private", Fault::Dropped, 3);
   WaitForAnswer([&] { return !im.IsOnline(); }, 8);
+}
+
+TEST_F(ChatTest, ARefusedMessageDoublesNothing) {
+  IM& im = Online();
+  auto heard = [&](const char* text) {
+    int count = 0;
+    for (const Ref<IMMsg>& msg : World()) count += msg->text == text;
+    return count;
+  };
+  WaitForAnswer([&] { return World().Count() > 0; });
+  server.Misbehave("im UL_Chat_sendChannelMsg", Fault::Denied, 2);
+  im.SendTextMsg(im.GetChannel(IM::kWorld), "听得到吗");
+  WaitForAnswer([&] { return heard("听得到吗") > 0; });
+  im.SendTextMsg(im.GetChannel(IM::kWorld), "后来的话");
+  WaitForAnswer([&] { return heard("后来的话") > 0; });
+  Wait(0.5f);
+  EXPECT_EQ(heard("后来的话"), 1);
+}
+
+TEST_F(ChatTest, TheTestPanelNeedsNoPlayer) {
+  Res2::LoadLevel("Scenes/IMTest.scene");
+  WaitForAnswer([&] { return TryFind("IMTest") != nullptr; });
+  auto* panel = Get<IMTest>("IMTest");
+  panel->url = MainData::sd_allseeds2->urlIM;
+  panel->id->SetText("77");
+  panel->uname->SetText("测试员");
+  panel->Login();
+  WaitForAnswer([&] { return IM::Instance()->IsOnline(); });
+  panel->input->SetText("喂喂");
+  panel->Send();
+  WaitForAnswer(
+      [&] { return panel->heard->GetText().view().find("测试员: 喂喂") != std::string_view::npos; });
 }
 
 TEST_F(ChatTest, PrivateSessionsAreKeptWithoutSecrets) {
@@ -322,6 +356,29 @@ TEST_F(ChatTest, SlidingUpKeepsARecordingBack) {
   EXPECT_TRUE(im.IsOnline());
 }
 
+TEST_F(ChatTest, MusicIsSilentWhileAVoicePlays) {
+  IM& im = Online();
+  AudioSource* music = StaticRoot::Instance()->GlobleAudioSourceBackground();
+  const float loud = music->volume;
+  ASSERT_GT(loud, 0);
+  ChatChannelBox_IM::Show();
+  String key = platform::NewGuid();
+  ExpireCache::Save(IM::VoiceKeyToPath(key), Amr::Encode(std::vector<int16_t>(4000)));
+  im.SendVoiceMsg(im.GetChannel(IM::kWorld), key, false);
+  ChatChannelBox_IM_ListItem* said = nullptr;
+  WaitForAnswer([&] {
+    for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<ChatChannelBox_IM_ListItem>()) {
+      auto* msg = As<IMMsg>(row->Data());
+      if (msg && msg->voice == key) said = row;
+    }
+    return said != nullptr;
+  });
+  ASSERT_TRUE(said);
+  said->Btn_播放音频();
+  WaitForAnswer([&] { return music->volume == 0; });
+  WaitForAnswer([&] { return music->volume == loud; });
+}
+
 // --- private messages ---
 
 TEST_F(ChatTest, APartnerWhoCannotBeLoadedLocksNothing) {
@@ -351,7 +408,8 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   ASSERT_EQ(partner->chatManager->items.Count(), 1);
   WaitForAnswer([&] { return partner->Last()->state == Chat::State::发送成功; });
   ChangePlayer([](BonDocument player) {
-    player["letterAnswers"].AsBonDocument().Set("501", server::Now() - 1);  // answered by now
+    server::Private(player)["letterAnswers"].AsBonDocument().Set("501",
+                                                                 server::Now() - 1);  // answered by now
   });
   MainData::fixTime += 30;
   WaitForAnswer([&] { return partner->chatManager->items.Count() == 2; });
@@ -369,6 +427,24 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   Wait(0.5f);
   SavePicture("messages_private");
   partners.Delete();
+}
+
+TEST_F(ChatTest, WhatWaitsAtTheServerIsCountedAndFetched) {
+  server.WithWorld([&](server::World& world) { server::Tell(world.Player(Me().uId), "有人想加入公会"); });
+  auto& messages = *Me().MessageManager();
+  auto beat = [&] {
+    bool done = false;
+    InstructionManager_Message::HeartBeat([&] { done = true; });
+    WaitForAnswer([&] { return done; });
+  };
+  beat();
+  EXPECT_EQ(messages.hasNewChat, 1);
+  auto lines = messages.scrollMessageManager->items;
+  EXPECT_GE(lines.size(), 2u) << "the day's greeting, and a neighbour's";
+  beat();
+  EXPECT_EQ(messages.scrollMessageManager->items, lines) << "the same until their time is over";
+  InstructionManager_Message::获取新私信用户列表({}, {}, true);
+  WaitForAnswer([&] { return messages.systemMessageManager->items.Count() == 1; });
 }
 
 TEST_F(ChatTest, ConversationsOutliveTheirMoment) {

@@ -182,6 +182,11 @@ TEST_F(LoginTest, RegistersAndSignsInAtTheMakersCentre) {
     EXPECT_EQ(MainData::role->serverId, island);
   }
   SignInByHand();
+  GoTo(3);  // in maintenance
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MessageBox") != nullptr; });
+  EXPECT_EQ(Panel()->Now(), LoginUI2::State::None);
+  StartAnew();
+  SignInByHand();
   EXPECT_EQ(Panel()->selectedServer->serverId, 1);
 }
 

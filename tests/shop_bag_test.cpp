@@ -1,4 +1,7 @@
 // The bag and the mailbox, played against the local server.
+#include <ctime>
+
+#include "core/time_util.h"
 #include "data/player/mission.h"
 #include "data/player/role.h"
 #include "kit/island.h"
@@ -102,6 +105,21 @@ TEST_F(BagTest, TheOlderFormShowsPrices) {
 }
 
 // --- the mailbox ---
+
+TEST_F(BagTest, AHolidayBringsOneGiftToWhoWasThereBefore) {
+  SignIn();
+  ASSERT_EQ(Me().reward_entire.Count(), 0);
+  std::tm newYear{};
+  newYear.tm_year = TimeUtil::Timestamp2DateTime(server::Now()).year + 1 - 1900;
+  newYear.tm_mday = 1;
+  newYear.tm_hour = 12;
+  server::TurnClock later(int(timegm(&newYear) - server::Now()));
+  for (int login = 0; login < 2; ++login) {
+    Reload();
+    ASSERT_EQ(Me().reward_entire.Count(), 1) << login;
+  }
+  EXPECT_GT(Me().reward_entire[0]->endDateline, server::Now());
+}
 
 TEST_F(BagTest, RewardsAreUnfoldedAndTaken) {
   ChangePlayer([](server::BonDocument player) {

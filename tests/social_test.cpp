@@ -11,6 +11,8 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
 #include "kit/social.h"
+#include "net/ask.h"
+#include "net/requests/village_n_to_y.h"
 #include "social/card/flowers.h"
 #include "social/friends/add_friend.h"
 #include "social/friends/invitations.h"
@@ -177,6 +179,48 @@ TEST_F(SocialTest, OlderMessagesComeWhenTheBoardIsPulledUp) {
   Press("留言板", "刷新");
   WaitForServer();
   EXPECT_GT(Card().chatitems().Count(), second);
+}
+
+TEST_F(SocialTest, AMessageIsDeletedWhereItStands) {
+  SignIn();
+  auto ask = [&](const Ref<Base_Upload>& request) {
+    bool done = false;
+    Ask(request, [&] { done = true; });
+    WaitForAnswer([&] { return done; });
+  };
+  int newest = 0;
+  auto written = [&](int uId) {
+    int count = 0;
+    server.WithWorld([&](server::World& world) {
+      for (const BonValue& message : server::Card(world, world.Player(uId))["msgs"].AsBonArray()) {
+        if (message["uId"].AsInt() != Me().uId) continue;
+        newest = message["Id"].AsInt();
+        ++count;
+      }
+    });
+    return count;
+  };
+  for (int uId : {504, 516}) ask(New<UL_villagecp_nameCard_addMsg>(1, uId, "你好", 0));
+  ASSERT_EQ(written(516), 1);
+  ask(New<UL_villagecp_nameCard_delMsg>(newest));
+  EXPECT_EQ(written(516), 0);
+  EXPECT_EQ(written(504), 1);
+}
+
+TEST_F(SocialTest, ACardNamesMasterAndTitle) {
+  ChangePlayer([](BonDocument player) {
+    server::Private(player)["cups"]["NewFight"].AsBonDocument().Set(
+        "champion", BonDocument{{"no", 12}, {"uId", kNeighbour}});
+    server::Social(player).Set(
+        "ships",
+        BonDocument{
+            {"1", BonDocument{{"id", 1}, {"uIdM", kNeighbour}, {"uIdA", player["uId"]}, {"status", 1}}}});
+  });
+  OpenCard(Me().uId);
+  EXPECT_FALSE(Card().masterName().IsEmpty());
+  EXPECT_TRUE(Card().newFight第几届().IsEmpty());
+  OpenCard(kNeighbour);
+  EXPECT_EQ(Card().newFight第几届(), "第12届新人王");
 }
 
 TEST_F(SocialTest, MutedPlayersAreNotSeen) {

@@ -127,7 +127,15 @@ TEST_F(MapTest, TheMapIsDrawnAroundThePlayer) {
   };
   WaitForAnswer([&] { return map.realMap->Center().x > 0.8; });  // not the middle of the world any more
   WaitForAnswer([&] { return shown() >= 35; }, 20);
-  WaitForAnswer([&] { return map.markerContainer->ChildCount() > 3; });
+  auto inView = [&] {
+    int count = 0;
+    for (Node* marker : map.markerContainer->Children()) {
+      Vec2 at = marker->WorldRect().Centre();
+      count += std::abs(at.x) < 640 && std::abs(at.y) < 360;
+    }
+    return count;
+  };
+  WaitForAnswer([&] { return inView() > 3; });  // the player, and others near by
   SavePicture("map_real");
   Vector2d before = map.realMap->Center();
   DragAt({0, 100}, {200, 100});

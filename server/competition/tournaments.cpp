@@ -53,13 +53,22 @@ BonDocument Name(const BonDocument& player) {
           {"uAvatar", player["uAvatar"]}};
 }
 
+// Whoever won the last match of a period that is over.
+BonValue ChampionOf(const BonDocument& record) {
+  const BonValue last = record["finals"]["1"][0];
+  if (last.IsNone()) return record["champion"];  // nobody has won since
+  return BonDocument{{"no", record["no"]}, {"uId", last[last["win"].AsBoolean() ? "a" : "b"]}};
+}
+
 BonDocument Record(Call& call, const Cup& cup) {
   BonDocument cups = Private(call.me).EnsureBonDocument("cups"), record = cups[cup.name].AsBonDocument();
   Plan plan = PlanOf(call.world, cup);
   if (!record.IsNone() && record.GetInt("no") != plan.no)
     Period(call, cup, record).Advance(record["times"]["end"].AsInt());  // nobody has looked since
   if (record.IsNone() || record.GetInt("no") != plan.no) {
-    record = BonDocument{{"no", plan.no}, {"Enrolled", false}, {"fights", BonArray()}};
+    BonValue champion = record.IsNone() ? BonValue() : ChampionOf(record);
+    record =
+        BonDocument{{"no", plan.no}, {"Enrolled", false}, {"fights", BonArray()}, {"champion", champion}};
     cups.Set(cup.name, record);
   }
   record.Set("times", plan.times);
@@ -136,6 +145,16 @@ BonDocument Tournament(Call& call, const Cup& cup) {
           {"Mass", Selection(call, record)},
           {"Finals", Bracket(call, record)},
           {"EligibilityTime", start}};
+}
+
+std::pair<int, int> EnrolmentIn(const World& world, const Cup& cup) {
+  BonDocument times = PlanOf(world, cup).times;
+  return {times.GetInt("Enroll"), times.GetInt("EnrollEnd")};
+}
+
+String TitleOf(Call& call, int uId) {
+  const BonValue champion = Record(call, kNewcomersCup)["champion"];
+  return champion["uId"].AsInt() == uId ? String(Concat("第", champion["no"].AsInt(), "届新人王")) : String();
 }
 
 void Enrol(Call& call, const Cup& cup) {

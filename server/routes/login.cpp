@@ -106,8 +106,8 @@ void PrepareRecords(Call& call) {
   PrepareActivities(call);
   PrepareCompetition(call, call.reply);
   TellTimes(call);
-  BonDocument card = Card(call.world, call.me);
-  call.reply.Set("myflower", BonDocument{{"uId", call.me["uId"]}, {"times", SentToday(card)}});
+  int flowers = Card(call.world, call.me).GetInt("sent");
+  call.reply.Set("myflower", BonDocument{{"uId", call.me["uId"]}, {"times", flowers}});
 }
 
 void AddAll(BonDocument& reply, const BonDocument& more) {

@@ -218,6 +218,14 @@ ROUTE_BY_NAME(agreeAsM, "gs", "villagecp/mentor/agreeAsM", [](Call& call) {
 
 }  // namespace
 
+int MasterOf(BonDocument player) {
+  for (const BonElement& ship : Ships(player)) {
+    if (ship.value["uIdA"].AsInt() == player.GetInt("uId") && ship.value["status"].AsInt() == kCurrent)
+      return ship.value["uIdM"].AsInt();
+  }
+  return 0;
+}
+
 BonDocument Relations(Call& call, BonDocument player) {
   BonArray ships, users;
   for (const BonElement& element : Ships(player)) {

@@ -17,6 +17,22 @@ struct Asked {
   std::string host;
 };
 
+// Players, and whoever tries the chat alone: an id that belongs to no player, with the testers' password.
+BonDocument SpeakerBy(World& world, int uId) {
+  BonDocument player = world.Player(uId);
+  return player.IsNone() ? world.Chats()["testers"][Concat(uId)].AsBonDocument() : player;
+}
+
+void AdmitTester(World& world, const BonDocument& p) {
+  const BonValue testers = world.People()["testers"];
+  int uId = p.GetInt("uid");
+  if (uId <= 0 || !world.Player(uId).IsNone()) return;
+  if (testers[0]["password"].AsString() != p.GetString("pwd")) return;
+  BonDocument tester{{"uId", uId}, {"uName", p["name"]}, {"uAvatar", p["head"]}};
+  Private(tester).Set("auth", p["pwd"]);
+  world.Chats().EnsureBonDocument("testers").Set(Concat(uId), tester);
+}
+
 BonDocument Login(const Asked& ask) {
   BonDocument me{{"id", ask.player["uId"]}, {"auth", ask.player[kPrivate]["auth"]}};
   return {{"user", me},
@@ -34,7 +50,7 @@ BonDocument Channels(const Asked& ask) {
 BonDocument Details(const Asked& ask) {
   BonDocument users;
   for (const BonValue& id : ask.p["uIds"].AsBonArray()) {
-    BonDocument player = ask.world.Player(id.AsInt());
+    BonDocument player = SpeakerBy(ask.world, id.AsInt());
     if (player.IsNone()) continue;
     users.Set(Concat(id.AsInt()),
               BonDocument{{"id", player["uId"]}, {"name", player["uName"]}, {"head", player["uAvatar"]}});
@@ -100,7 +116,8 @@ std::string AnswerChatServer(World& world, const std::string& place, const std::
     std::string name = request.GetString("ul", "").str();
     asked.push_back("im " + name);
     Asked ask{world, request["p"].AsBonDocument(), nullptr, host};
-    ask.player = world.Player(ask.p.GetInt("uid"));
+    if (name == "UL_User_login") AdmitTester(world, ask.p);
+    ask.player = SpeakerBy(world, ask.p.GetInt("uid"));
     String token = name == "UL_User_login" ? ask.p.GetString("pwd") : request.GetString("auth");
     bool isKnown = !ask.player.IsNone() && token == ask.player[kPrivate]["auth"].AsString();
     reply = isKnown ? AnswerTo(name, ask) : BonDocument{{"code", -2}};

@@ -77,31 +77,27 @@ BonDocument Card(World& world, BonDocument player) {
   return card;
 }
 
-static int NextOn(BonDocument card) {
-  card.Set("lastId", card.GetInt("lastId") + 1);
-  return card.GetInt("lastId");
+static int Next(BonDocument counter, const char* name) {
+  counter.Set(name, counter.GetInt(name) + 1);
+  return counter.GetInt(name);
 }
 
 void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, const String& text, int time) {
-  BonDocument card = Card(world, owner);
-  card["msgs"].AsBonArray().Add(BonDocument{{"Id", NextOn(card)},
-                                            {"myuId", owner["uId"]},
-                                            {"sId", author["serverId"]},
-                                            {"uId", author["uId"]},
-                                            {"uName", author["uName"]},
-                                            {"uAvatar", author["uAvatar"]},
-                                            {"time", time},
-                                            {"msg", text}});
-}
-
-int SentToday(const BonDocument& card) {
-  return card.GetInt("sentDay") == Now() / kDay ? card.GetInt("sent") : 0;
+  int id = Next(world.Chats(), kBoardMessages);
+  Card(world, owner)["msgs"].AsBonArray().Add(BonDocument{{"Id", id},
+                                                          {"myuId", owner["uId"]},
+                                                          {"sId", author["serverId"]},
+                                                          {"uId", author["uId"]},
+                                                          {"uName", author["uName"]},
+                                                          {"uAvatar", author["uAvatar"]},
+                                                          {"time", time},
+                                                          {"msg", text}});
 }
 
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count) {
   BonDocument card = Card(world, owner);
   card.Set("flower", card.GetInt("flower") + count);
-  card["logs"].AsBonArray().Add(BonDocument{{"Id", NextOn(card)},
+  card["logs"].AsBonArray().Add(BonDocument{{"Id", Next(card, "lastId")},
                                             {"time", Now()},
                                             {"myuId", owner["uId"]},
                                             {"sId", sender["serverId"]},

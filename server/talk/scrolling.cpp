@@ -1,0 +1,43 @@
+// The line that crosses the main screen. The client drops what is no longer listed, so all that is said now
+// comes with each heartbeat, the same until its time is over.
+#include "server/competition.h"
+#include "server/talk.h"
+
+namespace server {
+
+using game::Concat;
+
+enum LineKind { kSystemLine, kPlayersLine };
+
+static BonDocument Scrolling(LineKind kind, const String& text, int start, int end) {
+  return {{"showType", int(kind)}, {"message", text}, {"dateline", start}, {"endDateline", end}};
+}
+
+// One neighbour after the other has the word for some hours.
+static BonDocument GreetingOfTheHour(World& world) {
+  constexpr int kEach = 4 * kHour, kStep = 7;
+  int turn = (Now() - world.StartOfToday()) / kEach, start = world.StartOfToday() + turn * kEach;
+  BonArray all = world.People()["neighbours"].AsBonArray();
+  int who = (world.Clock().DayOf(start) * (kDay / kEach) + turn) * kStep % all.Count();
+  BonDocument neighbour = PlayerBy(world, all[who]["uId"].AsInt());
+  String text = Concat(neighbour.GetString("uName"), "：", Greeting(neighbour));
+  return Scrolling(kPlayersLine, text, start, start + kEach);
+}
+
+BonArray ScrollingLines(Call& call) {
+  World& world = call.world;
+  BonArray greetings = world.People()["greetings"].AsBonArray();
+  int today = world.StartOfToday(), day = world.Clock().DayOf(today);
+  BonArray lines{
+      Scrolling(kSystemLine, greetings[day % greetings.Count()]["text"].AsString(), today, today + kDay)};
+  for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) {
+    auto [start, end] = EnrolmentIn(world, *cup);
+    bool mayEnter = cup->minLevel <= call.me.GetInt("level") && call.me.GetInt("level") <= cup->maxLevel;
+    if (mayEnter && start <= Now() && Now() < end)
+      lines.Add(Scrolling(kSystemLine, Concat(cup->title, "开始报名了，快去试试身手吧！"), start, end));
+  }
+  lines.Add(GreetingOfTheHour(world));
+  return lines;
+}
+
+}  // namespace server
