@@ -4,8 +4,6 @@
 #include "engine/log.h"
 #include "server/diamond_log.h"
 
-#include <httplib.h>
-
 #include "core/codec/base64.h"
 #include "core/codec/compression.h"
 #include "core/codec/md5.h"
@@ -15,19 +13,25 @@
 #include "server/account_centre.h"
 #include "server/call.h"
 #include "server/chat_servers.h"
+#include "server/http.h"
 #include "server/lessons.h"
 #include "server/map_tiles.h"
+#include "server/reply_check.h"
 
 namespace server {
 
 using game::Concat;
 
 LocalServer::LocalServer(const Options& options)
-    : world_(options.data, options.file), http_(std::make_unique<httplib::Server>()) {
-  game::ProtocolSettings::Get();  // while this thread may still read resources
+    : world_(options.data, options.file),
+      http_(std::make_unique<httplib::Server>()),
+      checksReplies_(options.checksReplies) {
+  // While no other thread is at work: what is made at its first use.
+  game::ProtocolSettings::Get();
+  for (const engine::Type* type : engine::Type::All()) type->Fields();
   CatchUpOnLessons(world_);
   for (std::string server : {"guc", "gw", "gs"}) {
-    http_->Post("/" + server + "/do.php",
+    AnswerPosts(*http_, "/" + server + "/do.php",
                 [this, server](const auto& request, auto& response) { Answer(server, request, response); });
   }
   auto accounts = [this](const char* platform) {
@@ -35,10 +39,10 @@ LocalServer::LocalServer(const Options& options)
       AnswerAccounts(platform, request, response);
     };
   };
-  http_->Post("/kestrin/do.php", accounts("Kestrin"));
+  AnswerPosts(*http_, "/kestrin/do.php", accounts("Kestrin"));
   http_->Get("/tollvane/do.php", accounts("JQ"));
   for (std::string place : {"us.ashx", "private", "channel"}) {
-    http_->Post("/im/" + place,
+    AnswerPosts(*http_, "/im/" + place,
                 [this, place](const auto& request, auto& response) { AnswerChat(place, request, response); });
   }
   http_->Get("/im/voice/(\\d+/\\w+/\\w+/\\w+)\\.amr", [this](const auto& request, auto& response) {
@@ -51,6 +55,7 @@ LocalServer::LocalServer(const Options& options)
     auto number = [&](const char* name) { return game::ParseInt(request.get_param_value(name)).value_or(0); };
     response.set_content(MapTile(number("x"), number("y"), std::clamp(number("z"), 0, 18)), "image/png");
   });
+  http_->new_task_queue = MakeGuestThreads;
   http_->set_keep_alive_max_count(1);  // an open connection would hold up the end
   if (!options.content.empty()) http_->set_mount_point("/content", options.content.string());
   port_ = options.port ? (http_->bind_to_port("127.0.0.1", options.port) ? options.port : -1)
@@ -156,6 +161,9 @@ BonDocument LocalServer::Handle(const std::string& server, const std::string& ro
   int diamonds = call.me.IsNone() ? 0 : call.me.GetInt("FBMoney");
   BonDocument reply = (*answer)(call);
   if (!call.me.IsNone()) NoteDiamonds(call.me, diamonds, route);
+  if (checksReplies_ && server == "gs" && route != "manor/pet/allPet") {
+    for (const std::string& fault : FaultsOfReply(reply)) engine::LogError("reply to ", route, ": ", fault);
+  }
   if (!reply.Contains("code")) reply.Set("code", 0);
   if (server == "gs" && !reply.Contains("serverTime")) reply.Set("serverTime", Now());
   return reply;

@@ -28,6 +28,7 @@ class LocalServer {
     std::filesystem::path data;     // tables and settings
     std::filesystem::path file;     // the saved world; empty: nothing is kept
     std::filesystem::path content;  // packages for the client's updates; may be empty
+    bool checksReplies = false;     // an error line for each piece that the client couldn't read
   };
   explicit LocalServer(const Options& options);
   ~LocalServer();
@@ -69,6 +70,7 @@ class LocalServer {
   std::map<int, std::deque<std::pair<std::string, std::string>>>
       answered_;  // last numbered requests of a player
   std::unique_ptr<httplib::Server> http_;
+  bool checksReplies_ = false;
   int port_ = 0;
   std::thread thread_;
 };

@@ -1,4 +1,8 @@
 // The frame in which all routes run: calls, days, the file.
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <fstream>
 
 #include "data/player/role.h"
@@ -63,6 +67,26 @@ TEST_F(ServerCallTest, AGiftCodeCountsOnce) {
   EXPECT_EQ(Answer(New<UL_villagecp_giftCode_conversionGift>(" Island ")).GetInt("code"), 0);
   EXPECT_EQ(Me().myReward.Count(), gifts + 1);
   EXPECT_EQ(Answer(New<UL_villagecp_giftCode_conversionGift>("island")).GetInt("code"), 1);
+}
+
+TEST_F(ServerCallTest, SlowGuestsKeepNobodyWaiting) {
+  SignIn();
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  address.sin_port = htons(uint16_t(std::stoi(server.Host().substr(server.Host().find(':') + 1))));
+  std::vector<int> guests;
+  for (int i = 0; i < 60; ++i) {
+    int guest = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(connect(guest, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    ASSERT_EQ(send(guest, "POST /gs", 8, 0), 8);  // and no more
+    guests.push_back(guest);
+  }
+  std::string longText(50'000, '7');
+  EXPECT_EQ(Answer(New<UL_villagecp_user_save>(77, longText)).GetInt("code"), 0);
+  Reload();
+  EXPECT_EQ(Me().mysave[77].size(), longText.size());
+  for (int guest : guests) close(guest);
 }
 
 // --- days ---
