@@ -63,6 +63,7 @@ TEST_F(PackTest, EachMistakeIsNamedWithFileAndLine) {
       {"sounds/a.txt", "Sounds/a\n  bell C5:1 H5:1\n", "sounds/a.txt:2: \"H5\" is not a note like C5 or F#4"},
       {"a.svg", Svg("", "<rect fill=\"$petal\"/>"), "a.svg:2: unknown value $petal"},
       {"a.svg", Svg("", "<image href=\"glyph:ab\"/>"), "a.svg:2: the emoji font has no glyph \"ab\""},
+      {"a.svg", Svg("", "\n<image href=\"art:UI/b\"/>"), "a.svg:3: no picture UI/b"},
       {"a.svg", Svg("data-slice=\"30\"", ""), "a.svg:1: the margins are larger than the picture"},
   };
   for (const auto& wrong : kCases) {
@@ -72,6 +73,16 @@ TEST_F(PackTest, EachMistakeIsNamedWithFileAndLine) {
   }
   Write("a.svg", Svg("", "<g>\n</rect>"));
   EXPECT_TRUE(FirstError().starts_with("a.svg:3: ")) << FirstError();
+}
+
+TEST_F(PackTest, APictureChangesWithThoseWithinIt) {
+  Write("UI/leaf.svg", Svg("", "<rect width=\"40\" height=\"20\" fill=\"$leaf\"/>"));
+  Write("tree.svg", Svg("", "<image href=\"art:UI/leaf\" width=\"40\" height=\"20\"/>"));
+  EXPECT_EQ(Pack().made, 2);
+  EXPECT_EQ(Read("tree.png"), Read("ui/leaf.png"));
+  Write("UI/leaf.svg", Svg("", "<rect width=\"40\" height=\"20\" fill=\"#ff8800\"/>"));
+  EXPECT_EQ(Pack().made, 2);
+  EXPECT_EQ(Read("tree.png"), Read("ui/leaf.png"));
 }
 
 TEST_F(PackTest, ALoopLastsItsBeatsToTheFinalRest) {

@@ -40,6 +40,20 @@ std::vector<Source> ReadSources(const fs::path& content) {
   return sources;
 }
 
+// A picture changes with those that are drawn within it.
+void JoinPictures(Plan& plan) {
+  std::map<std::string, uint64_t> hashes;
+  for (const Product& product : plan.products) {
+    if (product.key.ends_with(".png")) (*plan.pictures)[product.key] = product.make;
+    hashes[product.key] = product.hash;
+  }
+  for (Product& product : plan.products) {
+    for (const std::string& part : product.parts) {
+      product.hash = Hash(std::to_string(product.hash) + std::to_string(hashes[part]));
+    }
+  }
+}
+
 Plan MakePlan(const std::vector<Source>& sources) {
   Look look;
   for (const Source& source : sources) {
@@ -70,6 +84,7 @@ Plan MakePlan(const std::vector<Source>& sources) {
     if (!isNew) plan.Error(product.place, product.key + " is already made by " + found->second);
     return !isNew;
   });
+  JoinPictures(plan);
   return plan;
 }
 

@@ -8,6 +8,8 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -39,7 +41,11 @@ struct Product {
   std::string place;  // "UI/a.svg" or "glyphs/pets.txt:12", for messages
   uint64_t hash = 0;  // of everything that the bytes depend on
   std::function<Made()> make;
+  std::vector<std::string> parts;  // keys of pictures that are drawn within this one
 };
+
+// By key; complete when all is planned.
+using Pictures = std::map<std::string, std::function<Made()>, std::less<>>;
 
 class Plan {
  public:
@@ -48,6 +54,7 @@ class Plan {
 
   std::vector<Product> products;
   std::vector<std::string> errors;  // "glyphs/pets.txt:12: ..."
+  std::unique_ptr<Pictures> pictures = std::make_unique<Pictures>();
 };
 
 // What all SVG pictures share: named colours and a block of definitions.

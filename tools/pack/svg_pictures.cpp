@@ -7,6 +7,7 @@
 // - $name stands for a colour of look/palette.txt; the gradients and filters of look/definitions.svg can be
 //   used everywhere.
 // - <image href="glyph:🌽 tint=#ff8800" .../> is a glyph of the colour emoji font.
+// - <image href="art:Village/Art/tower_magic" .../> is another picture of content/, which holds no such one itself.
 #include <librsvg/rsvg.h>
 
 #include <algorithm>
@@ -63,16 +64,17 @@ std::string Base64(std::string_view bytes) {
   return text;
 }
 
-// librsvg draws no colour glyphs, so they go in as pictures.
-std::string PutGlyphsIn(std::string svg) {
-  constexpr std::string_view kMark = "\"glyph:";
-  for (size_t start = 0; (start = svg.find(kMark, start)) != svg.npos;) {
+constexpr std::string_view kGlyph = "\"glyph:", kArt = "\"art:";
+
+// Each link that begins with the mark becomes the picture (a PNG file) that `draw` makes of its rest.
+std::string PutIn(std::string svg, std::string_view mark,
+                  const std::function<std::string(std::string_view)>& draw) {
+  for (size_t start = 0; (start = svg.find(mark, start)) != svg.npos;) {
     size_t end = svg.find('"', start + 1);
     if (end == svg.npos) break;
     try {
-      auto style =
-          ReadGlyphStyle(std::string_view(svg).substr(start + kMark.size(), end - start - kMark.size()));
-      svg.replace(start + 1, end - start - 1, "data:image/png;base64," + Base64(ToPng(DrawGlyph(style))));
+      std::string file = draw(std::string_view(svg).substr(start + mark.size(), end - start - mark.size()));
+      svg.replace(start + 1, end - start - 1, "data:image/png;base64," + Base64(file));
     } catch (BadSource& bad) {
       bad.line = LineAt(svg, start);
       throw;
@@ -80,6 +82,24 @@ std::string PutGlyphsIn(std::string svg) {
     ++start;
   }
   return svg;
+}
+
+// librsvg draws no colour glyphs, so they go in as pictures.
+std::string DrawGlyphFile(std::string_view words) {
+  return ToPng(DrawGlyph(ReadGlyphStyle(words)));
+}
+
+std::string ArtKey(std::string_view path) {
+  return LowerCase(path) + ".png";
+}
+
+std::vector<std::string> ArtIn(std::string_view svg) {
+  std::vector<std::string> keys;
+  for (size_t start = 0; (start = svg.find(kArt, start)) != svg.npos;) {
+    start += kArt.size();
+    keys.push_back(ArtKey(svg.substr(start, svg.find('"', start) - start)));
+  }
+  return keys;
 }
 
 [[noreturn]] void ThrowSvgError(GError* error) {
@@ -115,13 +135,18 @@ Picture DrawSvg(const std::string& svg) {
   return picture;
 }
 
-Made MakePicture(const std::string& svg) {
+Made MakePicture(const std::string& svg, const Pictures& pictures) {
   size_t start = svg.find("<svg");
   std::string_view root = std::string_view(svg).substr(start, svg.find('>', start) - start);
   PictureInfo info;
   if (auto edges = Attribute(root, "data-slice"); !edges.empty()) info.slice = ToEdges(edges);
   if (auto edges = Attribute(root, "data-overhang"); !edges.empty()) info.overhang = ToEdges(edges);
-  Picture picture = DrawSvg(PutGlyphsIn(svg));
+  std::string whole = PutIn(svg, kArt, [&](std::string_view path) {
+    auto found = pictures.find(ArtKey(path));
+    if (found == pictures.end()) throw BadSource{"no picture " + std::string(path)};
+    return found->second().bytes;
+  });
+  Picture picture = DrawSvg(PutIn(std::move(whole), kGlyph, DrawGlyphFile));
   info.width = picture.width, info.height = picture.height;
   if (info.slice[0] + info.slice[2] > info.width || info.slice[1] + info.slice[3] > info.height) {
     throw BadSource{"the margins are larger than the picture", LineAt(svg, start)};
@@ -156,7 +181,7 @@ void PlanSvg(const Source& source, const Look& look, Plan& plan) {
     try {
       std::string filled = Fill(text, values);
       plan.Add({base + LowerCase(name) + ".png", source.path, Hash(filled),
-                [filled] { return MakePicture(filled); }});
+                [filled, pictures = plan.pictures.get()] { return MakePicture(filled, *pictures); }, ArtIn(filled)});
     } catch (const BadSource& bad) {
       plan.Error(Place(source, bad.line), bad.text);
     }
