@@ -7,7 +7,8 @@
 // - $name stands for a colour of look/palette.txt; the gradients and filters of look/definitions.svg can be
 //   used everywhere.
 // - <image href="glyph:🌽 tint=#ff8800" .../> is a glyph of the colour emoji font.
-// - <image href="art:Village/Art/tower_magic" .../> is another picture of content/, which holds no such one itself.
+// - <image href="art:Village/Art/tower_magic" .../> is another picture of content/, which holds no such one
+// itself.
 #include <librsvg/rsvg.h>
 
 #include <algorithm>
@@ -181,7 +182,8 @@ void PlanSvg(const Source& source, const Look& look, Plan& plan) {
     try {
       std::string filled = Fill(text, values);
       plan.Add({base + LowerCase(name) + ".png", source.path, Hash(filled),
-                [filled, pictures = plan.pictures.get()] { return MakePicture(filled, *pictures); }, ArtIn(filled)});
+                [filled, pictures = plan.pictures.get()] { return MakePicture(filled, *pictures); },
+                ArtIn(filled)});
     } catch (const BadSource& bad) {
       plan.Error(Place(source, bad.line), bad.text);
     }
