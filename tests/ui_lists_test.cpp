@@ -78,6 +78,19 @@ constexpr const char* kColumn =
 
 }  // namespace
 
+TEST_F(ListTest, AnEmptyListSaysSo) {
+  OpenText(std::string(kColumn) + "  hint: EmptyList list=../list icon=UI/Icon/bag.png text=nothing\n");
+  Frames(2);
+  EXPECT_FALSE(Sees("hint/字")) << "it still waits for its things";
+  auto things = Things(0);
+  Get<ListView>("list")->SetDataSource(things);
+  Frames(2);
+  EXPECT_TRUE(Sees("hint/字"));
+  things.Add(New<Thing>(7));
+  Frames(2);
+  EXPECT_FALSE(Sees("hint/字"));
+}
+
 TEST_F(ListTest, RowsFollowTheirData) {
   OpenText(kColumn);
   auto* list = Get<ListView>("list");
