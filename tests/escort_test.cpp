@@ -102,8 +102,9 @@ TEST_F(EscortTest, TheGreatestShipIsCalledForDiamonds) {
   Press("EscortSelectBox", "召唤巨舰");
   EXPECT_TRUE(TryFind("InfoBox")) << "which VIP level it takes";
   Me().vipLevel = 8;
+  int waiting = Mine().NPCId;
   ExpectNotAsked([&] { Press("EscortSelectBox", "召唤巨舰"); });
-  EXPECT_LT(Mine().NPCId, 4) << "without diamonds it doesn't come";
+  EXPECT_EQ(Mine().NPCId, waiting) << "without diamonds no other comes";
   ChangePlayer([&](BonDocument player) {
     player.Set("vipLevel", 8);
     player.Set("FBMoney", price + 1);

@@ -359,7 +359,7 @@ TEST_F(VillageTest, ANewDayBegins) {
   EnterIsland();
   auto* village = TryFind("VillageUI")->Get<VillageUI>();
   constexpr int kDay = 86400;
-  MainData::LoginDay = MainData::ServerTimeInt() - kDay;
+  MainData::LoginDay = MainData::ServerTimeInt() - kDay + 20;  // seconds until midnight
   Wait(3);
   EXPECT_FALSE(village->IsChangingDay()) << "not yet";
   MainData::LoginDay = MainData::ServerTimeInt() - kDay - 70;
