@@ -162,7 +162,8 @@ BonDocument LocalServer::Handle(const std::string& server, const std::string& ro
   BonDocument reply = (*answer)(call);
   if (!call.me.IsNone()) NoteDiamonds(call.me, diamonds, route);
   if (checksReplies_ && server == "gs" && route != "manor/pet/allPet") {
-    for (const std::string& fault : FaultsOfReply(reply)) engine::LogError("reply to ", route, ": ", fault);
+    for (const std::string& fault : FaultsOfReply(route, reply))
+      engine::LogError("reply to ", route, ": ", fault);
   }
   if (!reply.Contains("code")) reply.Set("code", 0);
   if (server == "gs" && !reply.Contains("serverTime")) reply.Set("serverTime", Now());

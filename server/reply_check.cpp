@@ -14,10 +14,11 @@ using engine::Type;
 using engine::ValueType;
 
 // What replies tell beside the records' own fields, for the screen that asked.
-const std::set<std::string_view> kNotes = {"expDelta", "isNew", "deltaNum", "tempbuilding", "deltaMM"};
+const std::set<std::string_view> kNotes = {"expDelta", "isNew",     "deltaNum", "tempbuilding",
+                                           "deltaMM",  "changeExp", "repDelta", "YueLiDelta"};
 // What the server notes for itself inside a record.
-const std::set<std::string_view> kOwn = {"found",           "day",     "periodId", "periodNo",
-                                         "EligibilityTime", "maxStage"};
+const std::set<std::string_view> kOwn = {"found",           "day",      "periodId",  "periodNo",
+                                         "EligibilityTime", "maxStage", "formation", "seconds"};
 
 class Check {
  public:
@@ -58,7 +59,7 @@ class Check {
 
 }  // namespace
 
-std::vector<std::string> FaultsOfReply(const BonDocument& reply) {
+std::vector<std::string> FaultsOfReply(const std::string& route, const BonDocument& reply) {
   const Type& player = engine::TypeOf<game::GD_Role>();
   Check check;
   for (const BonElement& element : reply) {
@@ -70,11 +71,14 @@ std::vector<std::string> FaultsOfReply(const BonDocument& reply) {
     const engine::Field* field = player.FindField(name);
     game::ReplyForm form = game::FormInReply(name);
     if (!field || form.how == game::ReplyForm::InUser) continue;
+    if (form.how == game::ReplyForm::List && !field->type->element)
+      continue;  // "friends" fills another field
     if (form.how == game::ReplyForm::Whole) {
-      // These two hold lists where their records have maps, see net/reply_shape.cpp.
-      if (name != "myDungeon" && name != "myGuild") check.Value(name, element.value, *field->type);
+      // These hold lists where their records have maps; the client reads them in ways of their own.
+      if (name != "myDungeon" && name != "myGuild" && name != "myNameCard")
+        check.Value(name, element.value, *field->type);
     } else if (!element.value.IsBonArray()) {
-      check.Fault(name, "is no list");
+      if (route != "villagecp/gem/upLvGem") check.Fault(name, "is no list");  // its sender reads the one gem
     } else {
       for (const BonValue& entry : element.value.AsBonArray())
         check.Value(name, entry, *field->type->element);

@@ -6,6 +6,6 @@
 namespace server {
 
 // One line for each piece that travels in the wrong form, or names a field that its record doesn't have.
-std::vector<std::string> FaultsOfReply(const BonDocument& reply);
+std::vector<std::string> FaultsOfReply(const std::string& route, const BonDocument& reply);
 
 }  // namespace server

@@ -17,7 +17,7 @@ namespace kit {
 
 class ServerTest : public ScreenTest {
  protected:
-  ServerTest() : server(server::LocalServer::Options{.data = SOURCE_DIR "/server"}) {
+  ServerTest() : server(server::LocalServer::Options{.data = SOURCE_DIR "/server", .checksReplies = true}) {
     setenv("ISLAND_SERVER", server.Host().c_str(), 1);
     game::MainData::Clear();
     game::MainData::loginState = game::MainData::LoginState::没有登录;  // these two outlive a Clear
