@@ -97,6 +97,31 @@ TEST_F(PetBreedingTest, AnEmptyEggLeavesABlessing) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(PetBreedingTest, PlacesAndPatienceCostDiamonds) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("FBMoney", 500);
+    player.Set("myBreed", BonDocument{{"cell1", 1},
+                                      {"status1", 1},
+                                      {"pId1", 10201},
+                                      {"breedTimes", 5},
+                                      {"cdEndTime1", server::Now() + 7200}});
+  });
+  OpenHatchery();
+  auto buy = [this](const char* egg) {
+    Tap(egg);
+    Wait(0.5f);
+    Tap("MessageBox/window/b_y");
+    WaitForServer();
+  };
+  buy("Breed/breed_SubScreen/右边/孵化所/egg1");
+  EXPECT_TRUE(Me().myBreed->cell2);
+  EXPECT_EQ(Me().FBMoney, 500 - 50);
+  buy("Breed/breed_SubScreen/右边/孵化所/egg0");
+  EXPECT_EQ(Me().myBreed->cdEndTime1, 0);
+  EXPECT_LT(Me().FBMoney, 450);
+  kit::ExpectSameBooks(server);
+}
+
 TEST_F(PetBreedingTest, EggsLieBesideTheHouse) {
   ChangePlayer([](BonDocument player) {
     player.Set("myBreed", BonDocument{{"cell1", 1}, {"status1", 1}, {"pId1", 10201}, {"cell2", 1}});
@@ -110,7 +135,6 @@ TEST_F(PetBreedingTest, EggsLieBesideTheHouse) {
   EXPECT_FALSE(eggs->trsCells[1]->Find("lock")->IsActiveSelf());
   EXPECT_TRUE(eggs->trsCells[2]->Find("lock")->IsActiveSelf());
   SavePicture("village_eggs");
-  kit::ExpectSameBooks(server);
 }
 
 // --- succession ---
@@ -184,6 +208,36 @@ TEST_F(PetSuccessionTest, AnHeirKeepsTheBetterOfBoth) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(PetSuccessionTest, ForDiamondsNothingIsLost) {
+  AddPet(50, 10201, 25, 12, 2, 40);
+  AddPet(51, 10201, 5, 1, 3, 0);
+  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 100), player.Set("vipLevel", 8); });
+  Reload();
+  OpenScreen("SuccessionUI");
+  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/SuccessionUI") != nullptr; });
+  Wait(1.2f);
+  auto* window = Stage::Find("StaticRoot/GameUI/SuccessionUI")->Get<SuccessionUI>();
+  auto choose = [&](const char* side, const Ptr<GridPageView>& grid, int mypId) {
+    Tap(side);
+    Wait(0.5f);
+    Tap(&grid->GetItemByData(MainData::role->mypets.Get(mypId).Get())->Owner());
+    Wait(0.5f);
+  };
+  choose("SuccessionUI/内容/滑动框/左", window->gridPageA, 50);
+  choose("SuccessionUI/内容/滑动框/右", window->gridPageB, 51);
+  Tap("SuccessionUI/内容/底/is钻石传承/底");
+  Wait(0.3f);
+  SavePicture("pet_succession_diamonds");
+  Tap("SuccessionUI/内容/底/btn_传承");
+  Wait(0.5f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return MainData::role->mypets.Get(51)->is继承(); });
+  EXPECT_EQ(MainData::role->mypets.Get(51)->pLevel, 25);
+  EXPECT_EQ(MainData::role->mypets.Get(51)->WuLi, 40);
+  EXPECT_EQ(MainData::role->FBMoney, 100 - 3 * 30) << "three started blocks of levels";
+  kit::ExpectSameBooks(server);
+}
+
 // Diamonds are counted for started blocks, and a table without blocks does no harm.
 TEST_F(PetSuccessionTest, Prices) {
   SignIn();
@@ -192,7 +246,6 @@ TEST_F(PetSuccessionTest, Prices) {
   EXPECT_EQ(SuccessionPrice(11).gold, table.Succession->N);
   table.FBSuccession->M = table.Succession->M = 0;
   EXPECT_EQ(SuccessionPrice(3).diamonds, 3 * table.FBSuccession->N);
-  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 #include "data/player/artifact.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/artifacts.h"
 #include "kit/calls.h"
 #include "net/request.h"
 #include "pets/gear/gem_boxes.h"
@@ -110,6 +112,26 @@ TEST_F(PetGemTest, GemsAreWornRaisedAndDissolved) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(PetGemTest, WornGemsTradePlacesAndComeOffByHand) {
+  ChangePlayer([](BonDocument player) {
+    BonDocument second = player["myGems"]["5"].AsBonDocument();
+    second.Set("mypId", kPet);
+    second.Set("index", 1);
+  });
+  auto* page = OpenPage<PetInfoPage_Gem>(PetInfo::PageType::宝石, "宝石");
+  ASSERT_TRUE(page);
+  auto slot = [&](int i) { return page->怪兽宝石列表->content->Child(i)->WorldPosition(); };
+  DragAt(slot(0), slot(1));
+  WaitForAnswer([&] { return Gem(1)->index == 1; });
+  EXPECT_EQ(Gem(5)->index, 0);
+  Wait(0.5f);
+  DragAt(slot(1), page->宝石列表->Owner().WorldRect().Centre());
+  WaitForAnswer([&] { return Gem(1)->mypId == 0; });
+  Reload();
+  EXPECT_EQ(Gem(1)->mypId, 0);
+  EXPECT_EQ(Gem(5)->mypId, kPet);
+}
+
 class PetArtifactTest : public PetGearTest {
  protected:
   void SetUp() override {
@@ -207,6 +229,29 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   EXPECT_FALSE(Mine(4));
   Wait(0.5f);
   EXPECT_FALSE(TryFind("RefineBox"));
+}
+
+TEST_F(PetArtifactTest, ARowIsUnlockedAndAnArtifactIsTakenApart) {
+  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器, "神器");
+  RefineBox::Show(page, Mine(3), {});
+  Wait(0.5f);
+  auto answer = [this] {
+    Wait(0.4f);
+    Tap("MessageBox/window/b_y");
+    WaitForServer();
+  };
+  int diamonds = Me().FBMoney, stones = Me().精炼石();
+  Tap("RefineBox/窗口/一/激活1");
+  answer();
+  EXPECT_NE(Mine(3)->BId, 0);
+  EXPECT_EQ(Me().FBMoney, diamonds - MainData::sd_allseeds()->Artifacts()->unlockFBPrice);
+  SavePicture("pet_refine_unlocked");
+  Tap("RefineBox/窗口/分解");
+  answer();
+  EXPECT_FALSE(Mine(3));
+  EXPECT_GT(Me().精炼石(), stones);
+  EXPECT_FALSE(TryFind("RefineBox"));
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

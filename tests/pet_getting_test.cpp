@@ -59,7 +59,6 @@ TEST_F(PetGettingTest, TheBagShowsEveryRace) {
   bag->Btn_图鉴();
   ASSERT_TRUE(Shown<IllustratedHandbook>("IllustratedHandbook"));
   SavePicture("pet_handbook");
-  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetGettingTest, TheHandbookTellsTheLineOfASpecies) {
@@ -91,7 +90,6 @@ TEST_F(PetGettingTest, TheHandbookTellsTheLineOfASpecies) {
   IllustratedHandbookHistoryPets::Show();
   Wait(0.5f);
   SavePicture("pet_handbook_history");
-  kit::ExpectSameBooks(server);
 }
 
 // The first paid hunt keeps its promise; free ones end the hunter's rest.

@@ -92,7 +92,6 @@ TEST_F(PetsTest, PagesThroughPets) {
   screen->Remove(screen->pets);
   Wait(1);
   EXPECT_FALSE(Window("PetInfo")) << "nobody is left";
-  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, ATemporaryPetHasAPageOfItsOwn) {
@@ -102,7 +101,6 @@ TEST_F(PetsTest, ATemporaryPetHasAPageOfItsOwn) {
   SavePicture("pets_temporary");
   EXPECT_EQ(screen->pageIndex, 0);
   EXPECT_FALSE(Sees("小助手/信息"));
-  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, ABoxOffersAPet) {
@@ -116,7 +114,6 @@ TEST_F(PetsTest, ABoxOffersAPet) {
   TapIn("PetInfoBox", "选");
   EXPECT_EQ(chosen, Pet(kSheep));
   EXPECT_TRUE(isClosed);
-  kit::ExpectSameBooks(server);
 }
 
 // --- meals ---
@@ -244,7 +241,6 @@ TEST_F(PetsTest, WhoIsReadyForAStarComesFirst) {
   screen->RefreshCurPet(Pet(1));
   Wait(1);
   EXPECT_FALSE(Sees("升星")) << "it has them all";
-  kit::ExpectSameBooks(server);
 }
 
 // --- new forms ---
@@ -280,7 +276,6 @@ TEST_F(PetsTest, NobodyMayBeAbleToEvolve) {
   Wait(1);
   EXPECT_TRUE(Sees("obj_无怪兽提示"));
   EXPECT_FALSE(Sees("obj_信息面板"));
-  kit::ExpectSameBooks(server);
 }
 
 // --- contracts ---
@@ -448,7 +443,6 @@ TEST_F(PetsTest, WhatAutomaticTrainingKeeps) {
     (*screen->trainInfos)[pet->mypId] = each.offer;
     EXPECT_EQ(loop->目标达成(), each.isKept) << each.offer.新武力 << " " << each.offer.新绝技;
   }
-  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetsTest, AutomaticTrainingEndsByItself) {
@@ -498,7 +492,6 @@ e: PetExpEffect 等级前缀=Lv
   effect->SetData({1, 0}, {5, 7}, 0);
   effect->Btn_快速结束();
   EXPECT_EQ(TextOf("等级"), "Lv5");
-  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

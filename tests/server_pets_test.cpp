@@ -47,6 +47,13 @@ TEST_F(ServerPetsTest, RareVisitorsAreFoundUntilTheirEventEnds) {
   for (int species : Visitors()) EXPECT_FALSE(visitors.contains(species)) << species;
 }
 
+TEST_F(ServerPetsTest, AQuickCatchLeavesNothingOnTheRadar) {
+  SignIn();
+  BonDocument reply = Answer(New<UL_villagecp_catch2_fastcatch>(3, 0, 0, 0, 0, 0));
+  EXPECT_GE(reply["myCatch"]["pets"].AsBonArray().Count(), 6);
+  EXPECT_EQ(Answer(New<UL_villagecp_catch2_getInfo>(0, 0))["myCatch"]["pets"].AsBonArray().Count(), 0);
+}
+
 TEST_F(ServerPetsTest, TheGemMerchantComesWithHisTaskAndAgainWithTheLevel) {
   auto draw = [this] { return Answer(New<UL_villagecp_gem_luckyDraw>()).GetInt("code"); };
   ChangePlayer([](BonDocument player) { player.Set("level", 9), player.Set("FBMoney", 9000); });

@@ -161,5 +161,14 @@ TEST_F(BagTest, RewardsAreUnfoldedAndTaken) {
   EXPECT_EQ(Me().money, gold + 2000);
 }
 
+TEST_F(BagTest, AGiftWaitsUntilTheBagHasRoom) {
+  SignInWith({{"801", 1}, {"802", 1}}, 2);
+  RewardBox* box = RewardBox::Show();
+  WaitForServer();
+  auto* gift = box->奖励列表->Owner().GetBelow<RewardListItem>();  // the welcome brings candies
+  ExpectNotAsked([&] { Tap(gift->Owner().FindDeep("领取")); });
+  EXPECT_EQ(TextOf("InfoBox"), "背包里需要 1 个空格子");
+}
+
 }  // namespace
 }  // namespace game

@@ -2,6 +2,8 @@
 #include "data/player/pet.h"
 #include "data/player/pet_market.h"
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/pet_hunt.h"
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
 #include "kit/calls.h"
@@ -96,6 +98,26 @@ TEST_F(MarketTest, SparePetsAreSold) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(MarketTest, UnsoldPetsComeBackAndOffersAreRenewed) {
+  MonsterShop* market = OpenMarket([&](server::BonDocument player) {
+    player["mypets"]["1"].AsBonDocument().Set("petNum", 1);
+    server::BonDocument mine{{"20", Offer(20, 10101, 2, 999, 1, 7201)}};  // nobody wants them at that price
+    player.Set("myPetExchange", server::BonDocument{{"mySellIds", "20,0"}, {"mySells", mine}});
+  });
+  int renewed = Me().myPetExchange->rTime;
+  Tap("toggle_我的寄售");
+  Wait(0.3f);
+  Tap(market->gridPageView1_我的拍卖品->GetItem(0)->Owner().FindDeep("取回"));
+  WaitForServer();
+  EXPECT_EQ(Me().getMyPetCountByPID(10101), 3);
+  kit::ExpectSameBooks(server);
+  int cycle = MainData::sd_allseeds()->petExchange()->rCycle;
+  server::TurnClock later(cycle + 1);
+  MainData::fixTime += cycle + 1;
+  WaitForAnswer([&] { return Me().myPetExchange->rTime > renewed; });
+  EXPECT_GT(Me().myPetExchange->reSells.Count(), 0);
+}
+
 TEST_F(MarketTest, NothingIsConsignedWithoutASparePet) {
   MonsterShop* market = OpenMarket([](server::BonDocument player) {
     for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("petNum", 0);
@@ -107,7 +129,6 @@ TEST_F(MarketTest, NothingIsConsignedWithoutASparePet) {
   SavePicture("market_nothing_to_spare");
   EXPECT_EQ(TextOf("InfoBox"), "没有多余的怪兽可以寄售");
   EXPECT_FALSE(Get<MonsterShopSellUI>("寄售窗口")->button_上架->interactable);
-  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

@@ -2,13 +2,15 @@
 #include "data/player/building.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
+#include "data/player/side_game.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "shop/window/building_list.h"
 #include "shop/window/building_view.h"
 #include "shop/window/daily_exchange.h"
 #include "shop/window/prices.h"
+#include "shop/window/resources.h"
 #include "shop/window/shop_ui.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
@@ -105,6 +107,34 @@ TEST_F(ShopWindowTest, ResourcesAreBoughtSoManyTimesADay) {
   Tap(list->GetItem(0)->content.Get());
   Wait(0.4f);
   EXPECT_FALSE(TryFind("b_y")) << "not twice more";
+}
+
+TEST_F(ShopWindowTest, EveryResourceArrives) {
+  ChangePlayer([](server::BonDocument player) { player.Set("FBMoney", 5000), player.Set("vipLevel", 8); });
+  EnterIsland();
+  using Kind = ShopResListItem::ItemType;
+  const std::pair<Kind, std::function<int64_t()>> cases[] = {
+      {Kind::金币, [this] { return Me().money; }},
+      {Kind::粮食, [this] { return Me().goodsNum; }},
+      {Kind::精灵球, [this] { return Me().monBallNum; }},
+      {Kind::精炼石, [this] { return Me().精炼石(); }},
+      {Kind::小喇叭, [this] { return Me().mycschat ? Me().mycschat->hornCount : 0; }}};
+  OpenShop([] { ShopUI::ShowAsync(ShopUI::ShopType::购买体力); });
+  auto* list = Get<ListView>("资源区/listView");
+  for (auto& [kind, held] : cases) {
+    int row = 0;
+    while (As<ShopResListItem>(list->dataSource[row])->itemType != kind) ++row;
+    list->ShowData(list->dataSource[row]);
+    Wait(0.5f);
+    int64_t before = held(), diamonds = Me().FBMoney;
+    Tap(list->GetItem(row)->content.Get());
+    Wait(0.4f);
+    Tap("b_y");
+    WaitForServer();
+    EXPECT_GT(held(), before) << row;
+    EXPECT_LT(Me().FBMoney, diamonds) << row;
+  }
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(ShopWindowTest, ExchangesNeedNoQuestion) {

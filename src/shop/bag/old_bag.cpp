@@ -1,5 +1,7 @@
 #include "shop/bag/old_bag.h"
 
+#include <algorithm>
+
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -9,6 +11,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/template/template.h"
+#include "engine/widgets/layout.h"
 #include "engine/widgets/slider.h"
 #include "res/icons.h"
 #include "res/res2.h"
@@ -55,6 +58,16 @@ void BagForm::Setting() {
     int kind = i == player.stuffNumMax - 1 ? -1 : 0;
     AddCell(kind, kind);
   }
+  FitWindow();
+}
+
+// The window is as high as its cells, until they need to be scrolled; the form for selling fits into it.
+void BagForm::FitWindow() {
+  constexpr float kAround = 120, kLeast = 330, kMost = 600;
+  float height = PreferredSize(trsLayout.Get(), 1);
+  Node *content = trsLayout->Parent(), *window = Owner().Child(0);
+  content->SetSize({content->Size().x, height});
+  window->SetSize({window->Size().x, std::clamp(height + kAround, kLeast, kMost)});
 }
 
 void BagForm::AddCell(int sid, int count) {

@@ -46,6 +46,7 @@ class BagForm : public Component {
 
  private:
   void AddCell(int sid, int count);
+  void FitWindow();
 };
 
 class BagListItem : public Component {
