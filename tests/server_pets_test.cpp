@@ -60,8 +60,9 @@ TEST_F(ServerPetsTest, TheGemMerchantComesWithHisTaskAndAgainWithTheLevel) {
   EXPECT_EQ(draw(), 1) << "nobody has built a jewellery";
   server::TurnClock days(9 * kDay);
   Reload();
-  ChangePlayer([](BonDocument player) { player["myMission"].AsBonDocument().Set("finished", "50014"); });
-  EXPECT_EQ(draw(), 0) << "his days begin only now";
+  EXPECT_EQ(Answer(New<UL_villagecp_mission_finishMission>("", 50014, 0)).GetInt("code"), 0);
+  EXPECT_EQ(Me().myGemMachine->GetRemainDay(), 7) << "his days begin only now";
+  EXPECT_EQ(draw(), 0);
   server::TurnClock more(9 * kDay);
   Reload();
   EXPECT_EQ(draw(), 1) << "he has left";

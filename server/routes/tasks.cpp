@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/activities.h"
 #include "server/day.h"
 #include "server/rewards.h"
 
@@ -64,6 +65,8 @@ ROUTE_BY_NAME(finishMission, "gs", "villagecp/mission/finishMission", [](Call& c
   mission.Set("finished", finished.IsEmpty() ? entry : String(Concat(finished, ",", entry)));
   if (int at = IndexOf(Running(mission), id); at >= 0 && grade == 0) Running(mission).RemoveAt(at);
   reply.Set("user", Purse(call.me, experience));
+  PrepareGemMachine(call);  // the merchant comes to those who have built a jewellery
+  if (call.me.Contains("myGemMachine")) reply.Set("myGemMachine", call.me["myGemMachine"]);
   return reply;
 })
 
