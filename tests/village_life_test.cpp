@@ -10,6 +10,7 @@
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
 #include "village/buildings/habitat.h"
+#include "village/editing/level_up.h"
 #include "village/forms/habitat_options.h"
 #include "village/forms/habitat_options_old.h"
 #include "village/island/drag_layers.h"
@@ -179,7 +180,8 @@ TEST_F(VillageLifeTest, AHallAndAFenceAreUpgraded) {
     Tap("BuildingInfoUI/窗口/switcher/升级/升");
     Wait(0.8f);
     TapMenu("qdsj确定升级");
-    WaitForAnswer([&] { return id == 1 ? Mine(1)->isConfirm == 0 : Mine(2)->bId == 5065; });
+    WaitForAnswer([] { return !Effect_BuildingLvUp::GetLevelup(); });
+    EXPECT_TRUE(id == 1 ? Mine(1)->isConfirm == 0 : Mine(2)->bId == 5065);
     Wait(0.5f);
     PopMenu::Hide(false);
   }
