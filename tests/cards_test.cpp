@@ -1,6 +1,7 @@
 // The academy: hands and sets, the game of a day, skills for battle.
 #include "cards/effects/closing_pick.h"
 #include "cards/effects/deal.h"
+#include "cards/effects/flights.h"
 #include "cards/effects/lessons.h"
 #include "cards/forms/fit.h"
 #include "cards/forms/info.h"
@@ -324,7 +325,14 @@ TEST_F(CardsTest, MagicCompletesAPair) {
   WaitForAnswer([&] { return Table().HasAnimation(); });
   Wait(0.3f);
   SavePicture("cards_magic_flight");
-  WaitForState(Screen::BeastlordSkillForm_state_摸牌);
+  Vec2 landed;
+  WaitForAnswer([&] {
+    auto* flight = Table().trsEffect->Get<Effect_MakeSkillAndMove>();
+    if (flight && flight->Owner().ChildCount()) landed = flight->Owner().Child(0)->WorldPosition();
+    return Table().curState == Screen::BeastlordSkillForm_state_摸牌 && !Table().HasAnimation();
+  });
+  Vec2 cell = Table().listView我的技能->GetItem(1)->Owner().WorldRect().Centre();
+  EXPECT_LT((landed - cell).Length(), 15) << "the new skill's icon";
   EXPECT_EQ(Me().myRoleSkill[9502]->lv, 1);
   EXPECT_EQ(Game().energy(), 0);
   EXPECT_EQ(Hand(), "9501_1,9504_2,9505_3,9506_1,9507_2,9508_3,9509_1,9510_1,9511_2");

@@ -170,6 +170,29 @@ TEST_F(FormationTest, EachKindIsKeptForItself) {
   EXPECT_EQ(Kept("1"), ",,,,1,,,,");
 }
 
+TEST_F(FormationTest, TwoQuickTapsAreOneFight) {
+  Prepare(14, ",,,,1,,,,");
+  Buzhen& window = OpenToFight();
+  Tap("Buzhen/obj_切换阵型/防");
+  WaitForServer();
+  Move(Idle(0), Slot(0));
+  constexpr const char* kSave = "villagecp/formation/update";
+  constexpr const char* kAttack = "Buzhen/布阵/Buzhen进攻/UI_按钮_绿l";
+  server.Misbehave(kSave, server::LocalServer::Fault::Denied);
+  Tap(kAttack);
+  WaitForAnswer([this] { return TryFind("MessageBox"); });
+  Wait(0.4f);
+  Tap("MessageBox/window/b_ok");
+  Wait(0.4f);
+  EXPECT_EQ(fights, 0) << "the change was refused";
+  Move(Slot(4), Slot(1 + 6));  // or the server would find nothing to change
+  server.Misbehave(kSave, server::LocalServer::Fault::Late);
+  Tap(kAttack);
+  Tap(kAttack);
+  WaitForAnswer([this] { return !TryFind("Buzhen"); });
+  EXPECT_EQ(fights, 1);
+}
+
 TEST_F(FormationTest, TheServerKeepsWhoDefends) {
   Prepare(14, ",,,,1,,,,");
   Buzhen& window = Open([] { OpenScreen("Buzhen"); });

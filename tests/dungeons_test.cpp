@@ -208,6 +208,51 @@ TEST_F(DungeonTest, ThingsAreFoundWhereTheyDrop) {
   EXPECT_EQ(sources.text_tips->GetText(), "青苔草会在精英副本“原野入口”里掉落，先去打开它吧");
 }
 
+TEST_F(DungeonTest, AFightBeginsWhereThingsDrop) {
+  Prepare(30101, {{{30101, 3}}});
+  ShowDropSources(905, 5, {});
+  auto& sources = Await<DunDropStuffUI>("DunDropStuffUI");
+  int held = Me().GetStuffCount(905);
+  ASSERT_EQ(sources.dataSource.Count(), 1);
+  EXPECT_EQ(sources.dataSource[0]->score, 0);
+  Tap(Find("DunDropStuffUI")->FindDeep("Btn战斗"));
+  Await<Buzhen>("Buzhen");
+  ASSERT_TRUE(WatchFight().cfg->IsWin());
+  LeaveFight();
+  EXPECT_TRUE(Sees("DunDropStuffUI"));
+  EXPECT_GT(sources.dataSource[0]->score, 0);
+  EXPECT_GE(Me().GetStuffCount(905), held);
+  SavePicture("dungeon_drops_won");
+  Tap("DunDropStuffUI/窗口/关");
+  WaitUntil([&] { return !TryFind("DunDropStuffUI"); });
+}
+
+TEST_F(DungeonTest, ALostFightCostsNothing) {
+  Stars before;
+  for (int id = 30101; id < 30108; ++id) before.push_back({id, 1});
+  Prepare(30108, {before});
+  ChangePlayer([](BonDocument player) {
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 1);
+  });
+  Reload();
+  auto task = New<TaskCondition_Dungeon>("30108", 0);  // scrolls to it
+  OpenScreen("DunWorldMapUI", Argument(task.Get()));
+  auto& area = Await<DunAreaNewUI>("DunAreaNewUI");
+  int mana = Me().mana, exp = Me().levelExp;
+  Visit(30108);
+  ASSERT_FALSE(WatchFight().cfg->IsWin());
+  LeaveFight();
+  Wait(1);
+  EXPECT_TRUE(Sees("DunAreaNewUI"));
+  EXPECT_EQ(area.stars->GetText(), "7/24");
+  EXPECT_EQ(Me().mana, mana);
+  EXPECT_EQ(Me().levelExp, exp);
+  Reload();
+  EXPECT_EQ(Me().mana, mana);
+  Ref<TD_DungeonScore> kept = Me().GetMyDungeonScores_Ex(0).Get(30108);
+  EXPECT_TRUE(!kept || kept->score == 0);
+}
+
 TEST_F(DungeonTest, ATaskLeadsToItsDungeon) {
   Prepare(30205, {{{30205, 3}}, {{30108, 1}}});
   auto task = New<TaskCondition_Dungeon>("30205,30206", 1);

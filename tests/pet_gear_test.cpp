@@ -209,6 +209,7 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   Tap("RefineBox/窗口/按钮组/精炼");
   Wait(0.1f);
   SavePicture("pet_refine_auto");
+  EXPECT_FALSE(box->自动精炼->interactable) << "the run's own rules stay as they are";
   WaitForAnswer([&] { return box->按钮组->IsActiveSelf(); });
   EXPECT_EQ(Mine(4)->artifactsLevel, 2);
   kit::ExpectSameBooks(server);
@@ -252,6 +253,14 @@ TEST_F(PetArtifactTest, ARowIsUnlockedAndAnArtifactIsTakenApart) {
   EXPECT_GT(Me().精炼石(), stones);
   EXPECT_FALSE(TryFind("RefineBox"));
   kit::ExpectSameBooks(server);
+  // Who is refused gets the price back.
+  RefineBox::Show(page, Mine(4), {});
+  Wait(0.5f);
+  diamonds = Me().FBMoney;
+  server.Misbehave("villagecp/artifacts2/unlock", server::LocalServer::Fault::Denied);
+  Tap("RefineBox/窗口/一/激活1");
+  answer();
+  EXPECT_EQ(Me().FBMoney, diamonds);
 }
 
 }  // namespace

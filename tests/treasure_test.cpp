@@ -12,6 +12,7 @@
 #include "treasure/board/effects.h"
 #include "treasure/board/screen.h"
 #include "treasure/forms/daily_box.h"
+#include "treasure/forms/direction.h"
 #include "treasure/forms/remote_dice.h"
 #include "treasure/forms/reward_pick.h"
 #include "treasure/forms/select_area.h"
@@ -263,7 +264,7 @@ TEST_F(TreasureTest, BlessingsPortalsAndForks) {
     return grid;
   };
   put(1, "104:2000");
-  auto portal = put(2, "8");
+  auto portal = put(2, "8"), hidden = put(3, "42105:5");
   dynamic_cast<TreasureMapGrid_Portal&>(*portal).sendToGridX = start->gridX;
   dynamic_cast<TreasureMapGrid_Portal&>(*portal).sendToGridY = start->gridY;
   SubScreen_TreasureMap& screen = Open();
@@ -277,6 +278,11 @@ TEST_F(TreasureTest, BlessingsPortalsAndForks) {
   Wait(1.5f);
   WaitForTurn();
   EXPECT_EQ(stage.player.onGrid, start);
+  StepOnto(TREASUREMAP_GRID_TYPE_随机);
+  WaitForAnswer([&] { return screen.selectRewardForm->Owner().IsActiveSelf(); });
+  screen.selectRewardForm->Btn_Ok();
+  WaitForTurn();
+  EXPECT_FALSE(hidden->IsActive());
   for (auto& row : stage.gridLines) {
     for (auto& grid : row) {
       stage.player.onGrid = grid;
@@ -295,6 +301,36 @@ TEST_F(TreasureTest, BlessingsPortalsAndForks) {
       return;
     }
   }
+}
+
+// Cell by cell without a hand on the dice; only boxes and forks ask.
+TEST_F(TreasureTest, StraightOnToTheEnd) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 90);
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 90);
+  });
+  Reload();
+  SubScreen_TreasureMap& screen = Open();
+  Tap(screen.trsBtnRush.Get());
+  Wait(0.5f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer(
+      [&] {
+        EXPECT_FALSE(TryFind("FightUI")) << "fights are not shown";
+        if (screen.selectRewardForm->Owner().IsActiveSelf()) screen.selectRewardForm->Btn_Ok();
+        if (auto* fork = screen.trsEffect->GetBelow<SelectDirect>()) {
+          std::vector<Node*> arrows;
+          for (const auto& arrow : {fork->trsBtn_S, fork->trsBtn_E, fork->trsBtn_N, fork->trsBtn_W}) {
+            if (arrow->IsActive()) arrows.push_back(arrow.Get());
+          }
+          Tap(Random::Pick(arrows));
+        }
+        return screen.dailyBoxForm->Owner().IsActiveSelf();
+      },
+      60);
+  Wait(0.5f);
+  SavePicture("treasure_rushed");
+  EXPECT_TRUE(Manager().GetMapState(kMap));
 }
 
 TEST_F(TreasureTest, AMapIsSwept) {

@@ -189,7 +189,7 @@ class RoleSkillSilence9511 : public IRoleSkill {
     }
     Ptr<RoleSkillSilence9511> self = this;
     Tween(&spriteEffect->Owner(), 1)
-        .WorldPosition(destItem->Owner().WorldPosition())
+        .WorldPosition(destItem->Owner().WorldRect().Centre())
         .Then([self] {
           if (self) self->nextState = RoleSkillSilence9511_STATE_到达目标播放效果;
         })
