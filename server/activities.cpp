@@ -6,8 +6,6 @@ void PrepareActivities(Call& call) {
   NoteLevelRush(call);
   PrepareMine(call);
   PrepareGemHunt(call);
-  PrepareCards(call);
-  PrepareDungeons(call);
 }
 
 }  // namespace server

@@ -10,8 +10,6 @@ void PrepareActivities(Call& call);
 
 void PrepareMine(Call& call);
 void PrepareGemHunt(Call& call);
-void PrepareCards(Call& call);  // the academy's game of the day
-void PrepareDungeons(Call& call);
 
 void PrepareGemMachine(Call& call);  // the gem merchant comes when it is time
 void PrepareMagicSpace(Call& call);  // after it was built, or rose by a level

@@ -1,17 +1,17 @@
 // Computes battles. A route takes two line-ups and sends the report to the client:
 //
-//   LineUp mine = PlayersLineUp(call.world, call.me, call.p.GetString("formation"));
+//   LineUp mine = PlayersLineUp(call.world, call.me, asked.formation);
 //   LineUp theirs = EnemiesLineUp(call.world, "Dungeon.dunEnemy", "1301021,4|1301021,1");
 //   BonDocument report = Fight(mine, theirs);
 //   bool won = IsWon(report);
-//   return BonDocument{{"report", report}};
+//   call.reply.Set("report", report);
 #pragma once
 
 #include <array>
 #include <optional>
 #include <vector>
 
-#include "server/strength.h"
+#include "server/battle/strength.h"
 
 namespace server {
 
@@ -21,6 +21,7 @@ struct Combatant {
   int race = 0;
   int skill = 0;  // special move
   int momentum = 0;
+  int lifeLost = 0;  // before the battle
   String name;
   Traits traits{};
   std::vector<std::pair<int, int>> passives;  // id and value
@@ -47,6 +48,7 @@ struct LineUp {
 
 // "12,,7": the player's pets by slot. Those that the player does not own are left out.
 LineUp PlayersLineUp(const World& world, const BonDocument& player, const String& formation);
+LineUp DefendersOf(const World& world, const BonDocument& player);
 // "id,slot|id,slot" of rows like those of the dungeons' enemies; `table` may name a list in a table.
 LineUp EnemiesLineUp(const World& world, const char* table, const String& enemies);
 

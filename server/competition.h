@@ -10,8 +10,6 @@ namespace server {
 // the tournaments.
 void PrepareCompetition(Call& call, BonDocument reply);
 
-bool HasMonthCard(const BonDocument& player);
-
 // --- the ladder, see competition/ladder.cpp ---
 
 // As the client numbers them: where the player stands in the season, and what became of a lost defence.

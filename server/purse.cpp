@@ -57,6 +57,10 @@ void Gain(BonDocument player, const char* what, int count) {
   player.Set(what, std::max<int64_t>(0, player.GetLong(what) + count));
 }
 
+bool HasMonthCard(const BonDocument& player) {
+  return player["mymcard"]["endTime"].AsInt() >= Now();
+}
+
 int HurryPrice(const World& world, const char* what, int seconds, bool hasFreeEnd) {
   if (seconds <= (hasFreeEnd ? world.Tables()["freeCDTime"].AsInt() : 0)) return 0;
   for (const BonValue& rule : world.Config()["TimeFBPrice"].AsBonArray()) {

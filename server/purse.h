@@ -18,6 +18,8 @@ void Pay(Call& call, const Price& price);
 void Gain(BonDocument player, const char* what, int count);  // "money", "goodsNum" and so on, never below 0
 void GainExperience(Call& call, int points);                 // and the levels that it brings
 
+bool HasMonthCard(const BonDocument& player);
+
 // Diamonds for not waiting any longer; most waits have a free end. `what` is a kind in the list
 // TimeFBPrice.
 int HurryPrice(const World& world, const char* what, int seconds, bool hasFreeEnd = true);

@@ -5,7 +5,7 @@
 #include <sstream>
 #include <vector>
 
-#include "server/boards.h"
+#include "server/treasure/boards.h"
 
 namespace server {
 namespace {

@@ -173,10 +173,14 @@ BonDocument World::Open(const char* part) {
   return record;
 }
 
-BonDocument World::Row(const char* table, const char* idField, int id) const {
+BonArray World::Rows(std::string_view table) const {
   BonValue rows = tables_;
   for (std::string_view name : game::Split(table, '.')) rows = rows[name];
-  for (const BonValue& row : rows.AsBonArray()) {
+  return rows.AsBonArray();
+}
+
+BonDocument World::Row(const char* table, const char* idField, int id) const {
+  for (const BonValue& row : Rows(table)) {
     if (row[idField].AsInt() == id) return row.AsBonDocument();
   }
   return nullptr;

@@ -51,6 +51,7 @@ class World {
   const BonDocument& Tables() const { return tables_; }
   // ("Artifacts.Level", "aLevel", 3): one row of a table, or of a list inside it; none when missing.
   BonDocument Row(const char* table, const char* idField, int id) const;
+  BonArray Rows(std::string_view table) const;
   const BonDocument& Shop() const { return shop_; }      // what is sold for money, written like the tables
   const BonDocument& Config() const { return config_; }  // goes out with the login; has SeedVersion
 

@@ -1,4 +1,9 @@
 // Battles as the local server computes them.
+#include <map>
+#include <set>
+
+#include "battle/report/fight_report.h"
+#include "battle/trainer/role_skill_data.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "kit/island.h"
@@ -82,6 +87,76 @@ TEST(BattleRules, HitsSayWhatTheyWere) {
     }
   }
   for (const char* mark : {"ShanBi", "GeDang", "BaoJi"}) EXPECT_GT(marks[mark], 5) << mark;
+}
+
+// What the client marks after a silence: see RSIconGroup::GetNextRSIconItem.
+int SkillToMark(const RoleSkillData& side) {
+  const RoleSkillDataItem* next = nullptr;
+  for (const auto& skill : side.rSkills) {
+    if (skill->CD < 2) return skill->ResId;
+    if (!next || skill->CD < next->CD) next = skill.Get();
+  }
+  return next ? next->ResId : 0;
+}
+
+TEST(BattleRules, ASilenceLiesOnTheSkillThatTheClientMarks) {
+  server::World world(SOURCE_DIR "/server", "");
+  LineUp silent = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), loud = silent;
+  silent.skills = {{9511, 1, 1, 2}};
+  int silenced = 0;
+  for (int i = 0; i < 60; ++i) {
+    loud.skills = {{9501, 1, 2 + i % 5, 3 + i % 4}, {9507, 1, 1 + i % 3, 4}, {9504, 1, 2 + i % 2, 2}};
+    FightReport report(server::Fight(silent, loud));
+    RoleSkillData skills;
+    skills.Parse(*report.b);
+    std::set<int> marked;
+    for (const BonValue& entry : report.process) {
+      if (entry["Round"].AsInt() > 1) skills.NextRound();
+      if (entry["RSkill"].AsInt() != 1) continue;
+      const BonValue from = entry["From"];
+      int id = from["RSId"].AsInt();
+      if (from["Side"].AsString() == "A") {
+        marked.insert(SkillToMark(skills));
+        continue;
+      }
+      bool isSilent = from.AsBonDocument().Contains("Silence");
+      ASSERT_EQ(isSilent, marked.erase(id) > 0) << "fight " << i << ", skill " << id;
+      silenced += isSilent;
+      skills.Update(id, from["CD"].AsInt());
+    }
+  }
+  EXPECT_GT(silenced, 60);
+}
+
+// Icons go by what the report says: a pet has one state that holds it and one that burns it, and each ends.
+TEST(BattleRules, StatesEndBeforeOthersTakeTheirPlace) {
+  server::World world(SOURCE_DIR "/server", "");
+  LineUp a = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), b = a;
+  a.skills = {{9503, 1, 1, 2}, {9509, 1, 1, 3}, {9508, 1, 1, 2}, {9512, 1, 1, 3}};
+  b.skills = {{9513, 1, 2, 2}};
+  int replaced = 0, cleansed = 0;
+  for (int i = 0; i < 80; ++i) {
+    std::map<std::string, std::set<std::string>> icons;
+    for (const BonValue& entry : server::Fight(a, b)["Process"].AsBonArray()) {
+      bool isCleansing = entry["From"]["RSId"].AsInt() == 9513;
+      for (const BonValue& to : entry["To"].AsBonArray()) {
+        auto& shown = icons[Concat(to["Side"].AsString(), to["Index"].AsInt())];
+        if (to["HP"].AsInt() == 0) shown.clear();
+        int ended = 0;
+        for (const BonElement& state : to["State"].AsBonDocument()) {
+          if (state.value.AsInt() == 0) ended += int(shown.erase(state.name.str()));
+          if (state.value.AsInt() == 1) shown.insert(state.name.str());
+        }
+        replaced += ended > 0 && !shown.empty();
+        cleansed += isCleansing && ended == 2;
+        if (isCleansing) EXPECT_TRUE(shown.empty());
+        EXPECT_LT(shown.contains("MaBi") + shown.contains("Dong") + shown.contains("Yun"), 2);
+        EXPECT_LT(shown.contains("ZhuoShang") + shown.contains("ZhongDu"), 2);
+      }
+    }
+  }
+  EXPECT_GT(replaced, 20);
+  EXPECT_GT(cleansed, 0);
 }
 
 // With as many pets as may stand, fed to the player's level; no talents, no gems.

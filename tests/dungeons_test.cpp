@@ -10,7 +10,8 @@
 #include "dungeons/formation/buzhen.h"
 #include "dungeons/formation/sweep_result.h"
 #include "dungeons/results/dungeon_result.h"
-#include "kit/island.h"
+#include "kit/calls.h"
+#include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
 #include "platform/device.h"
 #include "ui/drop_sources.h"
@@ -103,6 +104,7 @@ TEST_F(DungeonTest, TheMapLeadsToAFight) {
   EXPECT_GE(won, 1);
   EXPECT_EQ(area.stars->GetText(), Concat(won, "/24").c_str());
   SavePicture("dungeon_area_won");
+  kit::ExpectSameBooks(server);
   Reload();
   EXPECT_EQ(Me().GetMyDungeonScores_Ex(0).Get(30101)->score, won) << "the server remembers";
   Tap("DunAreaNewUI/UI_按钮_关闭2");
@@ -138,10 +140,9 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   EXPECT_EQ(result.sweepResult->content->ChildCount(), 5);
   EXPECT_EQ(Me().money, gold + 5 * 52);
   EXPECT_EQ(Me().mana, 75);
-  std::map<int, int> bag;
-  for (auto [id, count] : Me().MyGiftStuffs_EX()) bag[id] = count;
+  kit::ExpectSameBooks(server);
   Reload();
-  for (auto [id, count] : bag) EXPECT_EQ(Me().GetStuffCount(id), count) << id;
+  EXPECT_EQ(Me().myWorship->dunExpTimes, 0);
   Tap("Buzhen_DunSweepResultUI/窗口/UI_按钮_绿l");
   Wait(0.5f);
   Me().mana = 3;
@@ -162,6 +163,20 @@ TEST_F(DungeonTest, WeekendsDoubleTheExperience) {
         [&](GameCmdContext& ctx) { extraExp = ctx.response["record"][0]["actExp"].AsInt(); });
     WaitForAnswer([&] { return extraExp >= 0; });
     EXPECT_EQ(extraExp, extra) << "day " << day;
+  }
+}
+
+TEST_F(DungeonTest, CandiesDropWhileTheirDaysLast) {
+  SignIn();
+  Calendar calendar{platform::UtcOffset()};
+  int monday = int(calendar.StartOfWeek(calendar.WeekOf(server::Now()) + 1));
+  for (auto [day, drops] : {std::pair(0, false), {2, true}, {3, true}, {4, false}}) {
+    // The client's own midnight can come up to an hour early.
+    server::TurnClock clock(monday + day * kDay - kHour / 2 - server::Now());
+    bool done = false;
+    GSHttp::Instance()->Send(New<UL_manor_index_refreshByDay>(), [&](GameCmdContext&) { done = true; });
+    WaitForAnswer([&] { return done; });
+    EXPECT_EQ(bool(Me().myDungeon->Activity), drops) << day;
   }
 }
 

@@ -5,6 +5,7 @@
 #include "data/player/activity.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
+#include "kit/calls.h"
 #include "kit/contest.h"
 
 namespace game {
@@ -133,6 +134,7 @@ TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   EXPECT_EQ(battle.cfg->IsWin() ? convoy->得到打劫成功获得金钱() > 0 : true, true);
   EXPECT_EQ(convoy->robedTimes, robbed + 1);
   EXPECT_EQ(Mine().robTimes, 1);
+  kit::ExpectSameBooks(server);
   LeaveFight();
   Wait(0.5f);
   EXPECT_TRUE(screen.劫镖加速->IsActiveSelf()) << "a rest follows";

@@ -9,6 +9,7 @@
 #include "data/player/enable.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/competition.h"
+#include "kit/calls.h"
 #include "kit/contest.h"
 
 namespace game {
@@ -44,6 +45,7 @@ TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {
   EXPECT_EQ(Mine().times, times - 1);
   EXPECT_GT(Mine().cup, cups);
   EXPECT_EQ(Mine().ladderStar->fStar, 5 + stars);
+  kit::ExpectSameBooks(server);
   LeaveFight();
   ASSERT_TRUE(WaitUntil([&] { return TryFind("LadderScoreAnim"); }));
   SavePicture("ladder_stars_fly");
@@ -197,6 +199,7 @@ TEST_F(LadderTest, StarsFillABoxOfBoxes) {
   EXPECT_EQ(Ladder::StarBox()->fStar, 0);
   EXPECT_GT(Ladder::StarBox()->sTime, MainData::ServerTimeInt()) << "the next one takes its time";
   SavePicture("ladder_box_locked");
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(LadderTest, ASingleBoxGivesOneThingATap) {

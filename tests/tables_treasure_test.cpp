@@ -5,6 +5,7 @@
 
 #include "core/bon/bon.h"
 #include "core/text/split.h"
+#include "data/player/treasure_reward.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/treasure.h"
 #include "server/tables.h"
@@ -12,7 +13,7 @@
 namespace game {
 namespace {
 
-constexpr int kStart = 1, kPortal = 8, kLastChest = 24;
+constexpr int kStart = 1, kBoss = 2, kMonster = 3, kPortal = 8, kLastChest = 24, kFiend = 25;
 
 void CheckBoard(SD_TreasureMap& map) {
   int size = int(map.gridLines().size());
@@ -57,7 +58,10 @@ TEST(Tables, TreasureMapsCanBePlayed) {
   for (const auto& row : treasure->Reward) {
     SCOPED_TRACE(row->treasureId);
     EXPECT_TRUE(ids.contains(row->MapId) && row->treasureId / 100 == row->MapId);
-    EXPECT_NE(SD_TreasureReward::GetGridType(*row), -1) << row->treasureName.view();
+    int kind = SD_TreasureReward::GetGridType(*row);
+    EXPECT_NE(kind, -1) << row->treasureName.view();
+    // The result of a fight calls whatever it brings experience.
+    if (kind == kBoss || kind == kMonster || kind == kFiend) EXPECT_TRUE(row->rewardlist()[0]->isEXP());
     for (std::string_view piece : Split(row->reward, ';')) {
       int item = ParseInt(piece.substr(0, piece.find('|'))).value_or(0);
       EXPECT_TRUE(!item || seeds->GiftStuff_map().Has(item)) << piece;

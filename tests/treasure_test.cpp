@@ -3,11 +3,13 @@
 #include "battle/fight_ui.h"
 #include "core/random.h"
 #include "core/root/static_root.h"
+#include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/seeds/all_seeds.h"
 #include "engine/tree/stage.h"
-#include "kit/island.h"
+#include "kit/calls.h"
+#include "server/treasure/stage.h"
 #include "treasure/board/board_view.h"
 #include "treasure/board/effects.h"
 #include "treasure/board/screen.h"
@@ -72,6 +74,11 @@ class TreasureTest : public kit::IslandTest {
       }
     }
     FAIL() << "no cell of kind " << kind;
+  }
+  server::Stage AtServer() {
+    String file;
+    ChangePlayer([&](BonDocument player) { file = player["myTreasure"]["file"].AsString(); });
+    return server::Stage(file);
   }
   void WaitForTurn() {
     WaitForAnswer([] { return SubScreen_TreasureMap::instance->tryOperation(); });
@@ -184,6 +191,7 @@ TEST_F(TreasureTest, AStageIsPlayed) {
   StepOnto(TREASUREMAP_GRID_TYPE_终极宝箱);
   WaitForAnswer([&] { return screen.dailyBoxForm->Owner().IsActiveSelf(); });
   SavePicture("treasure_end");
+  kit::ExpectSameBooks(server);
   EXPECT_GE(Manager().sweepMapId().IndexOf(kMap), 0);
   screen.dailyBoxForm->Callback_Btn_确定();
   WaitForAnswer([] { return !SubScreen_TreasureMap::instance; });
@@ -235,7 +243,12 @@ TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
   LeaveFight();
   WaitForTurn();
   EXPECT_FALSE(CurStage().player.onGrid->IsActive());
+  for (int i = 0; i < CurStage().petInfos.Count(); ++i)
+    EXPECT_EQ(CurStage().petInfos[i]->hp, AtServer().pets[size_t(i)].life);
 
+  ChangePlayer([](BonDocument player) {
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 1);
+  });
   for (const auto& pet : CurStage().petInfos) pet->hp = 2;
   StepOnto(TREASUREMAP_GRID_TYPE_怪);
   WatchFight();
@@ -274,6 +287,7 @@ TEST_F(TreasureTest, BlessingsPortalsAndForks) {
   WaitForTurn();
   ASSERT_TRUE(stage.GetBuff(4));
   EXPECT_EQ(stage.GetBuff(4)->param, 2000);
+  EXPECT_EQ(AtServer().blessings, (std::map<int, int>{{4, 2000}}));
   StepOnto(TREASUREMAP_GRID_TYPE_传送门);
   Wait(1.5f);
   WaitForTurn();
@@ -350,6 +364,75 @@ TEST_F(TreasureTest, AMapIsSwept) {
   Wait(0.5f);
   SavePicture("treasure_swept");
   EXPECT_FALSE(Manager().is本地存档可用());
+  kit::ExpectSameBooks(server);
+  Reload();
+  EXPECT_EQ(Me().myTreasure->enterTimes, 1);
+}
+
+TEST_F(TreasureTest, AMonthCardClearsTheCooldownForNothing) {
+  for (bool hasCard : {false, true}) {
+    ChangePlayer([&](BonDocument player) {
+      player["myTreasure"].AsBonDocument().Set("enterDateline", server::Now());
+      player.Set("FBMoney", 100);
+      player.Set("mymcard", BonDocument{{"endTime", hasCard ? server::Now() + 900 : 0}});
+    });
+    Reload();
+    Me().Enable()->月卡()->SetEnabled(true);
+    SelectArea::Show();
+    WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
+    Wait(1);
+    SavePicture(hasCard ? "treasure_rest_free" : "treasure_rest");
+    Tap(Get<SelectArea>("SelectArea")->button_加速.Get());
+    Wait(0.4f);
+    if (!hasCard) Tap("MessageBox/window/b_y");
+    WaitForAnswer([&] { return Manager().Get冷确倒计时() <= 0; });
+    EXPECT_EQ(Me().FBMoney, hasCard ? 100 : 90);
+    kit::ExpectSameBooks(server);
+    Get<SelectArea>("SelectArea")->Btn_关闭();
+    Wait(0.5f);
+  }
+}
+
+// --- what the server makes of a stage ---
+
+TEST_F(TreasureTest, ABoardComesBackWithItsBlessingsAndPets) {
+  TreasureMap& stage = Fresh();
+  stage.GetGrid(1, 0)->SetActive(false);
+  server::Stage kept(stage.Save地图本地存档());
+  EXPECT_EQ(kept.Text(), stage.Save地图本地存档());
+  kept.Bless(1, 2);
+  kept.Bless(5, 2000);
+  kept.Bless(5, 3000);
+  kept.SpringTrap();
+  kept.pets[0].life = 7;
+  Manager().myStageSave = kept.Text();
+  Manager().CreateMapWithFile();
+  EXPECT_EQ(CurStage().GetBuff加无敌()->param, 1);
+  EXPECT_EQ(CurStage().GetBuff(5)->param, 3000);
+  EXPECT_EQ(CurStage().petInfos[0]->hp, 7);
+  kept.SpringTrap();
+  EXPECT_FALSE(kept.blessings.contains(1));
+}
+
+TEST_F(TreasureTest, PetsFightWhereTheyStandBlessedAndHurt) {
+  server.WithWorld([&](server::World& world) {
+    BonDocument player = world.Player(Me().uId);
+    server::Stage stage(String(";0,0,0;;421;1;0,0,0;0;"));
+    stage.SetPets("1,4,300,3,2,1,5,1,90000");  // the second is down
+    server::LineUp plain = stage.PetsLineUp(world, player);
+    EXPECT_EQ(plain.Count(), 2);
+    ASSERT_TRUE(plain.slots[1] && plain.slots[5]);
+    EXPECT_EQ(plain.slots[1]->species, player["mypets"]["4"]["pId"].AsInt());
+    EXPECT_EQ(plain.slots[1]->traits[server::kLife] - plain.slots[1]->lifeLost, 300);
+    EXPECT_EQ(plain.slots[5]->lifeLost, 0);
+    for (auto [kind, amount] : {std::pair(4, 5000), {10, 50}, {13, 100}}) stage.Bless(kind, amount);
+    server::LineUp blessed = stage.PetsLineUp(world, player);
+    const server::Combatant &before = *plain.slots[1], &after = *blessed.slots[1];
+    EXPECT_EQ(after.traits[server::kAttack], before.traits[server::kAttack] * 3 / 2);
+    EXPECT_EQ(after.traits[server::kBlock], before.traits[server::kBlock] + 100);
+    EXPECT_EQ(after.momentum, before.momentum + 50);
+    EXPECT_EQ(after.traits[server::kDefence], before.traits[server::kDefence]);
+  });
 }
 
 }  // namespace

@@ -184,14 +184,12 @@ void Battle::UseSpecial(Fighter& by) {
   for (Fighter* on : Reach(by, special.reach)) {
     BonDocument to = Hit(by, *on, true, power);
     if (special.state && on->Lives() && !to.Contains("State") && Chance(kLeavesState)) {
-      to.Set("State", BonDocument{{special.state, 1}});
-      if (std::string_view(special.state) == "Yun") {
-        on->held = special.state;
-      } else {
-        on->burns = kBurns;
-        on->burnState = special.state;
-        on->burnDamage = std::max(1, on->lifeMax / 15);
-      }
+      BonDocument states;
+      if (std::string_view(special.state) == "Yun")
+        Change(on->held, special.state, states);
+      else
+        states = on->SetAlight(special.state, kBurns);
+      to.Set("State", states);
     }
     all.Add(to);
   }

@@ -13,6 +13,19 @@ int Fighter::Passive(int id) const {
   return 0;
 }
 
+void Change(const char*& state, const char* to, BonDocument changes) {
+  const char* old = std::exchange(state, to);
+  if (old) changes.Set(old, 0);
+  if (to) changes.Set(to, 1);
+}
+
+BonDocument Fighter::SetAlight(const char* state, int rounds) {
+  burns = rounds;
+  BonDocument changes;
+  Change(burning, state, changes);
+  return changes;
+}
+
 Battle::Battle(const LineUp& a, const LineUp& b) : lineUps_{&a, &b} {
   for (int side = 0; side < 2; ++side) {
     for (size_t i = 0; i < 9; ++i) {
@@ -21,7 +34,8 @@ Battle::Battle(const LineUp& a, const LineUp& b) : lineUps_{&a, &b} {
       fighter.who = &*lineUps_[side]->slots[i];
       fighter.side = side;
       fighter.slot = int(i);
-      fighter.lifeMax = fighter.life = std::max(1, fighter.Get(kLife));
+      fighter.lifeMax = std::max(1, fighter.Get(kLife));
+      fighter.life = std::max(1, fighter.lifeMax - fighter.who->lifeLost);
       constexpr int kStartsWithMore = 20009;
       fighter.momentum = std::min(kFullMomentum, fighter.who->momentum + fighter.Passive(kStartsWithMore));
     }
@@ -84,7 +98,9 @@ void Battle::TakeTurn(Fighter& fighter) {
 
 void Battle::LoseTurn(Fighter& fighter) {
   BonDocument to = Place(fighter);
-  to.Set("State", BonDocument{{std::exchange(fighter.held, nullptr), 0}});
+  BonDocument ended;
+  Change(fighter.held, nullptr, ended);
+  to.Set("State", ended);
   process_.Add(BonDocument{{"Buff", 0}, {"To", BonArray{to}}});
 }
 
@@ -92,12 +108,13 @@ void Battle::Burn() {
   constexpr int kPoison = 4;
   BonArray hurt, healed;
   for (Fighter* fighter : InOrder()) {
-    if (!fighter->Lives() || fighter->burns == 0) continue;
-    Lose(*fighter, fighter->burnDamage);
+    if (!fighter->Lives() || !fighter->burning) continue;
+    Lose(*fighter, std::max(1, fighter->lifeMax / 15));
     hurt.Add(Place(*fighter));
     if (--fighter->burns > 0 || !fighter->Lives()) continue;
-    BonDocument to = Place(*fighter);
-    to.Set("State", BonDocument{{fighter->burnState, 0}});
+    BonDocument to = Place(*fighter), ended;
+    Change(fighter->burning, nullptr, ended);
+    to.Set("State", ended);
     healed.Add(to);
   }
   if (hurt.Count() > 0) process_.Add(BonDocument{{"Buff", 1}, {"Id", kPoison}, {"To", hurt}});

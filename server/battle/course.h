@@ -12,8 +12,8 @@ struct Fighter {
   int lifeMax = 0, life = 0, momentum = 0;
   bool isPhantom = false;
   const char* held = nullptr;     // the state that costs its next turn
-  int burns = 0, burnDamage = 0;  // rounds left, life lost in each
-  const char* burnState = nullptr;
+  const char* burning = nullptr;  // the one that costs life in each round
+  int burns = 0;                  // rounds left
   bool isShielded = false;
   float attack = 1, defence = 1;  // factors, from trainers' skills
   int dodge = 0;
@@ -21,7 +21,11 @@ struct Fighter {
   bool Lives() const { return life > 0; }
   int Passive(int id) const;  // 0 without it
   int Get(Trait trait) const { return who->traits[trait]; }
+  BonDocument SetAlight(const char* state, int rounds);  // for the report
 };
+
+// A state takes the place of the one before, or ends it; `changes` says so to the client.
+void Change(const char*& state, const char* to, BonDocument changes);
 
 class Battle {
  public:
@@ -63,12 +67,8 @@ class Battle {
   void Counter(Fighter& by, Fighter& on, BonDocument to);
 
   // trainers.cpp
+  struct Cast;
   void UseTrainersSkills(int side);
-  bool Use(int side, const TrainerSkill& skill, BonArray& to, BonDocument& from);
-  void Strike(int side, const TrainerSkill& skill, Fighter& on, float power, BonArray& to);
-  bool Revive(int side, BonArray& to);
-  bool CreatePhantom(int side, BonArray& to);
-  Skill* NextSkill(int side);
 
   // What entries are made of.
   static const char* Name(int side) { return side == 0 ? "A" : "B"; }

@@ -64,12 +64,6 @@ int FirstStrike(const BonDocument& player, const BonDocument& pet) {
   return sum;
 }
 
-BonArray RowsOf(const World& world, std::string_view table) {
-  BonValue rows = world.Tables();
-  for (std::string_view part : game::Split(table, '.')) rows = rows[part];
-  return rows.AsBonArray();
-}
-
 }  // namespace
 
 int LineUp::Count() const {
@@ -103,26 +97,26 @@ LineUp PlayersLineUp(const World& world, const BonDocument& player, const String
   return made;
 }
 
+LineUp DefendersOf(const World& world, const BonDocument& player) {
+  return PlayersLineUp(world, player, player.GetString("myformation", ""));
+}
+
 LineUp EnemiesLineUp(const World& world, const char* table, const String& enemies) {
   LineUp made;
-  BonArray rows = RowsOf(world, table);
   for (std::string_view entry : game::SplitFilled(enemies.view(), '|')) {
     auto parts = game::SplitInts(entry, ',');
     if (parts.size() < 2 || parts[1] < 0 || parts[1] >= int(made.slots.size())) continue;
-    for (const BonValue& value : rows) {
-      if (value["EnemyId"].AsInt() != parts[0]) continue;
-      BonDocument row = value.AsBonDocument();
-      Combatant& enemy = made.slots[size_t(parts[1])].emplace();
-      enemy.species = row.GetInt("pId");
-      enemy.level = row.GetInt("pLevel");
-      enemy.job = row.GetInt("ZhiYe");
-      enemy.race = world.Row("pet", "pId", enemy.species).GetInt("pFamilyId");
-      enemy.skill = row.GetInt("JueZhaoId");
-      enemy.momentum = row.GetInt("QiShi");
-      enemy.name = NameOf(world, enemy.species);
-      enemy.traits = TraitsOfRow(row);
-      break;
-    }
+    BonDocument row = world.Row(table, "EnemyId", parts[0]);
+    if (row.IsNone()) continue;
+    Combatant& enemy = made.slots[size_t(parts[1])].emplace();
+    enemy.species = row.GetInt("pId");
+    enemy.level = row.GetInt("pLevel");
+    enemy.job = row.GetInt("ZhiYe");
+    enemy.race = world.Row("pet", "pId", enemy.species).GetInt("pFamilyId");
+    enemy.skill = row.GetInt("JueZhaoId");
+    enemy.momentum = row.GetInt("QiShi");
+    enemy.name = NameOf(world, enemy.species);
+    enemy.traits = TraitsOfRow(row);
   }
   return made;
 }

@@ -25,179 +25,222 @@ enum SkillId {
   kMeteor
 };
 
-constexpr int kWeakest = 0;  // least life
-bool HasLessLife(const Fighter* a, const Fighter* b) {
-  return a->life * int64_t(b->lifeMax) < b->life * int64_t(a->lifeMax);
-}
-
-BonDocument State(const char* name, int value) {
-  return BonDocument{{name, value}};
+bool IsWeaker(const Fighter* a, const Fighter* b) {
+  return PowerOf(a->who->traits) < PowerOf(b->who->traits);
 }
 
 }  // namespace
+
+// One use of a trainer's skill. `to` tells what came of it: nothing when there was nobody to use it on.
+struct Battle::Cast {
+  Battle& battle;
+  int side;
+  TrainerSkill skill;
+  Targets friends = battle.Living(side), enemies = battle.Living(1 - side);
+  BonArray to = BonArray();
+
+  void Do();
+
+ private:
+  Fighter& Strongest(const Targets& of) { return **std::ranges::max_element(of, IsWeaker); }
+  Fighter& MostHurt() {
+    return **std::ranges::min_element(
+        friends, {}, [](const Fighter* each) { return float(each->life) / float(each->lifeMax); });
+  }
+  float Share() const { return 0.2f + 0.02f * float(skill.level); }  // by which traits rise
+
+  void Tell(const Fighter& fighter, const BonDocument& states) {
+    BonDocument place = Place(fighter);
+    if (states.Count() > 0) place.Set("State", states);
+    to.Add(place);
+  }
+  void Raise(float Fighter::*factor, const char* state);
+  void QuickenFriends();
+  void Hold(const char* state, int momentum);
+  void StealMomentum();
+  void Burn(const Targets& all, const char* state);
+  void ShieldFriend();
+  void HealFriend();
+  void Cleanse();
+  void Strike(size_t most, float power, float loses);
+  void Revive();
+  void CreatePhantom();
+  void Silence();
+};
 
 void Battle::UseTrainersSkills(int side) {
   for (Skill& skill : skills_[side]) {
     if (skill.ready > round_ || IsOver()) continue;
     BonDocument from{{"Side", Name(side)}, {"RSId", skill.seed.id}, {"CD", skill.seed.pause}};
-    BonArray to;
-    if (std::exchange(skill.isSilenced, false))
+    Cast cast{*this, side, skill.seed};
+    if (std::exchange(skill.isSilenced, false)) {
       from.Set("Silence", 0);
-    else if (!Use(side, skill.seed, to, from))
-      continue;  // there is nobody to use it on; it waits
+    } else {
+      cast.Do();
+      if (cast.to.Count() == 0) continue;  // it waits
+    }
     skill.ready = round_ + skill.seed.pause;
-    process_.Add(BonDocument{{"RSkill", 1}, {"From", from}, {"To", to}});
+    process_.Add(BonDocument{{"RSkill", 1}, {"From", from}, {"To", cast.to}});
   }
 }
 
-// A blow of the trainer's, as strong as a usual fighter's times `power`.
-void Battle::Strike(int side, const TrainerSkill& skill, Fighter& on, float power, BonArray& to) {
-  float strength = power * (1 + 0.05f * float(skill.level));
-  Lose(on, std::max(1, int(usual_.life * 0.25f * strength)));
-  to.Add(Place(on));
-}
-
-// False when it would do nothing now.
-bool Battle::Use(int side, const TrainerSkill& skill, BonArray& to, BonDocument& from) {
-  Targets friends = Living(side), enemies = Living(1 - side);
-  std::sort(friends.begin(), friends.end(), HasLessLife);
-  Fighter& weakest = *friends[kWeakest];
-  Fighter& strongest = **std::max_element(enemies.begin(), enemies.end(), [](Fighter* a, Fighter* b) {
-    return PowerOf(a->who->traits) < PowerOf(b->who->traits);
-  });
-  float more = 0.2f + 0.02f * float(skill.level);
-  auto mark = [&](const Targets& all, const char* state) {
-    for (Fighter* each : all) {
-      BonDocument place = Place(*each);
-      place.Set("State", State(state, 1));
-      to.Add(place);
-    }
-  };
-  auto hold = [&](const char* state) {
-    strongest.held = state;
-    mark({&strongest}, state);
-  };
-  auto burn = [&](const Targets& all, const char* state) {
-    for (Fighter* each : all) {
-      each->burns = 3;
-      each->burnState = state;
-      each->burnDamage = std::max(1, each->lifeMax / 15);
-    }
-    mark(all, state);
-  };
+void Battle::Cast::Do() {
   switch (skill.id) {
     case kCheer:
-      for (Fighter* each : friends) each->attack += more;
-      return mark(friends, "GongJi"), true;
+      return Raise(&Fighter::attack, "GongJi");
     case kIronWall:
-      for (Fighter* each : friends) each->defence += more;
-      return mark(friends, "FangYu"), true;
+      return Raise(&Fighter::defence, "FangYu");
     case kWind:
-      for (Fighter* each : friends) each->dodge += 20;
-      return mark(friends, "JF"), true;
+      return QuickenFriends();
     case kParalyse:
-      return hold("MaBi"), true;
+      return Hold("MaBi", 0);
     case kIce:
-      strongest.momentum = std::max(0, strongest.momentum - 30);
-      return hold("Dong"), true;
+      return Hold("Dong", 30);
     case kSoulThief:
-      strongest.momentum = 0;
-      return mark({&strongest}, "YueShi"), true;
+      return StealMomentum();
     case kFire:
-      return burn(Reach(weakest, 'r'), "ZhuoShang"), true;
+      return Burn(battle.Reach(MostHurt(), 'r'), "ZhuoShang");
     case kPoison:
-      return burn(enemies, "ZhongDu"), true;
+      return Burn(enemies, "ZhongDu");
     case kShield:
-      weakest.isShielded = true;
-      return mark({&weakest}, "HuDun"), true;
+      return ShieldFriend();
     case kHeal:
-      if (weakest.life == weakest.lifeMax) return false;
-      Lose(weakest, -int(float(weakest.lifeMax) * (0.1f + more)));
-      return to.Add(Place(weakest)), true;
+      return HealFriend();
     case kCleanse:
-      for (Fighter* each : friends) {
-        if (!each->held && each->burns == 0) continue;
-        BonDocument place = Place(*each);
-        place.Set("State", State(each->held ? each->held : each->burnState, 0));
-        each->held = nullptr;
-        each->burns = 0;
-        to.Add(place);
-      }
-      return to.Count() > 0;
-    case kLightning: {
-      float power = 1;
-      for (size_t i = 0; i < std::min<size_t>(3, enemies.size()); ++i, power *= 0.7f)
-        Strike(side, skill, *enemies[i], power, to);
-      return true;
-    }
+      return Cleanse();
+    case kLightning:
+      return Strike(3, 1, 0.3f);
     case kMeteor:
-      for (Fighter* each : enemies) Strike(side, skill, *each, 0.8f, to);
-      return true;
+      return Strike(enemies.size(), 0.8f, 0);
     case kRevive:
-      return Revive(side, to);
+      return Revive();
     case kPhantom:
-      return CreatePhantom(side, to);
+      return CreatePhantom();
     case kSilence:
-      if (Skill* next = NextSkill(1 - side)) {
-        next->isSilenced = true;
-        to.Add(BonDocument{{"Side", Name(1 - side)}, {"Index", enemies[0]->slot}, {"Silence", 1}});
-      }
-      return to.Count() > 0;
-    default:
-      return false;
+      return Silence();
   }
 }
 
-Battle::Skill* Battle::NextSkill(int side) {
-  Skill* next = nullptr;
-  for (Skill& skill : skills_[side]) {
-    if (!skill.isSilenced && (!next || skill.ready < next->ready)) next = &skill;
+// --- for friends ---
+
+void Battle::Cast::Raise(float Fighter::*factor, const char* state) {
+  for (Fighter* each : friends) {
+    each->*factor += Share();
+    Tell(*each, {{state, 1}});
   }
-  return next;
 }
 
-bool Battle::Revive(int side, BonArray& to) {
-  for (Fighter& fighter : fighters_[side]) {
+void Battle::Cast::QuickenFriends() {
+  constexpr int kDodge = 20;
+  for (Fighter* each : friends) {
+    each->dodge += kDodge;
+    Tell(*each, {{"JF", 1}});
+  }
+}
+
+void Battle::Cast::ShieldFriend() {
+  MostHurt().isShielded = true;
+  Tell(MostHurt(), {{"HuDun", 1}});
+}
+
+void Battle::Cast::HealFriend() {
+  Fighter& hurt = MostHurt();
+  if (hurt.life == hurt.lifeMax) return;
+  Lose(hurt, -int(float(hurt.lifeMax) * (0.1f + Share())));
+  Tell(hurt, {});
+}
+
+void Battle::Cast::Cleanse() {
+  for (Fighter* each : friends) {
+    BonDocument ended;
+    Change(each->held, nullptr, ended);
+    Change(each->burning, nullptr, ended);
+    if (ended.Count() > 0) Tell(*each, ended);
+  }
+}
+
+void Battle::Cast::Revive() {
+  for (Fighter& fighter : battle.fighters_[side]) {
     if (!fighter.who || fighter.Lives() || fighter.isPhantom) continue;
     fighter.life = std::max(1, fighter.lifeMax * 2 / 5);
-    fighter.momentum = fighter.burns = 0;
-    fighter.held = nullptr;
+    fighter.momentum = 0;
+    fighter.held = fighter.burning = nullptr;
     BonDocument place = Place(fighter);
     place.Set("IndexTo", fighter.slot);
-    return to.Add(place), true;
+    return to.Add(place);
   }
-  return false;
 }
 
 // The strongest friend's image, in a slot where nobody ever stood.
-bool Battle::CreatePhantom(int side, BonArray& to) {
-  Targets friends = Living(side);
-  Fighter& original = **std::max_element(friends.begin(), friends.end(), [](Fighter* a, Fighter* b) {
-    return PowerOf(a->who->traits) < PowerOf(b->who->traits);
-  });
-  for (size_t i = 0; i < 9; ++i) {
-    Fighter& phantom = fighters_[side][i];
-    if (phantom.who) continue;
-    phantom.who = &phantoms_[side][i].emplace(*original.who);
-    phantom.side = side;
-    phantom.slot = int(i);
-    phantom.lifeMax = phantom.life = std::max(1, original.lifeMax / 3);
-    phantom.isPhantom = true;
-    const Combatant& who = *phantom.who;
-    to.Add(BonDocument{{"Side", Name(side)},
-                       {"Index", original.slot},
-                       {"IndexTo", phantom.slot},
-                       {"Name", who.name},
-                       {"Level", who.level},
-                       {"ResId", who.species},
-                       {"QiShi", 0},
-                       {"HP", phantom.life},
-                       {"HPMax", phantom.lifeMax},
-                       {"JueZhaoId", who.skill},
-                       {"ZhiYeId", who.job}});
-    return true;
+void Battle::Cast::CreatePhantom() {
+  auto& slots = battle.fighters_[side];
+  auto free = std::ranges::find(slots, nullptr, &Fighter::who);
+  if (free == slots.end()) return;
+  const Fighter& original = Strongest(friends);
+  size_t slot = size_t(free - slots.begin());
+  const Combatant& who = battle.phantoms_[side][slot].emplace(*original.who);
+  free->who = &who;
+  free->side = side;
+  free->slot = int(slot);
+  free->lifeMax = free->life = std::max(1, original.lifeMax / 3);
+  free->isPhantom = true;
+  to.Add(BonDocument{{"Side", Name(side)},
+                     {"Index", original.slot},
+                     {"IndexTo", free->slot},
+                     {"Name", who.name},
+                     {"Level", who.level},
+                     {"ResId", who.species},
+                     {"QiShi", 0},
+                     {"HP", free->life},
+                     {"HPMax", free->lifeMax},
+                     {"JueZhaoId", who.skill},
+                     {"ZhiYeId", who.job}});
+}
+
+// --- against enemies ---
+
+void Battle::Cast::Hold(const char* state, int momentum) {
+  Fighter& enemy = Strongest(enemies);
+  BonDocument states;
+  Change(enemy.held, state, states);
+  enemy.momentum = std::max(0, enemy.momentum - momentum);
+  Tell(enemy, states);
+}
+
+void Battle::Cast::StealMomentum() {
+  Fighter& enemy = Strongest(enemies);
+  enemy.momentum = 0;
+  Tell(enemy, {{"YueShi", 1}});
+}
+
+void Battle::Cast::Burn(const Targets& all, const char* state) {
+  constexpr int kRounds = 3;
+  for (Fighter* each : all) Tell(*each, each->SetAlight(state, kRounds));
+}
+
+// Each blow is as strong as a usual fighter's times `power`, which `loses` a part from one to the next.
+void Battle::Cast::Strike(size_t most, float power, float loses) {
+  power *= 1 + 0.05f * float(skill.level);
+  for (size_t i = 0; i < std::min(most, enemies.size()); ++i, power *= 1 - loses) {
+    Lose(*enemies[i], std::max(1, int(battle.usual_.life * 0.25f * power)));
+    Tell(*enemies[i], {});
   }
-  return false;
+}
+
+// The client marks the skill that it finds by this rule, whether it is silenced already or not: the first
+// that is due in this round or the next, else the one that is due first.
+void Battle::Cast::Silence() {
+  constexpr int kSoon = 2;
+  Skill* next = nullptr;
+  int least = 0;
+  for (Skill& each : battle.skills_[1 - side]) {
+    int wait = std::max(0, each.ready - battle.round_);
+    if (!next || wait < least) next = &each, least = wait;
+    if (wait < kSoon) break;
+  }
+  if (!next) return;
+  next->isSilenced = true;
+  to.Add(BonDocument{{"Side", Name(1 - side)}, {"Index", enemies[0]->slot}, {"Silence", 1}});
 }
 
 }  // namespace server

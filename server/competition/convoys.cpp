@@ -3,6 +3,7 @@
 
 #include "core/text_util.h"
 #include "server/competition.h"
+#include "server/day.h"
 #include "server/draws.h"
 #include "server/neighbours.h"
 #include "server/social.h"
@@ -15,10 +16,9 @@ namespace {
 
 BonDocument ShipRow(const World& world, int index) {
   constexpr int kFirstShip = 161;
-  for (const BonValue& row : world.Tables()["escort"]["NPC"].AsBonArray()) {
-    if (row["Id"].AsInt() == kFirstShip + index) return row.AsBonDocument();
-  }
-  throw Refusal(1, "没有这种船");
+  BonDocument row = world.Row("escort.NPC", "Id", kFirstShip + index);
+  Need(!row.IsNone(), "没有这种船");
+  return row;
 }
 
 BonDocument Shown(const BonDocument& owner, const BonDocument& convoy) {
@@ -54,8 +54,7 @@ void MeetRobber(Call& call, BonDocument convoy) {
   if (at == 0 || at > Now()) return;
   raids.Set("ship", 0);
   BonDocument robber = PickRival(call);
-  bool held = !IsWon(Fight(PlayersLineUp(call.world, robber, robber.GetString("myformation", "")),
-                           PlayersLineUp(call.world, call.me, call.me.GetString("myformation", ""))));
+  bool held = !IsWon(Fight(DefendersOf(call.world, robber), DefendersOf(call.world, call.me)));
   convoy.Set("robedTimes", convoy.GetInt("robedTimes") + 1);
   String name = robber.GetString("uName");
   if (held) return Tell(call.me, Concat(name, "想拦截你的商船，被你的怪兽赶跑了。"));
@@ -74,7 +73,7 @@ int AnyShip(const World& world) {
   return std::max(0, Draw(weights));
 }
 
-BonDocument Convoy(Call& call) {
+EVERY_DAY([](Call& call) {
   BonDocument convoy = call.me.EnsureBonDocument("myEscort");
   if (!convoy.Contains("uId")) {
     for (const char* field :
@@ -83,11 +82,12 @@ BonDocument Convoy(Call& call) {
     convoy.Set("uId", call.uId());
     convoy.Set("NPCId", AnyShip(call.world));
   }
-  if (convoy.GetInt("lastDateline") < call.world.StartOfToday()) {
-    convoy.Set("lastDateline", call.world.StartOfToday());
-    convoy.Set("escortTimes", 0);
-    convoy.Set("robTimes", 0);
-  }
+  convoy.Set("escortTimes", 0);
+  convoy.Set("robTimes", 0);
+})
+
+BonDocument Convoy(Call& call) {
+  BonDocument convoy = call.me["myEscort"].AsBonDocument();
   MeetRobber(call, convoy);
   return convoy;
 }
@@ -107,9 +107,9 @@ BonArray Convoys(Call& call) {
 
 BonDocument ConvoyOf(Call& call, int uId) {
   BonDocument owner = PlayerBy(call.world, uId);
-  if (!IsNeighbour(owner)) throw Refusal(1, "这艘船已经走远了");
+  Need(IsNeighbour(owner), "这艘船已经走远了");
   BonDocument convoy = NeighboursConvoy(call.world, owner);
-  if (convoy.GetInt("escortDateline") <= Now()) throw Refusal(1, "这艘船已经到港了");
+  Need(convoy.GetInt("escortDateline") > Now(), "这艘船已经到港了");
   return convoy;
 }
 

@@ -3,6 +3,7 @@
 
 #include "core/time_util.h"
 #include "server/competition.h"
+#include "server/day.h"
 #include "server/draws.h"
 #include "server/events.h"
 #include "server/social.h"
@@ -13,10 +14,6 @@ using game::Concat;
 
 constexpr int kBreak = 600;   // seconds for counting, at the start of a week
 constexpr int kAttacks = 10;  // a day, besides those that are bought
-
-bool HasMonthCard(const BonDocument& player) {
-  return player["mymcard"]["endTime"].AsInt() >= Now();
-}
 
 // --- tiers ---
 
@@ -77,24 +74,23 @@ BonDocument PickRival(Call& call) {
   int own = Ladder(call).GetInt("cup");
   std::vector<BonDocument> rivals = Ranking(call.world, 0);
   std::erase_if(rivals, [&](const BonDocument& player) {
-    return player.GetInt("uId") == call.uId() ||
-           PlayersLineUp(call.world, player, player.GetString("myformation", "")).Count() == 0;
+    return player.GetInt("uId") == call.uId() || DefendersOf(call.world, player).Count() == 0;
   });
-  if (rivals.empty()) throw Refusal(1, "现在没有对手");
+  Need(!rivals.empty(), "现在没有对手");
   std::ranges::stable_sort(rivals, {}, [own](const BonDocument& player) {
     return std::abs(player["myLadder"]["cup"].AsInt() - own);
   });
-  return rivals[size_t(Between(0, int(std::min(kNearest, rivals.size())) - 1))];
+  return rivals[size_t(Random::Below(int(std::min(kNearest, rivals.size()))))];
 }
 
 // --- days and seasons ---
 
-static void BeginDay(Call& call, BonDocument ladder) {
-  if (ladder.GetInt("resetDateline") >= call.world.StartOfToday()) return;
+EVERY_DAY([](Call& call) {
+  BonDocument ladder = RecordOf(call.world, call.me);
   ladder.Set("resetDateline", call.world.StartOfToday());
   ladder.Set("times", kAttacks);
   ladder.Set("buyTimes", 0);
-}
+})
 
 static void EndSeason(Call& call, BonDocument ladder) {
   int end = ladder["leagueTime"]["eTime"].AsInt(), tier = ladder.GetInt("ladderId");
@@ -125,7 +121,6 @@ BonDocument Ladder(Call& call) {
   BonDocument ladder = RecordOf(call.world, call.me);
   if (!ladder.Contains("ladderStar"))
     ladder.Set("ladderStar", BonDocument{{"uId", call.uId()}, {"sTime", 0}, {"fStar", 0}, {"status", 0}});
-  BeginDay(call, ladder);
   BeginSeason(call, ladder);
   ladder.Set("lv", call.me["level"]);
   if (ladder.GetInt("status") != kRewardWaits)

@@ -1,8 +1,8 @@
 #include "server/competition/period.h"
 
 #include <algorithm>
-#include <cstdlib>
 
+#include "core/random.h"
 #include "server/neighbours.h"
 #include "server/social.h"
 
@@ -12,16 +12,9 @@ using game::Concat;
 
 constexpr int kPlayers = 16, kOut = 3;
 
-LineUp DefendersOf(const World& world, const BonDocument& player) {
-  return PlayersLineUp(world, player, player.GetString("myformation", ""));
-}
-
 BonDocument FightWithLuck(World& world, int a, int b, int luck) {
-  char state[128];
-  char* usual = initstate(unsigned(luck), state, sizeof state);
-  BonDocument report = Fight(DefendersOf(world, PlayerBy(world, a)), DefendersOf(world, PlayerBy(world, b)));
-  setstate(usual);
-  return report;
+  game::Random::Replay same{uint32_t(luck)};
+  return Fight(DefendersOf(world, PlayerBy(world, a)), DefendersOf(world, PlayerBy(world, b)));
 }
 
 // Neighbours, those of about the player's level first.

@@ -9,7 +9,6 @@ namespace server {
 constexpr int kFights = 8;
 constexpr int kRounds[] = {16, 8, 4, 1};  // of the finals
 
-LineUp DefendersOf(const World& world, const BonDocument& player);
 // The same luck for the same match, so that it can be fought again for whoever wants to see it.
 BonDocument FightWithLuck(World& world, int a, int b, int luck);
 

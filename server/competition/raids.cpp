@@ -39,8 +39,8 @@ void Keep(BonDocument player, const BonDocument& entry, const BonDocument& repor
 // The cups that it brings the player, or costs.
 int Attack(Call& call, const BonDocument& rival, bool isRevenge) {
   BonDocument player = call.me;
-  LineUp theirs = PlayersLineUp(call.world, rival, rival.GetString("myformation", ""));
-  LineUp mine = PlayersLineUp(call.world, player, player.GetString("myformation", ""));
+  LineUp theirs = DefendersOf(call.world, rival);
+  LineUp mine = DefendersOf(call.world, player);
   BonDocument report = Fight(theirs, mine);
   bool held = !IsWon(report);
   int change =
@@ -90,7 +90,7 @@ void LetRivalsAttack(Call& call) {
 
 BonDocument Defence(Call& call, int id) {
   BonDocument report = Raids(call.me)["reports"][Concat(id)].AsBonDocument();
-  if (report.IsNone()) throw Refusal(1, "这场战斗的记录已经没有了");
+  Need(!report.IsNone(), "这场战斗的记录已经没有了");
   return report;
 }
 

@@ -160,11 +160,11 @@ String TitleOf(Call& call, int uId) {
 void Enrol(Call& call, const Cup& cup) {
   BonDocument record = Record(call, cup);
   int level = call.me.GetInt("level");
-  if (level < cup.minLevel || level > cup.maxLevel)
-    throw Refusal(1, Concat(cup.minLevel, "到", cup.maxLevel, "级才能参加"));
-  if (record.GetBoolean("Enrolled")) throw Refusal(1, "你已经报名了");
-  if (Now() > record["times"]["EnrollEnd"].AsInt()) throw Refusal(1, "报名已经截止");
-  if (DefendersOf(call.world, call.me).Count() == 0) throw Refusal(1, "请先布好防守阵型");
+  Need(cup.minLevel <= level && level <= cup.maxLevel,
+       Concat(cup.minLevel, "到", cup.maxLevel, "级才能参加"));
+  Need(!record.GetBoolean("Enrolled"), "你已经报名了");
+  Need(Now() <= record["times"]["EnrollEnd"].AsInt(), "报名已经截止");
+  Need(DefendersOf(call.world, call.me).Count() > 0, "请先布好防守阵型");
   record.Set("Enrolled", true);
   Gain(call.me, "FBMoney", call.world.Tables()[cup.name]["Enroll"]["Reward"]["Diamond"].AsInt());
 }

@@ -63,4 +63,16 @@ class Dice {
   std::string before_;
 };
 
+// While it lives, this thread draws what follows from that number alone: the same for ever.
+class Replay {
+ public:
+  explicit Replay(uint32_t number);
+  ~Replay();
+  Replay(const Replay&) = delete;
+
+ private:
+  uint64_t state_;
+  uint64_t* before_;
+};
+
 }  // namespace game::Random

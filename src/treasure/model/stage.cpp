@@ -216,10 +216,11 @@ std::vector<int> TreasureMap::getFormationedHPs() const {
   return hps;
 }
 
+// Pets that are down were not in the battle, so their slots are empty there.
 void TreasureMap::setFormationedHPs(const std::vector<int>& hps) {
-  int next = 0;
-  for (int hp : hps) {
-    if (hp != -1 && next < petInfos.Count()) petInfos[next++]->hp = hp;
+  for (const auto& pet : petInfos) {
+    bool fought = size_t(pet->index) < hps.size() && hps[size_t(pet->index)] != -1;
+    if (fought) pet->hp = hps[size_t(pet->index)];
   }
 }
 

@@ -1,4 +1,4 @@
-#include "server/boards.h"
+#include "server/treasure/boards.h"
 
 #include <fstream>
 #include <vector>

@@ -1,4 +1,4 @@
-#include "server/strength.h"
+#include "server/battle/strength.h"
 
 #include "core/text/split.h"
 

@@ -2,15 +2,15 @@
 #include <algorithm>
 
 #include "core/text/split.h"
-#include "server/activities.h"
-#include "server/card_game.h"
+#include "net/requests/village_n_to_y.h"
+#include "server/cards/card_game.h"
 #include "server/draws.h"
 #include "server/purse.h"
 
 namespace server {
 namespace {
 
-using game::Concat;
+using namespace game;  // its requests
 using Cards = CardGame::Cards;
 constexpr int kShown = 5;  // cards of a preview, and of the closing pick
 
@@ -34,25 +34,25 @@ Cards NewDeck(const CardGame& game) {
   return deck;
 }
 
-ROUTE_BY_NAME(roleskill_start, "gs", "villagecp/roleskill/start", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_roleskill_start&) {
   CardGame game(call);
   game.Need(game.Status() == CardGame::kNew && game.hold.empty());
   game.deck = NewDeck(game);
   game.Deal(size_t(game.rules.GetInt("HoldNum")));
-  return game.Reply();
+  game.Save();
 })
 
-ROUTE_BY_NAME(roleskill_change, "gs", "villagecp/roleskill/change", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_roleskill_change& asked) {
   CardGame game(call);
   game.Need(game.Status() == CardGame::kNew && !game.hold.empty());
-  Cards returned = game.Take(call.p.GetString("changes"));
+  Cards returned = game.Take(asked.changes);
   game.Deal(returned.size());
   for (const std::string& card : returned) {  // they do not come again soon
     int size = int(game.deck.size());
     game.deck.insert(game.deck.begin() + Between(size / 2, size), card);
   }
   game.record.Set("status", CardGame::kExchanged);
-  return game.Reply();
+  game.Save();
 })
 
 // --- draw and play ---
@@ -68,37 +68,37 @@ void TryLuck(CardGame& game) {
   }
 }
 
-ROUTE_BY_NAME(roleskill_draw, "gs", "villagecp/roleskill/draw", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_roleskill_draw&) {
   CardGame game(call);
   game.NeedTurn();
   int times = game.record.GetInt("times");
-  if (times < 1) throw Refusal(1, "今天的抽牌机会用完了");
+  Need(times > 0, "今天的抽牌机会用完了");
   game.Need(!game.deck.empty());
   TryLuck(game);
   game.Deal(1);
   game.record.Set("times", times - 1);
   if (game.Status() != CardGame::kPreview) game.record.Set("status", CardGame::kDrawn);
-  return game.Reply();
+  game.Save();
 })
 
-ROUTE_BY_NAME(roleskill_out, "gs", "villagecp/roleskill/out", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_roleskill_out& asked) {
   constexpr int kEnergy = 5;
   CardGame game(call);
   game.Need(game.HasDrawn());
-  Cards played = game.Take(call.p.GetString("changes"));
+  Cards played = game.Take(asked.changes);
   game.Need(played.size() == 1);
   game.discard.push_back(played[0]);
   game.record.Set("energy", std::min(game.rules.GetInt("EnergyMax"), game.record.GetInt("energy") + kEnergy));
   if (game.Status() != CardGame::kPreview) game.record.Set("status", CardGame::kPlayed);
-  return game.Reply();
+  game.Save();
 })
 
 // --- sets ---
 
-BonDocument Redeem(Call& call, size_t count) {
+void Redeem(Call& call, const String& chosen, size_t count) {
   CardGame game(call);
   game.NeedTurn();
-  Cards set = game.Take(call.p.GetString("changes"));
+  Cards set = game.Take(chosen);
   game.Need(set.size() == count);
   int skill = CardGame::SkillOf(set[0]);
   game.Need(CardGame::Missing(set, skill).size() == CardGame::kParts - count);
@@ -108,27 +108,30 @@ BonDocument Redeem(Call& call, size_t count) {
   }
   game.record.Set("isGuide", false);
   game.Deal(count);
-  return game.Reply({game.Learn(skill)});
+  game.Learn(skill);
+  game.Save();
 }
 
-ROUTE_BY_NAME(roleskill_exchange, "gs", "villagecp/roleskill/exchange",
-              [](Call& call) { return Redeem(call, CardGame::kParts); })
-ROUTE_BY_NAME(roleskill_magic, "gs", "villagecp/roleskill/magic",
-              [](Call& call) { return Redeem(call, CardGame::kParts - 1); })
+ROUTE([](Call& call, const UL_villagecp_roleskill_exchange& asked) {
+  Redeem(call, asked.changes, CardGame::kParts);
+})
+ROUTE([](Call& call, const UL_villagecp_roleskill_magic& asked) {
+  Redeem(call, asked.changes, CardGame::kParts - 1);
+})
 
 // --- what diamonds buy ---
 
-ROUTE_BY_NAME(roleskill_preview, "gs", "villagecp/roleskill/preview", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_roleskill_preview&) {
   CardGame game(call);
   game.NeedTurn();
   game.Need(game.pool.empty() && !game.deck.empty());
   Pay(call, {.diamonds = game.rules.GetInt("PreviewFBPrice")});
   game.pool.assign(game.deck.begin(), game.deck.begin() + long(std::min<size_t>(kShown, game.deck.size())));
   game.record.Set("status", CardGame::kPreview);
-  return game.Reply();
+  game.Save();
 })
 
-ROUTE_BY_NAME(roleskill_buyTimes, "gs", "villagecp/roleskill/buyTimes", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_roleskill_buyTimes&) {
   CardGame game(call);
   game.NeedTurn();
   BonDocument rule = game.rules["BuyTimes"].AsBonDocument();
@@ -136,7 +139,7 @@ ROUTE_BY_NAME(roleskill_buyTimes, "gs", "villagecp/roleskill/buyTimes", [](Call&
   Pay(call, {.diamonds = rule.GetInt("FBPrice") + rule.GetInt("FBPriceSpan") * bought});
   game.record.Set("buyTimes", bought + 1);
   game.record.Set("times", game.record.GetInt("times") + rule.GetInt("Times"));
-  return game.Reply();
+  game.Save();
 })
 
 // --- the closing pick ---
@@ -148,25 +151,24 @@ Cards ClosingCards(const CardGame& game) {
       skills, {}, [&](int skill) { return CardGame::Missing(game.hold, skill).size(); });
   Cards cards = CardGame::Missing(game.hold, nearest);
   while (cards.size() < kShown)
-    cards.push_back(
-        Concat(skills[size_t(Between(0, int(skills.size()) - 1))], "_", Between(1, CardGame::kParts)));
+    cards.push_back(Concat(Random::Pick(skills), "_", Between(1, CardGame::kParts)));
   CardGame::Shuffle(cards);
   return cards;
 }
 
-ROUTE_BY_NAME(roleskill_HDLInit, "gs", "villagecp/roleskill/HDLInit", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_roleskill_HDLInit&) {
   CardGame game(call);
   game.NeedTurn();
   game.Need(game.record.GetInt("times") < 1 || game.deck.empty());
   game.pool = ClosingCards(game);
   game.discard.clear();
   game.record.Set("status", CardGame::kClosing);
-  return game.Reply();
+  game.Save();
 })
 
-ROUTE_BY_NAME(roleskill_HDL, "gs", "villagecp/roleskill/HDL", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_roleskill_HDL& asked) {
   CardGame game(call);
-  int index = call.p.GetInt("index"), picks = game.record.GetInt("buyHDLTimes");
+  int index = asked.index, picks = game.record.GetInt("buyHDLTimes");
   std::vector<int> picked = game::SplitInts(game.record.GetString("HDLindex"), ',');
   game.Need(game.Status() == CardGame::kClosing && game.pool.size() == kShown && index >= 0 &&
             index < kShown && std::ranges::find(picked, index) == picked.end());
@@ -174,44 +176,37 @@ ROUTE_BY_NAME(roleskill_HDL, "gs", "villagecp/roleskill/HDL", [](Call& call) {
   if (picks > 0) Pay(call, {.diamonds = rule.GetInt("FBPrice") + rule.GetInt("FBPriceSpan") * (picks - 1)});
   Cards left = game.pool;  // the player saw them mixed
   for (const std::string& card : game.discard) left.erase(std::ranges::find(left, card));
-  std::string card = left[size_t(Between(0, int(left.size()) - 1))];
+  std::string card = Random::Pick(left);
   game.discard.push_back(card);
   game.record.Set("news", card);
   game.record.Set("buyHDLTimes", picks + 1);
   game.record.Set("HDLindex", Concat(game.record.GetString("HDLindex"), picked.empty() ? "" : ",", index));
   Cards all = game.hold;
   all.insert(all.end(), game.discard.begin(), game.discard.end());
-  if (!CardGame::Missing(all, CardGame::SkillOf(card)).empty()) return game.Reply();
-  game.pool.clear();  // the day's game is over
-  return game.Reply({game.Learn(CardGame::SkillOf(card))});
+  if (CardGame::Missing(all, CardGame::SkillOf(card)).empty()) {
+    game.pool.clear();  // the day's game is over
+    game.Learn(CardGame::SkillOf(card));
+  }
+  game.Save();
 })
 
 // --- skills for battle ---
 
-ROUTE_BY_NAME(roleskill_rig, "gs", "villagecp/roleskill/rig", [](Call& call) {
-  CardGame game(call);
-  int slot = call.p.GetInt("index");
-  BonDocument skill = call.me["myRoleSkill"][Concat(call.p.GetInt("id"))].AsBonDocument();
-  game.Need(!skill.IsNone() && skill.GetInt("exp") > 0);
+ROUTE([](Call& call, const UL_villagecp_roleskill_rig& asked) {
+  BonDocument skills = call.me["myRoleSkill"].AsBonDocument(),
+              skill = skills[Concat(asked.id)].AsBonDocument();
+  CardGame::Need(skill.GetInt("exp") > 0);
+  int slot = asked.index;
   bool isOpen = slot == 0;
-  for (const BonValue& row : game.rules["RigLv"].AsBonArray())
+  for (const BonValue& row : call.world.Rows("roleSkillOther.RigLv"))
     isOpen |= row["num"].AsInt() == slot && row["lv"].AsInt() <= call.me.GetInt("level");
-  if (!isOpen) throw Refusal(1, "等级不够，这个格子还没有开启");
-  BonDocument other;  // changes places
-  for (const BonElement& each : call.me["myRoleSkill"].AsBonDocument()) {
-    BonDocument known = each.value.AsBonDocument();
-    if (slot > 0 && known.GetInt("index") == slot) other = known;
+  Need(isOpen, "等级不够，这个格子还没有开启");
+  for (const BonElement& other : skills) {  // changes places
+    if (slot > 0 && other.value["index"].AsInt() == slot)
+      other.value.AsBonDocument().Set("index", skill.GetInt("index"));
   }
-  if (!other.IsNone()) other.Set("index", skill.GetInt("index"));
   skill.Set("index", slot);
-  return other.IsNone() ? game.Reply({skill}) : game.Reply({other, skill});
 })
 
 }  // namespace
-
-void PrepareCards(Call& call) {
-  call.me.EnsureBonDocument("myRoleSkill");
-  CardGame game(call);
-}
-
 }  // namespace server

@@ -1,10 +1,10 @@
-#include "server/card_game.h"
+#include "server/cards/card_game.h"
 
 #include <algorithm>
 
 #include "core/random.h"
 #include "core/text/split.h"
-#include "server/purse.h"
+#include "server/day.h"
 
 namespace server {
 
@@ -44,26 +44,28 @@ void CardGame::Shuffle(Cards& cards) {
 
 // --- the game ---
 
+EVERY_DAY([](Call& call) {
+  constexpr int kFreeDraws = 10;
+  call.me.EnsureBonDocument("myRoleSkill");
+  BonDocument record = call.me.EnsureBonDocument("myRoleSkillGM");
+  if (!record.Contains("uId")) {
+    record.Set("uId", call.uId());
+    record.Set("isGuide", true);
+    record.Set("energy", 0);
+  }
+  for (const char* text : {"pool", "hold", "discard", "news", "HDLindex"}) record.Set(text, "");
+  for (const char* number : {"status", "buyTimes", "buyHDLTimes", "poolNum"}) record.Set(number, 0);
+  record.Set("times", kFreeDraws);
+  record.Set("resetDateline", call.world.StartOfToday() + kDay);
+  Private(call.me).Set("roleSkillDeck", "");
+})
+
 CardGame::CardGame(Call& call) : call(call), rules(call.world.Tables()["roleSkillOther"].AsBonDocument()) {
   record = call.me.EnsureBonDocument("myRoleSkillGM");
-  if (record.GetInt("resetDateline") <= Now()) BeginDay();
   deck = Read(Private(call.me).GetString("roleSkillDeck", ""));
   hold = Read(record.GetString("hold"));
   pool = Read(record.GetString("pool"));
   discard = Read(record.GetString("discard"));
-}
-
-void CardGame::BeginDay() {
-  constexpr int kFreeDraws = 10;
-  bool isFirst = !record.Contains("uId");
-  for (const char* text : {"pool", "hold", "discard", "news", "HDLindex"}) record.Set(text, "");
-  for (const char* number : {"status", "buyTimes", "buyHDLTimes", "poolNum"}) record.Set(number, 0);
-  Private(call.me).Set("roleSkillDeck", "");
-  record.Set("uId", call.uId());
-  record.Set("resetDateline", call.world.StartOfToday() + kDay);
-  record.Set("times", kFreeDraws);
-  if (isFirst) record.Set("isGuide", true);
-  if (isFirst) record.Set("energy", 0);
 }
 
 void CardGame::Need(bool isAllowed) {
@@ -100,7 +102,7 @@ void CardGame::Deal(size_t count) {
   record.Set("news", Join(news));
 }
 
-BonDocument CardGame::Learn(int id) {
+void CardGame::Learn(int id) {
   constexpr int kExperience = 20;
   BonDocument skill = call.me.EnsureBonDocument("myRoleSkill").EnsureBonDocument(Concat(id));
   if (!skill.Contains("rkId")) {
@@ -113,21 +115,15 @@ BonDocument CardGame::Learn(int id) {
     if (level.value.AsInt() <= skill.GetInt("exp"))
       skill.Set("lv", std::max(skill.GetInt("lv"), game::ParseInt(level.name).value_or(0)));
   }
-  return skill;
 }
 
-BonDocument CardGame::Reply(std::initializer_list<BonDocument> skills) {
+void CardGame::Save() {
   if (Status() == kPreview && pool.empty()) record.Set("status", HasDrawn() ? kDrawn : kPlayed);
   record.Set("hold", Join(hold));
   record.Set("pool", Join(pool));
   record.Set("discard", Join(discard));
   record.Set("poolNum", int(deck.size()));
   Private(call.me).Set("roleSkillDeck", Join(deck));
-  BonDocument reply{{"myRoleSkillGM", record}, {"user", Purse(call.me)}};
-  BonArray changed;
-  for (const BonDocument& skill : skills) changed.Add(skill);
-  if (changed.Count() > 0) reply.Set("myRoleSkill", changed);
-  return reply;
 }
 
 }  // namespace server

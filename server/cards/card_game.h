@@ -12,7 +12,7 @@ struct CardGame {
   enum Status { kNew, kExchanged, kDrawn, kPlayed, kPreview, kClosing };
   static constexpr int kParts = 3, kCopies = 4;
 
-  explicit CardGame(Call& call);  // a new one on a new day
+  explicit CardGame(Call& call);
 
   int Status() const { return record.GetInt("status"); }
   bool HasDrawn() const { return int(hold.size()) > rules.GetInt("HoldNum"); }
@@ -22,9 +22,8 @@ struct CardGame {
 
   Cards Take(const String& chosen);  // out of the hand
   void Deal(size_t count);
-  BonDocument Learn(int skill);
-  // Writes everything back; `skills` are those that changed.
-  BonDocument Reply(std::initializer_list<BonDocument> skills = {});
+  void Learn(int skill);
+  void Save();  // writes all cards back
 
   static int SkillOf(const std::string& card);
   static Cards Missing(const Cards& cards, int skill);  // parts of the skill
@@ -33,9 +32,6 @@ struct CardGame {
   Call& call;
   BonDocument rules, record;
   Cards deck, hold, pool, discard;
-
- private:
-  void BeginDay();
 };
 
 }  // namespace server
