@@ -22,6 +22,8 @@
 
 namespace server {
 
+constexpr int kNoSuccess = -1;
+
 struct Call {
   World& world;
   BonDocument p;   // what the client sent
@@ -31,6 +33,7 @@ struct Call {
   BonDocument reply;                     // what is no record of the player's: a battle, another player's card
   int experience = 0;                    // what this request brought, see GainExperience
   std::vector<std::string> clientBooks;  // fields that the client changes by itself when it hears of success
+  int refusal = 1;                       // the code of refusals; kNoSuccess where the client takes 1 for success
 
   int uId() const { return me.IsNone() ? 0 : me.GetInt("uId"); }
 };
@@ -65,7 +68,11 @@ class RouteRegistration {
         [answer](Call& call) {
           Asked asked;
           ReadRequest(call.p, asked);
-          answer(call, asked);
+          try {
+            answer(call, asked);
+          } catch (const Refusal& refusal) {
+            throw Refusal(refusal.code == 1 ? call.refusal : refusal.code, refusal.what());
+          }
           TellChanges(call);
           return call.reply;
         });

@@ -17,7 +17,7 @@ void Disband(World& world, const BonDocument& guild);
 
 // The guild of who asks, with all that the neighbours did meanwhile; refuses players without one.
 BonDocument OwnGuild(Call& call);
-BonDocument MemberOf(const BonDocument& guild, int uId);  // refuses strangers; a new day counts anew
+BonDocument MemberOf(const BonDocument& guild, int uId);  // refuses strangers
 std::vector<int> MembersOf(const BonDocument& guild);
 std::vector<int> NeighboursIn(World& world, const BonDocument& guild);
 void AddMember(BonDocument guild, int uId, GuildRank rank);

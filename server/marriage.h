@@ -14,6 +14,7 @@ constexpr int kWeddingLasts = 3600;
 BonDocument Couples(World& world);            // by cId
 BonDocument CoupleBy(World& world, int cId);  // refuses an unknown one
 BonDocument CoupleOf(World& world, int uId);  // none for a single
+BonDocument MyCouple(Call& call);             // refuses a single
 int PartnerIn(const BonDocument& couple, int uId);
 int NextCouple(World& world);  // a new number
 BonDocument Unite(World& world, int uId1, int uId2, int ring);
@@ -22,6 +23,7 @@ void GainIntimacy(BonDocument couple, int points);
 
 // What that player's client knows of it. A single's has the number 0.
 BonDocument CoupleSeenBy(World& world, const BonDocument& player);
+void TellCouple(Call& call);  // what who asks knows of it
 BonDocument WeddingOf(World& world, const BonDocument& couple);
 int GuestsOf(const BonDocument& couple);
 

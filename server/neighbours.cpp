@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/text/split.h"
 #include "data/player/role.h"
 #include "server/pets.h"
 
@@ -27,6 +28,13 @@ std::vector<BonDocument> Catch(const World& world, int level, int race) {
   });
   species.resize(std::min(species.size(), size_t(4 + level / 6)));
   return species;
+}
+
+int RaceOf(const World& world, int uId) {
+  for (const BonValue& row : world.People()["neighbours"].AsBonArray()) {
+    if (row["uId"].AsInt() == uId) return row["race"].AsInt();
+  }
+  return 0;
 }
 
 void GivePets(const World& world, BonDocument player, int race) {
@@ -57,6 +65,34 @@ String Formation(int level, int pets) {
   return text;
 }
 
+// Two gems for each defender, another pair for each; then an artifact of the best kind that the level allows.
+void GiveGear(const World& world, BonDocument neighbour) {
+  constexpr int kGems = 15, kArtifacts = 30, kKinds = 9;  // from these levels on
+  int level = neighbour.GetInt("level"), id = 0, uId = neighbour.GetInt("uId");
+  BonDocument gems, artifacts;
+  BonArray forge = world.Tables()["Artifacts"]["Forge"].AsBonArray();
+  BonValue kind = forge.At(std::clamp((level - kArtifacts) / 10, 0, forge.Count() - 1));
+  for (int pet : game::SplitInts(neighbour.GetString("myformation").view(), ',')) {
+    for (int i = 0; i < 2 && level >= kGems; ++i) {
+      int quality = std::min(3, level / kGems), gem = 1100 + ((uId + ++id) % kKinds + 1) * 10 + quality;
+      gems.Set(Concat(id), BonDocument{{"myGemId", id},
+                                       {"GemId", gem},
+                                       {"gLevel", 1 + level / 20},
+                                       {"exp", 0},
+                                       {"mypId", pet}});
+    }
+    if (level < kArtifacts) continue;
+    auto attributes = game::SplitInts(kind["hole1"].AsString().view(), ',');
+    artifacts.Set(Concat(pet), BonDocument{{"myArtifactsId", pet},
+                                           {"artifactsId", kind["id"]},
+                                           {"artifactsLevel", level / 15},
+                                           {"AId", attributes.empty() ? 0 : attributes[0]},
+                                           {"mypId", pet}});
+  }
+  neighbour.Set("myGems", gems);
+  neighbour.Set("myArtifacts", artifacts);
+}
+
 }  // namespace
 
 BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
@@ -84,10 +120,16 @@ BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
     player.Set("myWorship",
                BonDocument{{"uId", row["uId"]}, {"wLevel", 1 + level / 8}, {"wLevelExp", level}});
   }
-  GivePets(world, player, row.GetInt("race"));
-  player.Set("myformation", Formation(level, player["mypets"].AsBonDocument().Count()));
-  SettleIsland(world, player);
+  GrowUp(world, player, level);
   return player;
+}
+
+void GrowUp(const World& world, BonDocument neighbour, int level) {
+  neighbour.Set("level", level);
+  GivePets(world, neighbour, RaceOf(world, neighbour.GetInt("uId")));
+  neighbour.Set("myformation", Formation(level, neighbour["mypets"].AsBonDocument().Count()));
+  GiveGear(world, neighbour);
+  SettleIsland(world, neighbour);
 }
 
 BonDocument Base(const BonDocument& player) {

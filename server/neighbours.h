@@ -8,6 +8,7 @@
 namespace server {
 
 BonDocument MakeNeighbour(const World& world, const BonDocument& row);
+void GrowUp(const World& world, BonDocument neighbour, int level);  // with the pets and the island for it
 
 // Buildings, fields, decorations and trees, as a player of that level would have them.
 void SettleIsland(const World& world, BonDocument player);

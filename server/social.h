@@ -29,7 +29,6 @@ void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int
 // Neighbours answer after a while: to "friend", an invitation, a "message" on their board, a "flower",
 // "guild", an application.
 void Expect(BonDocument player, const char* what, int uId);
-void LetNeighboursAnswer(Call& call);
 void Welcome(Call& call);  // once, to a newcomer
 
 int MasterOf(BonDocument player);  // the present one's uId, or 0

@@ -99,7 +99,7 @@ void World::Modernise() {
     BonDocument player = saved.value.AsBonDocument();
     for (const char* field :
          {"auth", "sCode", "lastIds", "social", "training", "loginGifts", "raids", "cups", "roleSkillDeck",
-          "diamondLog", "greeting", "orders", "vipRewards", "festivalTaken", "letterAnswers"}) {
+          "diamondLog", "greeting", "orders", "vipRewards", "festivalTaken"}) {
       if (!player.Contains(field)) continue;
       Private(player).Set(field, player[field]);
       player.Remove(field);
@@ -191,7 +191,7 @@ BonDocument World::Account(const String& platform, const String& id) {
 }
 
 // What follows from a neighbour's level is made again, not saved: it would be most of the file.
-constexpr const char* kMadeAgain[] = {"mybuildings", "mypets"};
+constexpr const char* kMadeAgain[] = {"mybuildings", "mypets", "myGems", "myArtifacts"};
 
 BonDocument World::Player(int uId) {
   BonDocument players = saved_.EnsureBonDocument("players");
@@ -203,7 +203,9 @@ BonDocument World::Player(int uId) {
   }
   for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) {
     if (row["uId"].AsInt() != uId) continue;
-    BonDocument made = MakeNeighbour(*this, row.AsBonDocument());
+    BonDocument who = CopyOf(row.AsBonDocument());
+    if (player.Contains("level")) who.Set("level", player["level"]);  // some have grown since
+    BonDocument made = MakeNeighbour(*this, who);
     for (const BonElement& element : player) made.Add(element);
     players.Set(key, made);
     Keep(made);

@@ -407,10 +407,7 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   box->Button_发送_Clicked();
   ASSERT_EQ(partner->chatManager->items.Count(), 1);
   WaitForAnswer([&] { return partner->Last()->state == Chat::State::发送成功; });
-  ChangePlayer([](BonDocument player) {
-    server::Private(player)["letterAnswers"].AsBonDocument().Set("501",
-                                                                 server::Now() - 1);  // answered by now
-  });
+  server::TurnClock later(5);  // the answer has been written
   MainData::fixTime += 30;
   WaitForAnswer([&] { return partner->chatManager->items.Count() == 2; });
   Wait(0.5f);

@@ -30,7 +30,7 @@ TEST_F(MentorTest, WhoIsAMaster) {
   SignInAt(10);
   int me = Me().uId;
   EXPECT_FALSE(Mentors::Is师傅());
-  Me().level = 40;
+  Me().level = 60;
   EXPECT_TRUE(Mentors::Is师傅()) << "by level, while there is no relation";
   Ship(9, 1, 2, 1);
   EXPECT_TRUE(Mentors::Is师傅()) << "relations of others do not count";
@@ -99,7 +99,7 @@ TEST_F(MentorTest, ADisciplesDays) {
 }
 
 TEST_F(MentorTest, AMastersDays) {
-  SignInAt(40);
+  SignInAt(60);
   Mentors::Show师徒();
   WaitForAnswer([&] { return TryFind("MasterForm"); });
   Wait(0.5f);

@@ -122,8 +122,10 @@ ROUTE([](Call& call, const UL_user_friend_getMyFriendInvite&) {
 })
 
 ROUTE([](Call& call, const UL_user_friend_acceptFriend& asked) {
+  call.refusal = kNoSuccess;
   BonDocument other = PlayerNamed(call, asked.fuid);
-  if (Has(call.me, "invites", other.GetInt("uId"))) Befriend(call.me, other);
+  Need(Has(call.me, "invites", other.GetInt("uId")), "这个邀请已经不在了");
+  Befriend(call.me, other);
 })
 
 ROUTE([](Call& call, const UL_user_friend_rejectAllAddFriend&) {

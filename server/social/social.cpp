@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/day.h"
 #include "server/guild.h"
 
 namespace server {
@@ -123,7 +124,7 @@ void Welcome(Call& call) {
   }
 }
 
-void LetNeighboursAnswer(Call& call) {
+MEANWHILE([](Call& call, int) {
   constexpr int kPause = 15;
   BonDocument waiting = Social(call.me).EnsureBonDocument("waiting");
   std::vector<BonElement> due;
@@ -145,6 +146,6 @@ void LetNeighboursAnswer(Call& call) {
       AcceptInto(call.world, call.me, neighbour.GetInt("uId"));
     }
   }
-}
+})
 
 }  // namespace server

@@ -1,7 +1,8 @@
 // What players hear without being in a chat: private messages, system messages, and the news of each
 // heartbeat.
+#include <algorithm>
+
 #include "core/codec/base64.h"
-#include "core/text/split.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
 #include "server/marriage.h"
@@ -12,34 +13,44 @@ namespace {
 
 using namespace game;  // its requests
 
-// --- private messages: whoever is written to has an answer after a few seconds ---
+// --- private messages: what a neighbour will have answered in a moment lies there already ---
 
-BonDocument Answers(Call& call) {  // by uId, with the time when they come
-  return Private(call.me).EnsureBonDocument("letterAnswers");
+BonArray Mail(BonDocument player) {
+  BonDocument social = Social(player);
+  if (!social.Contains("mail")) social.Set("mail", BonArray());
+  return social["mail"].AsBonArray();
+}
+
+void Write(BonDocument to, int from, const String& coded, int time) {
+  Mail(to).Add(BonDocument{{"fromuId", from}, {"message", coded}, {"dateline", time}});
 }
 
 std::vector<int> Writers(Call& call) {
   std::vector<int> uIds;
-  for (const BonElement& answer : Answers(call)) {
-    if (answer.value.AsInt() <= Now()) uIds.push_back(ParseInt(answer.name.view()).value_or(0));
+  for (const BonValue& message : Mail(call.me)) {
+    int from = message["fromuId"].AsInt();
+    if (message["dateline"].AsInt() <= Now() && std::ranges::find(uIds, from) == uIds.end())
+      uIds.push_back(from);
   }
   return uIds;
 }
 
 BonArray TakeLettersFrom(Call& call, int uId) {
-  BonDocument answers = Answers(call);
-  String key = Concat(uId);
-  int due = answers.GetInt(key);
-  if (due == 0 || due > Now()) return {};
-  answers.Remove(key.view());
-  String text = QVBase64::encode(SmallTalk(call.world, due + uId).view());
-  return {BonDocument{{"fromuId", uId}, {"message", text}, {"dateline", due}}};
+  BonArray taken, left;
+  for (const BonValue& message : Mail(call.me)) {
+    bool isDue = message["fromuId"].AsInt() == uId && message["dateline"].AsInt() <= Now();
+    (isDue ? taken : left).Add(message);
+  }
+  Social(call.me).Set("mail", left);
+  return taken;
 }
 
 ROUTE([](Call& call, const UL_villagecp_pm_send& asked) {
   constexpr int kThinks = 3;
-  PlayerBy(call.world, asked.touid);
-  Answers(call).Set(Concat(asked.touid), Now() + kThinks);
+  BonDocument to = PlayerBy(call.world, asked.touid);
+  if (!IsNeighbour(to)) return Write(to, call.uId(), asked.message, Now());
+  String answer = SmallTalk(call.world, Now() + asked.touid);
+  Write(call.me, asked.touid, QVBase64::encode(answer.view()), Now() + kThinks);
 })
 
 // --- system messages ---
@@ -66,7 +77,6 @@ int NewFlowers(Call& call) {
 }
 
 void TellNews(Call& call) {
-  CatchUp(call);
   call.reply = {
       {"newpm", ScrollingLines(call)},     {"newChat", int(Writers(call).size()) + Letters(call).Count()},
       {"newFlowerLogs", NewFlowers(call)}, {"reward", call.me["reward"]},
@@ -79,8 +89,7 @@ void TellNews(Call& call) {
 
 ROUTE([](Call& call, const UL_villagecp_pm_newpm& asked) {
   constexpr int kHeartbeat = -1, kSystem = 0;
-  LetNeighboursAnswer(call);
-  LetCouplesLive(call);
+  CatchUp(call);
   if (asked.fromuid == kHeartbeat) return TellNews(call);
   if (asked.fromuid != kSystem) return call.reply.Set("newpm", TakeLettersFrom(call, asked.fromuid));
   call.reply.Set("newpm", Letters(call));

@@ -3,7 +3,7 @@
 
 #include "core/reflect/bon_util.h"
 #include "data/player/role.h"
-#include "kit/island.h"
+#include "kit/guild.h"
 
 namespace kit {
 
@@ -28,17 +28,18 @@ inline void ExpectSameBooks(server::LocalServer& server) {
   });
 }
 
-class ServerCallTest : public IslandTest {
+class ServerCallTest : public GuildTest {
  protected:
   // What the server says: code and whole reply.
-  server::BonDocument Answer(const game::Ref<game::Base_Upload>& request) {
+  server::BonDocument Answer(const game::Ref<game::Base_Upload>& request,
+                             game::HttpClient* to = game::GSHttp::Instance()) {
     bool done = false;
     server::BonDocument reply;
     auto answered = [&](game::GameCmdContext& ctx) {
       reply = ctx.response;
       done = true;
     };
-    game::GSHttp::Instance()->Send(request, answered)->DontShowError();
+    to->Send(request, answered)->DontShowError();
     WaitForAnswer([&] { return done; });
     return reply;
   }

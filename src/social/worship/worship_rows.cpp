@@ -66,14 +66,15 @@ void WorshipSeedItem::But_OK() {
 
 void WorshipSeedItem::SendGS() {
   int level = MainData::role->myWorship ? MainData::role->myWorship->wLevel : 0;
-  Ask(New<UL_villagecp_worship2_worship>(data->index + 1), [screen = form, level, times = data->times] {
+  auto done = [screen = form, level, times = data->times] {
     MainData::role->UpdateDailyTaget("worship", 1);
     String text = Replace(Lng::GetText("Worship.获得祝福N次"), "$0", times);
     if (times > 0) InfoBox::Notice(GameUtil::替换回车(text));
     if (!screen) return;
     if (MainData::role->myWorship->wLevel > level) screen->doIdolLevelUp();
     screen->reset照片();
-  });
+  };
+  Ask(New<UL_villagecp_worship2_worship>(data->index + 1), done, {.on = On::ZeroAndUp});
 }
 
 // --- visitors ---

@@ -30,7 +30,7 @@ BonDocument Couples(World& world) {
 
 BonDocument CoupleBy(World& world, int cId) {
   BonDocument couple = Couples(world)[Concat(cId)].AsBonDocument();
-  if (couple.IsNone()) throw Refusal(1, "他们已经不在一起了");
+  Need(!couple.IsNone(), "他们已经不在一起了");
   return couple;
 }
 
@@ -40,6 +40,12 @@ BonDocument CoupleOf(World& world, int uId) {
       return element.value.AsBonDocument();
   }
   return nullptr;
+}
+
+BonDocument MyCouple(Call& call) {
+  BonDocument couple = CoupleOf(call.world, call.uId());
+  Need(!couple.IsNone(), "你还没有爱心伙伴");
+  return couple;
 }
 
 int PartnerIn(const BonDocument& couple, int uId) {
@@ -110,6 +116,10 @@ BonDocument CoupleSeenBy(World& world, const BonDocument& player) {
   seen.Set("wDesc2", VowOf(couple, partnerId));
   seen.Set("wpCount", GuestsOf(couple));
   return seen;
+}
+
+void TellCouple(Call& call) {
+  call.reply.Set("myCouple", CoupleSeenBy(call.world, call.me));
 }
 
 BonDocument WeddingOf(World& world, const BonDocument& couple) {

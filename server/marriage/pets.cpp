@@ -3,13 +3,16 @@
 // by day.
 #include <algorithm>
 
+#include "core/text/split.h"
+#include "net/requests/manor.h"
+#include "server/day.h"
 #include "server/draws.h"
 #include "server/marriage.h"
 
 namespace server {
 namespace {
 
-using game::Concat;
+using namespace game;  // its requests
 
 constexpr int kFull = 100;
 constexpr int kBreakfast = 9 * kHour, kDinner = 15 * kHour, kBedtime = 21 * kHour;
@@ -45,12 +48,15 @@ void LayTable(BonDocument pet, int today) {
   pet.Set("feTime", today + start + 6 * kHour);
 }
 
+int KindOf(const BonDocument& pet) {
+  constexpr int kFirst = 20801, kLast = 20805;
+  return std::clamp(pet.GetInt("pId"), kFirst, kLast) - kFirst;
+}
+
 void LeavePresent(BonDocument pet, int today) {
   constexpr int kWorth[] = {3000, 20, 50, 10, 5};  // by kind
-  constexpr int kFirstKind = 20801;
   if (pet.GetInt("full") < kFull || Now() < pet.GetInt("rTime")) return;
-  int kind = std::clamp(pet.GetInt("pId") - kFirstKind, 0, 4);
-  pet.Set("reward", kWorth[kind] * (4 + pet.GetInt("lv")) / 5);
+  pet.Set("reward", kWorth[KindOf(pet)] * (4 + pet.GetInt("lv")) / 5);
   pet.Set("rewarded", "");
   pet.Set("rTime", today + kDay + kBreakfast);
 }
@@ -73,16 +79,23 @@ void LetPartnerFeed(World& world, int uId, const BonDocument& couple, BonDocumen
 
 void LiveOn(World& world, int uId, BonDocument couple, BonDocument pet) {
   int today = world.StartOfToday();
-  if (pet.GetInt("day") != today) {
-    pet.Set("day", today);
-    pet.Set("feeded", BonArray());
-  }
   GrowHungry(pet);
   ChangeMood(pet, today);
   if (Now() >= pet.GetInt("feTime")) LayTable(pet, today);
   LetPartnerFeed(world, uId, couple, pet);
   LeavePresent(pet, today);
 }
+
+// Whichever partner's day begins first.
+EVERY_DAY([](Call& call) {
+  int today = call.world.Clock().DayOf(call.world.StartOfToday());
+  for (const BonElement& element : CoupleOf(call.world, call.uId())["pets"].AsBonDocument()) {
+    BonDocument pet = element.value.AsBonDocument();
+    if (pet.GetInt("day") >= today) continue;
+    pet.Set("day", today);
+    pet.Set("feeded", BonArray());
+  }
+})
 
 }  // namespace
 
@@ -121,6 +134,7 @@ BonDocument NewCouplePet(World& world, BonDocument couple, int pId) {
                   {"rewarded", ""},
                   {"hTime", Now() + 2 * kHour},
                   {"sTime", Now() + kHour / 2},
+                  {"day", world.Clock().DayOf(Now())},
                   {"feeded", BonArray()}};
   GrowCouplePet(pet, 0);
   LayTable(pet, world.StartOfToday());
@@ -139,10 +153,57 @@ BonArray CouplePets(World& world, int uId) {
 }
 
 BonDocument CouplePetOf(Call& call, int pId) {
-  BonDocument couple = CoupleOf(call.world, call.uId()), pet = couple["pets"][Concat(pId)].AsBonDocument();
-  if (pet.IsNone()) throw Refusal(1, "你们还没有这只宝宝");
+  BonDocument couple = MyCouple(call), pet = couple["pets"][Concat(pId)].AsBonDocument();
+  Need(!pet.IsNone(), "你们还没有这只宝宝");
   LiveOn(call.world, call.uId(), couple, pet);
   return pet;
 }
 
+// --- what the player does with them ---
+
+namespace {
+
+void TellPets(Call& call) {
+  BonArray pets = CouplePets(call.world, call.uId());  // first: they may bring the couple closer
+  TellCouple(call);
+  call.reply.Set("myCouplePets", pets);
+}
+
+ROUTE([](Call& call, const UL_user_couple_getMyPets&) { TellPets(call); })
+
+ROUTE([](Call& call, const UL_user_couple_getPet& asked) {
+  BonDocument couple = MyCouple(call), row = call.world.Row("couplePet", "Id", asked.pId);
+  Need(!row.IsNone() && couple.GetInt("lv") >= row.GetInt("reqLv"), "你们的亲密度还不够");
+  if (couple["pets"][Concat(asked.pId)].IsNone()) NewCouplePet(call.world, couple, asked.pId);
+  TellPets(call);
+})
+
+ROUTE([](Call& call, const UL_user_couple_feedPet& asked) {
+  BonDocument pet = CouplePetOf(call, asked.pId), meal = MealOf(pet, call.uId());
+  Need(meal.IsNone() || pet.GetInt("full") < kFull, "宝宝已经吃饱了");
+  if (!meal.IsNone()) Pay(call, {.diamonds = meal.GetInt("fFB")});
+  FeedCouplePet(MyCouple(call), pet, call.uId());
+  TellPets(call);
+})
+
+ROUTE([](Call& call, const UL_user_couple_carePet& asked) {
+  constexpr int kGrows = 10;
+  BonDocument pet = CouplePetOf(call, asked.pId);
+  Need(pet.GetInt("status") > kAsleep, "宝宝现在不需要照顾");
+  pet.Set("status", int(kFine));
+  GrowCouplePet(pet, kGrows);
+  TellPets(call);
+})
+
+ROUTE([](Call& call, const UL_user_couple_getReward& asked) {
+  constexpr const char* kKinds[] = {"money", "reputation", "YueLi", "mana", "FBMoney"};
+  BonDocument pet = CouplePetOf(call, asked.pId);
+  String taken = pet.GetString("rewarded", ""), me = Concat(call.uId());
+  Need(pet.GetInt("reward") > 0 && !HasPiece(taken.view(), ',', me.view()), "现在没有礼物");
+  Gain(call.me, kKinds[KindOf(pet)], pet.GetInt("reward"));
+  pet.Set("rewarded", taken.IsEmpty() ? me : String(Concat(taken, ",", me)));
+  TellPets(call);
+})
+
+}  // namespace
 }  // namespace server

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/day.h"
 
 namespace server {
 namespace {
@@ -15,7 +16,7 @@ BonDocument NewGuild(int gId, const String& name, int hall) {
     bool isHall = std::string_view(type) == "main";
     builds.Set(type, BonDocument{{"lv", isHall ? hall : std::max(1, hall - 1)}, {"exp", 0}});
   }
-  return {{"gId", gId},     {"gName", name},    {"notice", "欢迎加入！"}, {"day", 0},
+  return {{"gId", gId},     {"gName", name},    {"notice", "欢迎加入！"},
           {"cTime", Now()}, {"builds", builds}, {"mems", BonDocument()},  {"applys", BonDocument()}};
 }
 
@@ -81,9 +82,9 @@ void LetNeighboursApply(Call& call, BonDocument guild) {
 
 // Each neighbour gives something once a day.
 void LetNeighboursBuild(Call& call, BonDocument guild) {
-  int today = call.world.StartOfToday(),
-      days = guild.GetInt("day") == 0 ? 0 : (today - guild.GetInt("day")) / kDay;
-  guild.Set("day", today);
+  int today = call.world.Clock().DayOf(Now()), last = guild.GetInt("lastDay"),
+      days = last == 0 ? 0 : std::max(0, today - last);
+  guild.Set("lastDay", today);
   BonDocument hall = guild["builds"]["main"].AsBonDocument();
   for (int uId : NeighboursIn(call.world, guild)) {
     BonDocument member = MemberOf(guild, uId);
@@ -111,7 +112,7 @@ int GuildIdOf(World& world, int uId) {
 
 BonDocument GuildBy(World& world, int gId) {
   BonDocument guild = AllGuilds(world)[Concat(gId)].AsBonDocument();
-  if (guild.IsNone()) throw Refusal(1, "这个公会已经不在了");
+  Need(!guild.IsNone(), "这个公会已经不在了");
   return guild;
 }
 
@@ -125,11 +126,26 @@ std::vector<BonDocument> GuildsByRank(World& world) {
 
 BonDocument OwnGuild(Call& call) {
   BonDocument guild = GuildOf(call.world, call.uId());
-  if (guild.IsNone()) throw Refusal(1, "你还没有加入公会");
+  Need(!guild.IsNone(), "你还没有加入公会");
   LetNeighboursBuild(call, guild);
   LetNeighboursApply(call, guild);
   return guild;
 }
+
+MEANWHILE([](Call& call, int) {
+  if (GuildIdOf(call.world, call.uId()) != 0) OwnGuild(call);
+})
+
+// What a member may do once a day; neighbours don't count.
+EVERY_DAY([](Call& call) {
+  BonDocument guild = GuildOf(call.world, call.uId());
+  if (guild.IsNone()) return;
+  BonDocument member = MemberOf(guild, call.uId());
+  member.Set("builds", 0);
+  member.Set("dayTag", "");
+  member.Remove("shop");
+  call.reply.Set("myGuildMem", MemberCard(call.world, guild, call.uId()));
+})
 
 // --- founding and leaving ---
 
@@ -152,8 +168,8 @@ void Disband(World& world, const BonDocument& guild) {
 }
 
 void Apply(Call& call, BonDocument guild) {
-  if (GuildIdOf(call.world, call.uId()) != 0) throw Refusal(1, "你已经在公会里了");
-  if (int(MembersOf(guild).size()) >= MostMembers(guild)) throw Refusal(1, "这个公会已经满员了");
+  Need(GuildIdOf(call.world, call.uId()) == 0, "你已经在公会里了");
+  Need(int(MembersOf(guild).size()) < MostMembers(guild), "这个公会已经满员了");
   guild.EnsureBonDocument("applys").Set(Concat(call.uId()), Now());
   for (int uId : NeighboursIn(call.world, guild)) {
     if (MemberOf(guild, uId).GetInt("pos") != kMember) return Expect(call.me, "guild", uId);
@@ -191,25 +207,18 @@ std::vector<int> NeighboursIn(World& world, const BonDocument& guild) {
 void AddMember(BonDocument guild, int uId, GuildRank rank) {
   guild["mems"].AsBonDocument().Set(
       Concat(uId),
-      BonDocument{{"uId", uId}, {"pos", int(rank)}, {"exp", 0}, {"points", 0}, {"jTime", Now()}, {"day", 0}});
+      BonDocument{{"uId", uId}, {"pos", int(rank)}, {"exp", 0}, {"points", 0}, {"jTime", Now()}});
   guild["applys"].AsBonDocument().Remove(Concat(uId));
 }
 
 BonDocument MemberOf(const BonDocument& guild, int uId) {
   BonDocument member = guild["mems"][Concat(uId)].AsBonDocument();
-  if (member.IsNone()) throw Refusal(1, "公会里没有这个人");
-  int today = Now() / kDay;
-  if (member.GetInt("day") != today) {
-    member.Set("day", today);
-    member.Set("builds", 0);
-    member.Set("dayTag", "");
-    member.Remove("shop");
-  }
+  Need(!member.IsNone(), "公会里没有这个人");
   return member;
 }
 
 void NeedRank(Call& call, const BonDocument& guild, GuildRank least) {
-  if (MemberOf(guild, call.uId()).GetInt("pos") < least) throw Refusal(1, "你的职位还不能这样做");
+  Need(MemberOf(guild, call.uId()).GetInt("pos") >= least, "你的职位还不能这样做");
 }
 
 // --- buildings ---
@@ -221,7 +230,7 @@ int LevelOf(const BonDocument& guild, const char* building) {
 void NeedHall(Call& call, const BonDocument& guild, const char* building) {
   const char* table = std::string_view(building) == "7" ? "seven" : building;
   int needed = call.world.Tables()["guild"][table]["reqGLv"].AsInt();
-  if (LevelOf(guild, "main") < needed) throw Refusal(1, Concat("议事堂要达到", needed, "级"));
+  Need(LevelOf(guild, "main") >= needed, Concat("议事堂要达到", needed, "级"));
 }
 
 int MostMembers(const BonDocument& guild) {

@@ -1,7 +1,9 @@
 // What happens to couples while nobody looks: news, neighbours' doings, weddings that begin and end.
 #include <algorithm>
 
+#include "server/day.h"
 #include "server/marriage.h"
+#include "server/rewards.h"
 
 namespace server {
 
@@ -103,7 +105,7 @@ void LetSomebodyPropose(Call& call) {
   social.Set("wooedAt", Now());
   std::vector<int> singles = SinglesFor(call, age);
   if (singles.empty()) return;
-  BonDocument suitor = PlayerBy(call.world, singles[size_t(Now() / kDay) % singles.size()]);
+  BonDocument suitor = PlayerBy(call.world, singles[size_t(call.world.Clock().DayOf(Now())) % singles.size()]);
   Propose(call, suitor, call.me, Concat(Greeting(suitor), "愿意和我结为爱心伙伴吗？"),
           std::min(kRings, 1 + suitor.GetInt("level") / 25));
 }
@@ -113,7 +115,7 @@ void LetSomebodyPropose(Call& call) {
 // The neighbours' couples celebrate in turn. Each time such a couple gets a new number: to the players'
 // devices it is another wedding.
 void PlanFeasts(World& world) {
-  constexpr int kEvery = 3 * 3600;
+  constexpr int kEvery = 3 * kHour;
   BonDocument couples = Couples(world), host = nullptr;
   int start = Now() / kEvery * kEvery;
   for (const BonElement& element : couples) {
@@ -140,13 +142,8 @@ void RewardPair(World& world, BonDocument couple) {
   for (const char* side : {"uId1", "uId2"}) {
     BonDocument player = PlayerBy(world, couple.GetInt(side));
     if (IsNeighbour(player)) continue;
-    if (!player.Contains("myReward")) player.Set("myReward", BonArray());
-    player["myReward"].AsBonArray().Add(
-        BonDocument{{"id", World::NextId(player, "reward")},
-                    {"reward", Concat("gold:", guests * kGift / 2, "|yueli:", guests * 10)},
-                    {"desc", Concat("新婚快乐！|", guests, "位客人为你们的婚礼送上了祝福。")},
-                    {"dateline", Now()}});
-    player.Set("reward", 1);
+    Send(player, Concat("gold:", guests * kGift / 2, "|yueli:", guests * 10),
+         Concat("新婚快乐！|", guests, "位客人为你们的婚礼送上了祝福。"));
   }
 }
 
@@ -170,5 +167,7 @@ void LetCouplesLive(Call& call) {
   LetSomebodyPropose(call);
   HoldWeddings(call.world);
 }
+
+MEANWHILE([](Call& call, int) { LetCouplesLive(call); })
 
 }  // namespace server

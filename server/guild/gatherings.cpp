@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "net/requests/village_g_to_m.h"
 #include "server/guild.h"
+#include "server/rewards.h"
 
 namespace server {
 namespace {
 
-using game::Concat;
+using namespace game;  // its requests
 
 constexpr int kPause = 20;  // seconds until the next neighbour comes
 
@@ -20,7 +22,7 @@ String Listed(const std::vector<int>& uIds) {
 
 // Those who are there, with the neighbours who had the time to come since `since`.
 std::vector<int> Arrived(World& world, const BonDocument& guild, const String& there, int since, int except) {
-  std::vector<int> uIds = game::SplitInts(there.view(), ',');
+  std::vector<int> uIds = SplitInts(there.view(), ',');
   int left = (Now() - since) / kPause;
   for (int uId : NeighboursIn(world, guild)) {
     if (uId == except || left-- <= 0) continue;
@@ -45,9 +47,9 @@ BonDocument Invite(Call& call, BonDocument guild, int host) {
   return dinner;
 }
 
-// Two hours after a banquet one of the neighbours invites.
+// The present one, if any. Two hours after a banquet one of the neighbours invites.
 BonDocument Dinner(Call& call, BonDocument guild) {
-  constexpr int kBetween = 7200;
+  constexpr int kBetween = 2 * kHour;
   if (!guild.Contains("dinner")) guild.Set("dinner", BonDocument{{"eTime", guild.GetInt("cTime")}});
   BonDocument dinner = guild["dinner"].AsBonDocument();
   std::vector<int> neighbours = NeighboursIn(call.world, guild);
@@ -59,40 +61,37 @@ BonDocument Dinner(Call& call, BonDocument guild) {
   return dinner;
 }
 
-BonDocument DinnerReply(const BonDocument& dinner) {
-  return dinner.IsNone() ? BonDocument() : BonDocument{{"guildDinner", dinner}};
-}
+ROUTE([](Call& call, const UL_villagecp_guild_actDinnerGetInfo&) {
+  if (BonDocument dinner = Dinner(call, OwnGuild(call)); !dinner.IsNone())
+    call.reply.Set("guildDinner", dinner);
+})
 
-BonDocument Create(Call& call) {
+ROUTE([](Call& call, const UL_villagecp_guild_actDinnerCreate&) {
   BonDocument guild = OwnGuild(call);
   BonValue rules = call.world.Tables()["guild"]["dinner"];
   NeedHall(call, guild, "dinner");
-  if (!Dinner(call, guild).IsNone()) throw Refusal(1, "宴席已经开始了");
-  if (call.me.GetInt("vipLevel") < rules["reqVip"].AsInt()) throw Refusal(1, "VIP等级还不够");
+  Need(Dinner(call, guild).IsNone(), "宴席已经开始了");
+  Need(call.me.GetInt("vipLevel") >= rules["reqVip"].AsInt(), "VIP等级还不够");
   Pay(call, {.diamonds = rules["FB"].AsInt()});
-  BonDocument reply = DinnerReply(Invite(call, guild, call.uId()));
-  reply.Set("user", Purse(call.me));
-  return reply;
-}
+  call.reply.Set("guildDinner", Invite(call, guild, call.uId()));
+})
 
-BonDocument Eat(Call& call) {
+ROUTE([](Call& call, const UL_villagecp_guild_actDinnerEat&) {
   BonDocument guild = OwnGuild(call), dinner = Dinner(call, guild);
-  if (dinner.IsNone()) throw Refusal(1, "宴席已经结束了");
-  std::vector<int> guests = game::SplitInts(dinner.GetString("uIds").view(), ',');
-  if (std::find(guests.begin(), guests.end(), call.uId()) != guests.end()) throw Refusal(1, "你已经吃过了");
+  Need(!dinner.IsNone(), "宴席已经结束了");
+  std::vector<int> guests = SplitInts(dinner.GetString("uIds").view(), ',');
+  Need(std::find(guests.begin(), guests.end(), call.uId()) == guests.end(), "你已经吃过了");
   guests.push_back(call.uId());
   dinner.Set("uIds", Listed(guests));
-  BonDocument reward{{"manaDelta", RewardOf(call, guild, "dinner", "dinner", "mana")},
-                     {"repDelta", RewardOf(call, guild, "dinner", "dinner", "rep")}};
-  Gain(call.me, "mana", reward.GetInt("manaDelta"));
-  Gain(call.me, "reputation", reward.GetInt("repDelta"));
-  BonDocument reply = DinnerReply(dinner);
-  reply.Set("guildDinnerReward", reward);
-  reply.Set("user", Purse(call.me));
-  return reply;
-}
+  int mana = RewardOf(call, guild, "dinner", "dinner", "mana"),
+      honour = RewardOf(call, guild, "dinner", "dinner", "rep");
+  Gain(call.me, "mana", mana);
+  Gain(call.me, "reputation", honour);
+  call.reply = {{"guildDinner", dinner},
+                {"guildDinnerReward", BonDocument{{"manaDelta", mana}, {"repDelta", honour}}}};
+})
 
-// --- the void rift ---
+// --- the void rift: it closes when seven are there ---
 
 constexpr size_t kPlaces = 7;
 constexpr int kBought = 1;
@@ -103,16 +102,10 @@ void Reward(Call& call, const BonDocument& guild, int uId) {
   if (player.IsNone() || IsNeighbour(player) || member.GetString("dayTag", "") == "7") return;
   member.Set("dayTag", "7");
   Gain(player, "reputation", RewardOf(call, guild, "seven", "7", "rep"));
-  if (!player.Contains("myReward")) player.Set("myReward", BonArray());
-  player["myReward"].AsBonArray().Add(
-      BonDocument{{"id", World::NextId(player, "reward")},
-                  {"reward", Concat("diamond:5|yueli:", 10 * LevelOf(guild, "7"))},
-                  {"dateline", Now()},
-                  {"desc", "虚空裂痕关上了，谢谢你的帮助！"}});
-  player.Set("reward", 1);
+  Send(player, Concat("diamond:5|yueli:", 10 * LevelOf(guild, "7")), "虚空裂痕关上了，谢谢你的帮助！");
 }
 
-BonDocument Rift(Call& call, BonDocument guild, int added = 0) {
+void Enter(Call& call, BonDocument guild, int added = 0) {
   NeedHall(call, guild, "7");
   if (!guild.Contains("rift")) guild.Set("rift", BonDocument{{"uIds", ""}, {"since", Now()}});
   BonDocument rift = guild["rift"].AsBonDocument();
@@ -121,42 +114,35 @@ BonDocument Rift(Call& call, BonDocument guild, int added = 0) {
   if (added > 0 && places.size() < kPlaces) places.push_back(added);
   if (places.size() == kPlaces) {
     for (int uId : places) {
-      if (uId > kBought) Reward(call, guild, uId);
+      if (uId > kBought && !guild["mems"][Concat(uId)].IsNone()) Reward(call, guild, uId);
     }
     places.clear();
     rift.Set("since", Now());
   }
   rift.Set("uIds", Listed(places));
-  return {{"myGuildMem", MemberCard(call.world, guild, call.uId())},
-          {"myGuildAct7", BonDocument{{"gId", guild["gId"]},
-                                      {"uIds", rift["uIds"]},
-                                      {"repRward", RewardOf(call, guild, "seven", "7", "rep")}}},
-          {"user", Purse(call.me)}};
+  call.reply = {{"myGuildMem", MemberCard(call.world, guild, call.uId())},
+                {"myGuildAct7", BonDocument{{"gId", guild["gId"]},
+                                            {"uIds", rift["uIds"]},
+                                            {"repRward", RewardOf(call, guild, "seven", "7", "rep")}}}};
 }
 
 bool IsInRift(Call& call, const BonDocument& guild) {
-  return game::HasPiece(guild["rift"]["uIds"].AsString().view(), ',', Concat(call.uId()));
+  return HasPiece(guild["rift"]["uIds"].AsString().view(), ',', Concat(call.uId()));
 }
 
-ROUTE_BY_NAME(guild_dinnerCreate, "gs", "villagecp/guild/actDinnerCreate", Create)
-ROUTE_BY_NAME(guild_dinnerEat, "gs", "villagecp/guild/actDinnerEat", Eat)
-ROUTE_BY_NAME(guild_dinnerInfo, "gs", "villagecp/guild/actDinnerGetInfo",
-              [](Call& call) { return DinnerReply(Dinner(call, OwnGuild(call))); })
+ROUTE([](Call& call, const UL_villagecp_guild_act7getInfo&) { Enter(call, OwnGuild(call)); })
 
-ROUTE_BY_NAME(guild_riftInfo, "gs", "villagecp/guild/act7getInfo",
-              [](Call& call) { return Rift(call, OwnGuild(call)); })
-
-ROUTE_BY_NAME(guild_riftPartake, "gs", "villagecp/guild/act7Partake", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_guild_act7Partake&) {
   BonDocument guild = OwnGuild(call);
-  if (IsInRift(call, guild)) throw Refusal(1, "你已经在里面了");
-  return Rift(call, guild, call.uId());
+  Need(!IsInRift(call, guild), "你已经在里面了");
+  Enter(call, guild, call.uId());
 })
 
-ROUTE_BY_NAME(guild_riftBuy, "gs", "villagecp/guild/act7Buy", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_guild_act7Buy&) {
   BonDocument guild = OwnGuild(call);
-  if (!IsInRift(call, guild)) throw Refusal(1, "先参加才能填补人手");
+  Need(IsInRift(call, guild), "先参加才能填补人手");
   Pay(call, {.diamonds = call.world.Tables()["guild"]["seven"]["buyFB"].AsInt()});
-  return Rift(call, guild, kBought);
+  Enter(call, guild, kBought);
 })
 
 }  // namespace

@@ -1,0 +1,120 @@
+// What members do in their guild's buildings: contribute, and shop for it.
+#include <algorithm>
+#include <map>
+
+#include "core/text/split.h"
+#include "net/requests/village_g_to_m.h"
+#include "server/draws.h"
+#include "server/guild.h"
+#include "server/rewards.h"
+
+namespace server {
+namespace {
+
+using namespace game;  // its requests
+
+// --- contributions ---
+
+void Grow(const BonDocument& guild, const String& type) {
+  BonDocument building = guild["builds"][type.view()].AsBonDocument(),
+              card = BuildingCards(guild)[type.view()].AsBonDocument();
+  Need(!building.IsNone(), "没有这座建筑");
+  int needed = card.GetInt("expMax"), held = std::min(needed, building.GetInt("exp") + kContribution);
+  bool rises = held >= needed && building.GetInt("lv") < card.GetInt("lvMax");
+  Need(rises || building.GetInt("exp") < needed, type == "main" ? "已经是最高等级了" : "先让议事堂升级吧");
+  building.Set("lv", building.GetInt("lv") + rises);
+  building.Set("exp", rises ? 0 : held);
+}
+
+ROUTE([](Call& call, const UL_villagecp_guild_build& asked) {
+  BonDocument guild = OwnGuild(call), member = MemberOf(guild, call.uId());
+  NeedHall(call, guild, asked.bType.c_str());
+  BonDocument card = MemberCard(call.world, guild, call.uId());
+  Price price{.gold = BuildingCards(guild)[asked.bType.view()]["buildMoney"].AsInt()};
+  if (card.GetInt("leftExpTimes") < 1) price = {.diamonds = card.GetInt("buildFB")};
+  Need(asked.useFB == (price.diamonds > 0), "建设的价格变了，请再看一看");
+  Grow(guild, asked.bType);
+  Pay(call, price);
+  for (const char* gain : {"exp", "points"}) Gain(member, gain, kContribution);
+  Gain(member, "builds", 1);
+  member.Set("expDataline", Now());
+  BonDocument shown = GuildCard(call.world, guild);
+  shown.Set("builds", BuildingCards(guild));
+  call.reply = {{"myGuild", shown}, {"myGuildMem", MemberCard(call.world, guild, call.uId())}};
+})
+
+// --- the shop: other goods for each member, every day ---
+
+void ChooseGoods(Call& call, BonDocument member) {
+  constexpr int kGoods = 8;
+  BonArray all = call.world.Shop()["guild"].AsBonArray();
+  std::vector<int> left(size_t(all.Count()), 1);
+  std::string items;
+  for (int i = 0; i < kGoods; ++i) {
+    size_t chosen = size_t(Draw(left));
+    left[chosen] = 0;
+    BonValue good = all.At(int(chosen));
+    items += Concat(i ? "|" : "", good["good"].AsString(), ",", good["price"].AsInt());
+  }
+  member.Set("shop", BonDocument{{"items", items}, {"itemsHad", ""}, {"resetDateline", Now()}});
+}
+
+BonDocument Customer(Call& call) {
+  BonDocument guild = OwnGuild(call), member = MemberOf(guild, call.uId());
+  NeedHall(call, guild, "shop");
+  if (!member.Contains("shop")) ChooseGoods(call, member);
+  return member;
+}
+
+void TellShop(Call& call, const BonDocument& member) {
+  BonDocument shop = CopyOf(member["shop"].AsBonDocument());
+  shop.Set("uId", call.uId());
+  shop.Set("exp1", member["points"]);
+  call.reply.Set("myGuildShop", shop);
+}
+
+void Hand(Call& call, const std::vector<std::string_view>& good) {
+  static const std::map<std::string_view, std::pair<const char*, int>> kCounts = {
+      {"Gold", {"money", 10000}},
+      {"exStone", {"exStone", 1}},
+      {"reputation", {"reputation", 1}},
+      {"YueLi", {"YueLi", 1}}};
+  int what = ParseInt(good[1]).value_or(0);
+  if (auto count = kCounts.find(good[0]); count != kCounts.end()) {
+    Gain(call.me, count->second.first, what * count->second.second);
+  } else if (auto stuff = ParseInt(good[0])) {
+    GainStuff(call.me, *stuff, what);
+    call.clientBooks = {"myGiftStuff"};
+  } else {
+    Grant(call, Concat(good[0], ":", what, ",1"));
+  }
+}
+
+ROUTE([](Call& call, const UL_villagecp_guild_actShopGetInfo&) { TellShop(call, Customer(call)); })
+
+ROUTE([](Call& call, const UL_villagecp_guild_actShopRefresh&) {
+  BonDocument member = Customer(call);
+  Pay(call, {.diamonds = call.world.Tables()["guild"]["shop"]["FB"].AsInt()});
+  ChooseGoods(call, member);
+  TellShop(call, member);
+})
+
+ROUTE([](Call& call, const UL_villagecp_guild_actShopBuy& asked) {
+  BonDocument member = Customer(call), shop = member["shop"].AsBonDocument();
+  String had = shop.GetString("itemsHad", ""), items = shop.GetString("items");
+  Need(!HasPiece(had.view(), '|', asked.item.view()), "已经兑换过了");
+  for (std::string_view entry : SplitFilled(items.view(), '|')) {
+    auto good = SplitFilled(entry.substr(0, entry.find(',')), ':');
+    if (good.size() < 2 || String(Concat(good[0], ":", good[1])) != asked.item) continue;
+    int price = ParseInt(entry.substr(entry.find(',') + 1)).value_or(0);
+    Need(member.GetInt("points") >= price, "帮贡不够");
+    Gain(member, "points", -price);
+    shop.Set("itemsHad", Concat(had, had.IsEmpty() ? "" : "|", asked.item));
+    Hand(call, good);
+    return TellShop(call, member);
+  }
+  throw Refusal(1, "这件货物已经换掉了");
+})
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,76 @@
+// The foster house: pets stay at the guild for some hours and learn.
+#include <algorithm>
+
+#include "net/requests/village_g_to_m.h"
+#include "server/guild.h"
+#include "server/island.h"
+#include "server/pets.h"
+
+namespace server {
+namespace {
+
+using namespace game;  // its requests
+
+BonDocument Fostered(Call& call, const BonDocument& guild) {
+  return MemberOf(guild, call.uId()).EnsureBonDocument("pets");
+}
+
+void TellFostered(Call& call, const BonDocument& guild) {
+  call.reply.Set("myGuildPet",
+                 BonDocument{{"uId", call.uId()}, {"gId", guild["gId"]}, {"pets", Fostered(call, guild)}});
+}
+
+ROUTE([](Call& call, const UL_villagecp_guild_actPetGetInfo&) { TellFostered(call, OwnGuild(call)); })
+
+void NeedPrivilege(Call& call, int hours) {
+  constexpr int kForEverybody = 4;
+  BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
+  Need(hours == 4 || hours == 8 || hours == 12, "不能寄养这么久");
+  Need(hours <= kForEverybody || vip.GetInt("gPetTime") >= hours, "VIP等级还不够");
+}
+
+ROUTE([](Call& call, const UL_villagecp_guild_actPetSetPet& asked) {
+  BonDocument guild = OwnGuild(call), pet = PetOf(call, asked.mypId), pets = Fostered(call, guild);
+  String place = Concat(asked.pos);
+  int times = asked.expMultiple, places = BuildingCards(guild)["pet"]["petMax"].AsInt();
+  NeedHall(call, guild, "pet");
+  Need(asked.pos >= 1 && asked.pos <= places && !pets.Contains(place.view()), "这个位置坐不下");
+  for (const BonElement& other : pets)
+    Need(other.value["mypId"].AsInt() != asked.mypId, "它已经在寄养了");
+  Need(pet.GetInt("pLevel") < call.me.GetInt("level"), "怪兽等级不能超过你的等级");
+  NeedPrivilege(call, asked.time);
+  Need(times == 1 || times == 2 || times == 4, "没有这种喂法");
+  BonValue prices = call.world.Tables()["guild"]["pet"][Concat("expFB", times)];
+  Pay(call, {.diamonds = times == 1 ? 0 : prices[Concat(asked.time)].AsInt()});
+  pets.Set(place, BonDocument{{"mypId", pet["mypId"]},
+                              {"sTime", Now()},
+                              {"sPLv", pet["pLevel"]},
+                              {"time", asked.time},
+                              {"expMultiple", times}});
+  TellFostered(call, guild);
+})
+
+// It grows up to the player's level, and there until just before the next one.
+void Raise(Call& call, BonDocument pet, int points) {
+  int level = pet.GetInt("pLevel"), held = pet.GetInt("pLevelExp") + points,
+      highest = call.me.GetInt("level");
+  auto needed = [&] { return PetExperience(call.world, level); };
+  for (; level < highest && needed() > 0 && held >= needed(); ++level) held -= needed();
+  SettleHome(call, pet);
+  pet.Set("pLevel", level);
+  pet.Set("pLevelExp", std::min(held, std::max(0, needed() - 1)));
+}
+
+ROUTE([](Call& call, const UL_villagecp_guild_actPetGetPetExp& asked) {
+  BonDocument guild = OwnGuild(call), pets = Fostered(call, guild);
+  String place = Concat(asked.pos);
+  BonDocument stay = pets[place.view()].AsBonDocument();
+  Need(!stay.IsNone() && stay.GetInt("sTime") + stay.GetInt("time") * kHour <= Now(), "它还没有吃完");
+  int anHour = call.world.Row("petLevel", "pLevel", stay.GetInt("sPLv")).GetInt("feedExp") * 6 / 10;
+  Raise(call, PetOf(call, stay.GetInt("mypId")), anHour * stay.GetInt("time") * stay.GetInt("expMultiple"));
+  pets.Remove(place.view());
+  TellFostered(call, guild);
+})
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,94 @@
+// From a proposal to the engagement, and apart again.
+#include <algorithm>
+
+#include "net/requests/manor.h"
+#include "server/marriage.h"
+
+namespace server {
+namespace {
+
+using namespace game;  // its requests
+
+BonValue Rule(Call& call) {
+  return call.world.Tables()["couple"];
+}
+
+// --- proposals ---
+
+void NeedSingles(Call& call, const BonDocument& other) {
+  int uId = other.GetInt("uId"), age = Rule(call)["reqLv"].AsInt();
+  Need(std::min(call.me.GetInt("level"), other.GetInt("level")) >= age, Concat("双方都要达到", age, "级"));
+  Need(CoupleOf(call.world, call.uId()).IsNone(), "你已经有爱心伙伴了");
+  Need(CoupleOf(call.world, uId).IsNone(), "对方已经有爱心伙伴了");
+  for (const BonElement& each : Proposals(call.world)) {
+    bool isSame = each.value["uId1"].AsInt() == call.uId() && each.value["uId2"].AsInt() == uId;
+    Need(!isSame || each.value["state"].AsInt() != kUnanswered, "对方还在考虑你的上一次求婚");
+  }
+}
+
+ROUTE([](Call& call, const UL_user_couple_propose& asked) {
+  BonDocument other = PlayerBy(call.world, asked.uId2);
+  BonArray prices = Rule(call)["ringFBs"].AsBonArray();
+  Need(asked.uId2 != call.uId() && asked.ring >= 1 && asked.ring <= prices.Count(), "现在不能求婚");
+  NeedSingles(call, other);
+  Pay(call, {.diamonds = prices[asked.ring - 1].AsInt()});
+  Propose(call, call.me, other, asked.msg, asked.ring);
+})
+
+void TellProposals(Call& call, const char* list, const char* side) {
+  LetCouplesLive(call);
+  BonArray found;
+  for (const BonElement& each : Proposals(call.world)) {
+    if (each.value[side].AsInt() == call.uId()) found.Add(each.value);
+  }
+  call.reply.Set(list, found);
+}
+
+ROUTE([](Call& call, const UL_user_couple_getMyPropose&) { TellProposals(call, "myProposes", "uId1"); })
+ROUTE([](Call& call, const UL_user_couple_getBePropose&) { TellProposals(call, "myBeProposes", "uId2"); })
+
+// Only who was asked may answer, and once.
+BonDocument ProposalToMe(Call& call, int id) {
+  BonDocument proposal = Proposals(call.world)[Concat(id)].AsBonDocument();
+  Need(proposal.GetInt("uId2") == call.uId() && proposal.GetInt("state") == kUnanswered,
+       "这次求婚已经有结果了");
+  return proposal;
+}
+
+ROUTE([](Call& call, const UL_user_couple_agree& asked) {
+  Agree(call.world, ProposalToMe(call, asked.Id));
+  TellCouple(call);
+})
+
+ROUTE([](Call& call, const UL_user_couple_refuse& asked) {
+  Refuse(call.world, ProposalToMe(call, asked.Ids));
+})
+
+// --- together, and apart ---
+
+ROUTE([](Call& call, const UL_user_couple_getInfo&) {
+  LetCouplesLive(call);
+  TellCouple(call);
+})
+
+void BreakUp(Call& call, const char* news) {
+  BonDocument couple = MyCouple(call);
+  TellAll(call.world, news, call.me, PlayerBy(call.world, PartnerIn(couple, call.uId())));
+  Separate(call.world, couple);
+}
+
+ROUTE([](Call& call, const UL_user_couple_divorce&) {
+  constexpr int kForgotten = 5 * kDay;
+  MyCouple(call);
+  int lastLogin = CoupleSeenBy(call.world, call.me).GetInt("lastLogin");
+  if (Now() - lastLogin < kForgotten) Pay(call, {.diamonds = Rule(call)["divorceFB"].AsInt()});
+  BreakUp(call, "Divorce");
+})
+
+ROUTE([](Call& call, const UL_user_couple_rmEngagement&) {
+  Need(MyCouple(call).GetInt("state") == kEngaged, "你们已经结婚了");
+  BreakUp(call, "RemoveEngagement");
+})
+
+}  // namespace
+}  // namespace server

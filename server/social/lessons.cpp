@@ -1,0 +1,152 @@
+// The days of masters and disciples: a lesson each day, virtue for every level that the disciple reaches, and
+// the graduation.
+#include <algorithm>
+
+#include "core/text/split.h"
+#include "net/requests/village_g_to_m.h"
+#include "server/day.h"
+#include "server/rewards.h"
+#include "server/social/mentors.h"
+
+namespace server {
+namespace {
+
+using namespace game;  // its requests
+
+constexpr int kGraduates = 60;  // the level
+
+bool IsToday(Call& call, const BonDocument& ship, const char* when) {
+  return ship.GetInt(when) >= call.world.StartOfToday();
+}
+
+// Every day without a lesson has cost some of it.
+void GrowCloser(Call& call, BonDocument ship) {
+  constexpr int kMost = 10;
+  int last = ship.GetInt("cgSuccDateline"),
+      missed = last > 0 ? std::max(0, call.world.Clock().DaysBetween(last, Now()) - 1) : 0;
+  ship.Set("closeness", std::min(kMost, std::max(1, ship.GetInt("closeness") - missed) + 1));
+  ship.Set("cgSuccDateline", Now());
+}
+
+// --- the graduation ---
+
+String RewardText(const BonValue& reward) {
+  return Concat("gold:", reward["Gold"].AsInt(), "|diamond:", reward["Diamond"].AsInt(),
+                "|reputation:", reward["reputation"].AsInt());
+}
+
+// The master gets the highest step that the disciple's effort has reached.
+void Graduate(Call& call, BonDocument ship) {
+  constexpr int kEffort = 10;  // for each level
+  BonDocument master = PlayerBy(call.world, ship.GetInt("uIdM")),
+              disciple = PlayerBy(call.world, ship.GetInt("uIdA"));
+  ship.Set("status", int(kGraduated));
+  Share(call, ship);
+  if (IsNeighbour(master)) return;
+  int effort = (kGraduates - ship.GetInt("levelStart")) * kEffort, reached = 0;
+  BonValue reward;
+  for (const BonElement& step : MentorRules(call.world)["Chushi"]["rewardM"].AsBonDocument()) {
+    int needed = ParseInt(step.name.view()).value_or(0);
+    if (needed > effort || needed < reached) continue;
+    reached = needed;
+    reward = step.value;
+  }
+  String news = Concat("你的徒弟", disciple.GetString("uName"), "出师了！");
+  if (reached > 0) Send(master, RewardText(reward), news);
+  Tell(master, news);
+}
+
+ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {
+  BonDocument ship = ShipOf(call, asked.id);
+  Need(call.me.GetInt("level") >= kGraduates && ship.GetInt("uIdA") == call.uId(), "还不能出师");
+  Need(ship.GetInt("status") == kCurrent, "你已经出师了");
+  Graduate(call, ship);
+  BonValue reward = MentorRules(call.world)["Chushi"]["rewardA"];
+  Gain(call.me, "money", reward["Gold"].AsInt());
+  Gain(call.me, "reputation", reward["reputation"].AsInt());
+  Gain(call.me, "FBMoney", reward["Diamond"].AsInt());
+  call.clientBooks = {"FBMoney"};
+  call.reply = {{"reward", reward}, {"myMentorShip", BonArray{ship}}};
+})
+
+// --- what neighbours do ---
+
+// A disciple rises by a level each day, and by one more with each lesson.
+void Rise(Call& call, BonDocument ship, int levels) {
+  BonDocument disciple = Partner(call, ship);
+  int level = std::min(kGraduates, disciple.GetInt("level") + levels);
+  if (level != disciple.GetInt("level")) GrowUp(call.world, disciple, level);
+  if (level >= kGraduates) Graduate(call, ship);
+}
+
+MEANWHILE([](Call& call, int since) {
+  int days = call.world.Clock().DaysBetween(since, Now());
+  for (const BonElement& element : Ships(call.me)) {
+    BonDocument ship = element.value.AsBonDocument();
+    bool isOurs = ship.GetInt("uIdM") == call.uId() && ship.GetInt("status") == kCurrent;
+    if (isOurs && days > 0 && IsNeighbour(Partner(call, ship))) Rise(call, ship, days);
+  }
+  LetNeighboursStudy(call);
+})
+
+// --- lessons ---
+
+// The client takes code 1 for a lesson that counts, and counts it.
+ROUTE([](Call& call, const UL_villagecp_mentor_chuangong& asked) {
+  constexpr int kDone = 1, kADay = 3;
+  call.refusal = kNoSuccess;
+  BonDocument ship = ShipOf(call, asked.id);
+  bool isOurs = ship.GetInt("uIdM") == call.uId() && ship.GetInt("status") == kCurrent;
+  Need(isOurs && !IsToday(call, ship, "cgStartDateline"), "今天已经传过道了");
+  Need(call.me.GetInt("usedCGTimes") < kADay, "今天的传道次数用完了");
+  ship.Set("cgStartDateline", Now());
+  Share(call, ship);
+  Gain(call.me, "usedCGTimes", 1);
+  call.clientBooks = {"usedCGTimes"};
+  call.reply.Set("code", kDone);
+})
+
+ROUTE([](Call& call, const UL_villagecp_mentor_acceptChuangong& asked) {
+  BonDocument ship = ShipOf(call, asked.id);
+  int experience = 20 * call.me.GetInt("level");
+  bool isTaught = ship.GetInt("uIdA") == call.uId() && IsToday(call, ship, "cgStartDateline");
+  Need(isTaught && !IsToday(call, ship, "cgSuccDateline"), "现在不能受道");
+  GrowCloser(call, ship);
+  Share(call, ship);
+  Gain(call.me, "usedCGTimes", 1);
+  GainExperience(call, experience);
+  call.reply = {{"reward", BonDocument{{"exp", experience}}}, {"myMentorShip", BonArray{ship}}};
+})
+
+// --- virtue: one point for the number of each level that the disciple has reached since ---
+
+ROUTE([](Call& call, const UL_villagecp_mentor_getMM& asked) {
+  BonDocument ship = ShipOf(call, asked.id);
+  BonValue rules = MentorRules(call.world);
+  int level = Partner(call, ship).GetInt("level"), last = ship.GetInt("levelLastMM"), points = 0;
+  for (int i = (last > 0 ? last : ship.GetInt("levelStart")) + 1;
+       i <= std::min(level, rules["Chushi"]["Lv"].AsInt()); ++i)
+    points += i;
+  bool isKnown = Now() - ship.GetInt("dateline") >= rules["MinDays"].AsInt() * kDay;
+  Need(ship.GetInt("uIdM") == call.uId() && isKnown && points > 0, "还没有新的师德");
+  ship.Set("levelLastMM", level);
+  Share(call, ship);
+  Gain(call.me, "mentorMorality", points);
+  call.reply.Set("user", BonDocument{{"deltaMM", points}});
+})
+
+}  // namespace
+
+void LetNeighboursStudy(Call& call) {
+  for (const BonElement& element : Ships(call.me)) {
+    BonDocument ship = element.value.AsBonDocument();
+    if (ship.GetInt("status") != kCurrent || !IsNeighbour(Partner(call, ship))) continue;
+    bool isMaster = ship.GetInt("uIdM") == call.uId(), isTaught = IsToday(call, ship, "cgStartDateline");
+    if (!isMaster && !isTaught) ship.Set("cgStartDateline", Now());
+    if (!isMaster || !isTaught || IsToday(call, ship, "cgSuccDateline")) continue;
+    GrowCloser(call, ship);
+    Rise(call, ship, 1);
+  }
+}
+
+}  // namespace server

@@ -1,0 +1,197 @@
+// How masters and disciples find each other, and part.
+#include <algorithm>
+
+#include "net/requests/village_g_to_m.h"
+#include "server/day.h"
+#include "server/draws.h"
+#include "server/social/mentors.h"
+
+namespace server {
+
+using namespace game;  // its requests
+
+// --- relations ---
+
+BonDocument Ships(BonDocument player) {
+  return Social(player).EnsureBonDocument("ships");
+}
+
+BonDocument ShipOf(Call& call, int id) {
+  BonDocument ship = Ships(call.me)[Concat(id)].AsBonDocument();
+  Need(!ship.IsNone(), "这段师徒关系已经结束了");
+  return ship;
+}
+
+BonDocument Partner(Call& call, const BonDocument& ship) {
+  return PlayerBy(call.world, ship.GetInt(ship.GetInt("uIdM") == call.uId() ? "uIdA" : "uIdM"));
+}
+
+void Share(Call& call, const BonDocument& ship) {
+  Ships(Partner(call, ship)).Set(ship["id"].AsString(), CopyOf(ship));
+}
+
+int CountShips(BonDocument player, const char* side, ShipStatus status) {
+  int count = 0;
+  for (const BonElement& ship : Ships(player)) {
+    count += ship.value[side].AsInt() == player.GetInt("uId") && ship.value["status"].AsInt() == status;
+  }
+  return count;
+}
+
+void Bind(Call& call, BonDocument master, BonDocument disciple) {
+  constexpr int kPlaces = 3, kAcquainted = 5;
+  Need(CountShips(disciple, "uIdA", kCurrent) == 0, "已经有师父了");
+  Need(CountShips(master, "uIdA", kCurrent) == 0, "自己还有师父，不能收徒");
+  Need(CountShips(master, "uIdM", kCurrent) < kPlaces, "徒弟已经满了");
+  int id = std::max(master.GetInt("uId"), disciple.GetInt("uId")) * 100 + World::NextId(call.me, "ship");
+  BonDocument ship{{"id", id},
+                   {"uIdM", master["uId"]},
+                   {"sIdM", master["serverId"]},
+                   {"uIdA", disciple["uId"]},
+                   {"sIdA", disciple["serverId"]},
+                   {"closeness", kAcquainted},
+                   {"dateline", Now()},
+                   {"levelStart", disciple["level"]},
+                   {"levelLastMM", 0},
+                   {"status", int(kCurrent)},
+                   {"cgStartDateline", 0},
+                   {"cgSuccDateline", 0}};
+  Ships(master).Set(Concat(id), ship);
+  Ships(disciple).Set(Concat(id), CopyOf(ship));
+}
+
+BonDocument Relations(Call& call, BonDocument player) {
+  BonArray ships, users;
+  for (const BonElement& element : Ships(player)) {
+    ships.Add(element.value);
+    for (const char* side : {"uIdM", "uIdA"})
+      users.Add(Base(PlayerBy(call.world, element.value[side].AsInt())));
+  }
+  return {{"myMentorShip", ships}, {"mentorUsers", users}};
+}
+
+int MasterOf(BonDocument player) {
+  for (const BonElement& ship : Ships(player)) {
+    if (ship.value["uIdA"].AsInt() == player.GetInt("uId") && ship.value["status"].AsInt() == kCurrent)
+      return ship.value["uIdM"].AsInt();
+  }
+  return 0;
+}
+
+namespace {
+
+// --- applications: neighbours say yes at once, players find them among their messages ---
+
+// Who wants to be a player's master or disciple, as sets of players.
+constexpr const char *kMasters = "masters", *kDisciples = "disciples";
+
+void Apply(const BonDocument& from, BonDocument to, bool asMaster) {
+  constexpr int kWantsMaster = 2, kWantsDisciple = 3;  // among the system messages
+  Put(to, asMaster ? kMasters : kDisciples, from.GetInt("uId"));
+  Tell(to, Concat(from.GetString("uName"), asMaster ? "想收你为徒。" : "想拜你为师。"),
+       asMaster ? kWantsDisciple : kWantsMaster,
+       BonDocument{{asMaster ? "uIdM" : "uIdA", from["uId"]}, {asMaster ? "sIdM" : "sIdA", from["serverId"]}});
+}
+
+void Ask(Call& call, int uId, bool asMaster) {
+  BonDocument other = PlayerBy(call.world, uId);
+  Need(uId != call.uId(), "不能和自己结为师徒");
+  if (!IsNeighbour(other)) return Apply(call.me, other, asMaster);
+  asMaster ? Bind(call, call.me, other) : Bind(call, other, call.me);
+  call.reply = Relations(call, call.me);
+}
+
+void Accept(Call& call, int uId, bool asMaster) {
+  const char* applied = asMaster ? kDisciples : kMasters;
+  BonDocument other = PlayerBy(call.world, uId);
+  Need(Has(call.me, applied, uId), "这个申请已经不在了");
+  asMaster ? Bind(call, call.me, other) : Bind(call, other, call.me);
+  Drop(call.me, applied, uId);
+  call.reply = Relations(call, call.me);
+}
+
+ROUTE([](Call& call, const UL_villagecp_mentor_baishi& asked) { Ask(call, asked.uIdM, false); })
+ROUTE([](Call& call, const UL_villagecp_mentor_applyAsM& asked) { Ask(call, asked.uIdA, true); })
+ROUTE([](Call& call, const UL_villagecp_mentor_agreeAsA& asked) { Accept(call, asked.uIdM, false); })
+ROUTE([](Call& call, const UL_villagecp_mentor_agreeAsM& asked) { Accept(call, asked.uIdA, true); })
+
+// --- finding ---
+
+std::vector<int> OfLevel(Call& call, int from, int to) {
+  std::vector<int> found;
+  for (int uId : call.world.Players()) {
+    BonDocument player = call.world.Player(uId);
+    int level = player.GetInt("level");
+    bool isFree = CountShips(player, "uIdA", kCurrent) == 0;
+    if (uId != call.uId() && isFree && level >= from && level <= to) found.push_back(uId);
+  }
+  return found;
+}
+
+std::vector<int> YoungNeighbours(Call& call) {
+  BonValue levels = MentorRules(call.world)["ALv"];
+  std::vector<int> found = OfLevel(call, levels[0].AsInt(), levels[1].AsInt());
+  std::erase_if(found, [&](int uId) { return !IsNeighbour(call.world.Player(uId)); });
+  return found;
+}
+
+std::vector<int> Masters(Call& call) {
+  constexpr int kHighest = 1000;
+  return OfLevel(call, MentorRules(call.world)["MLv"].AsInt(), kHighest);
+}
+
+ROUTE([](Call& call, const UL_villagecp_mentor_searchMaster&) {
+  constexpr size_t kMost = 6;
+  std::vector<int> all = Masters(call);
+  std::rotate(all.begin(), all.begin() + size_t(Now() / kMinute) % std::max<size_t>(1, all.size()), all.end());
+  all.resize(std::min(all.size(), kMost));
+  call.reply.Set("Master", Bases(call.world, all));
+})
+
+ROUTE([](Call& call, const UL_villagecp_mentor_zhaotuFast&) {
+  constexpr int kLuck = 3;
+  std::vector<int> all = YoungNeighbours(call);
+  if (all.empty() || Random::Below(kLuck) != 0) return;
+  Bind(call, call.me, call.world.Player(Random::Pick(all)));
+  call.reply = Relations(call, call.me);
+})
+
+// Once a day a neighbour applies to a player who has nobody, for the first time soon after the player has the
+// level for it.
+MEANWHILE([](Call& call, int) {
+  constexpr int kSoon = 5 * kMinute;
+  BonValue rules = MentorRules(call.world);
+  int level = call.me.GetInt("level");
+  bool isMaster = level >= rules["MLv"].AsInt();
+  if (level < rules["ALv"][0].AsInt() || CountShips(call.me, "uIdA", kCurrent) > 0) return;
+  if (isMaster && CountShips(call.me, "uIdM", kCurrent) > 0) return;
+  BonDocument social = Social(call.me);
+  if (!social.Contains("mentorsCame")) social.Set("mentorsCame", Now() - kDay + kSoon);
+  if (social.GetInt("mentorsCame") + kDay > Now()) return;
+  social.Set("mentorsCame", Now());
+  std::vector<int> all = isMaster ? YoungNeighbours(call) : Masters(call);
+  std::erase_if(all, [&](int uId) { return !IsNeighbour(call.world.Player(uId)); });
+  if (!all.empty()) Apply(PlayerBy(call.world, Random::Pick(all)), call.me, !isMaster);
+})
+
+// --- seeing and parting ---
+
+ROUTE([](Call& call, const UL_villagecp_mentor_getMyMentorShip&) {
+  LetNeighboursStudy(call);
+  call.reply = Relations(call, call.me);
+})
+
+ROUTE([](Call& call, const UL_villagecp_mentor_getUserMentorShip& asked) {
+  call.reply = Relations(call, PlayerBy(call.world, asked.uidF));
+})
+
+ROUTE([](Call& call, const UL_villagecp_mentor_disengage& asked) {
+  call.refusal = kNoSuccess;
+  BonDocument ship = ShipOf(call, asked.id);
+  String key = ship["id"].AsString();
+  Ships(Partner(call, ship)).Remove(key.view());
+  Ships(call.me).Remove(key.view());
+})
+
+}  // namespace
+}  // namespace server

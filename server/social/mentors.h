@@ -1,0 +1,26 @@
+// Masters and disciples. One relation, a "ship", is kept with both of them.
+#pragma once
+
+#include "server/social.h"
+
+namespace server {
+
+enum ShipStatus { kCurrent = 1, kGraduated };
+
+BonDocument Ships(BonDocument player);  // by id
+BonDocument ShipOf(Call& call, int id);
+BonDocument Partner(Call& call, const BonDocument& ship);
+void Share(Call& call, const BonDocument& ship);  // the other one's copy follows
+int CountShips(BonDocument player, const char* side, ShipStatus status);  // "uIdM": as a master
+
+// Refuses when one of them may not.
+void Bind(Call& call, BonDocument master, BonDocument disciple);
+
+inline BonValue MentorRules(const World& world) {
+  return world.Tables()["Mentor"];
+}
+
+// Neighbours teach, and learn what they were taught.
+void LetNeighboursStudy(Call& call);
+
+}  // namespace server

@@ -1,0 +1,149 @@
+// What neighbours do by themselves, as the server keeps it.
+#include "core/random.h"
+#include "data/player/activity.h"
+#include "data/player/mentorship.h"
+#include "data/seeds/rewards.h"
+#include "kit/calls.h"
+#include "net/account_records.h"
+#include "net/requests/manor.h"
+#include "net/requests/village_g_to_m.h"
+#include "net/requests/village_n_to_y.h"
+#include "net/requests/world.h"
+
+using namespace game;
+using server::BonDocument;
+
+class ServerPeopleTest : public kit::ServerCallTest {
+ protected:
+  void Become(int level) {
+    ChangePlayer([&](BonDocument player) { player.Set("level", level); });
+    Reload();
+  }
+  BonDocument Heartbeat() { return Answer(New<UL_villagecp_pm_newpm>(-1, 0)); }
+  void ChangeNeighbour(int uId, const std::function<void(BonDocument)>& change) {
+    server.WithWorld([&](server::World& world) { change(world.Player(uId)); });
+  }
+  int LevelOf(int uId) {
+    int level = 0;
+    ChangeNeighbour(uId, [&](BonDocument player) { level = player.GetInt("level"); });
+    return level;
+  }
+  Ref<TD_MentorShip> Ship() {
+    for (auto [id, ship] : Me().myMentorShip) return ship;
+    return nullptr;
+  }
+};
+
+// --- masters and disciples ---
+
+TEST_F(ServerPeopleTest, ADiscipleGrowsWithDaysAndLessonsAndGraduates) {
+  constexpr int kDisciple = 505;
+  Become(40);
+  Answer(New<UL_villagecp_mentor_applyAsM>(kDisciple, 1));
+  ASSERT_TRUE(Ship());
+  int id = Ship()->id, level = LevelOf(kDisciple);
+  EXPECT_EQ(Answer(New<UL_villagecp_mentor_chuangong>(id)).GetInt("code"), 1) << "the sign of a lesson";
+  EXPECT_LT(Answer(New<UL_villagecp_mentor_chuangong>(id)).GetInt("code"), 0) << "one a day";
+  Answer(New<UL_villagecp_mentor_getMyMentorShip>());
+  EXPECT_EQ(LevelOf(kDisciple), level + 1);
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  EXPECT_EQ(LevelOf(kDisciple), level + 2);
+  EXPECT_GT(Answer(New<UL_villagecp_mentor_getMM>(id))["user"]["deltaMM"].AsInt(), 0);
+  EXPECT_EQ(Me().mentorMorality, AtServer("mentorMorality"));
+
+  ChangeNeighbour(kDisciple, [](BonDocument player) { player.Set("level", 59); });
+  server::TurnClock later(kDay);
+  int gifts = Me().myReward.Count();
+  Reload();
+  EXPECT_EQ(Ship()->status, 2);
+  EXPECT_EQ(Me().myReward.Count(), gifts + 1) << "the master's share";
+  EXPECT_GT(Heartbeat().GetInt("newChat"), 0) << "and a letter";
+}
+
+TEST_F(ServerPeopleTest, AGraduateGetsTheDiamondsOnce) {
+  Become(10);
+  Answer(New<UL_villagecp_mentor_baishi>(531, 1));
+  ASSERT_TRUE(Ship());
+  EXPECT_LT(Answer(New<UL_villagecp_mentor_applyAsM>(501, 1)).GetInt("code") - 1, 1) << "has a master still";
+  Become(60);
+  int diamonds = Me().FBMoney;
+  BonDocument reply = Answer(New<UL_villagecp_mentor_chushi>(Ship()->id));
+  EXPECT_EQ(Me().FBMoney, diamonds) << "the screen adds them";
+  EXPECT_EQ(AtServer("FBMoney"), diamonds + reply["reward"]["Diamond"].AsInt());
+  EXPECT_EQ(Answer(New<UL_villagecp_mentor_chushi>(Ship()->id)).GetInt("code"), 1);
+}
+
+TEST_F(ServerPeopleTest, NeighboursApplyAsDisciplesAndAsMasters) {
+  for (int level : {10, 20}) {
+    Become(level);
+    ChangePlayer([](BonDocument player) { server::Social(player).Set("mentorsCame", 1); });
+    Heartbeat();
+    BonDocument letter;
+    for (const auto& each : Answer(New<UL_villagecp_pm_newpm>(0, 0))["newpm"].AsBonArray()) {
+      int kind = each["showType"].AsInt();
+      if (kind == 2 || kind == 3) letter = each.AsBonDocument();
+    }
+    bool asMaster = level == 20;
+    ASSERT_EQ(letter.GetInt("showType"), asMaster ? 2 : 3);
+    int uId = letter["param"][asMaster ? "uIdA" : "uIdM"].AsInt();
+    Ref<Base_Upload> accept;
+    if (asMaster)
+      accept = New<UL_villagecp_mentor_agreeAsM>(uId, 1);
+    else
+      accept = New<UL_villagecp_mentor_agreeAsA>(uId, 1);
+    EXPECT_EQ(Answer(accept).GetInt("code"), 0);
+    EXPECT_EQ(Answer(New<UL_villagecp_mentor_agreeAsM>(502, 1)).GetInt("code"), 1) << "who never asked";
+    Answer(New<UL_villagecp_mentor_disengage>(Ship()->id));
+    Me().myMentorShip = {};
+  }
+}
+
+// --- the statue ---
+
+TEST_F(ServerPeopleTest, MembersLookUpTheStatueAndAreVisitedInReturn) {
+  JoinGuild(1);
+  Answer(New<UL_villagecp_worship2_getmyworship>());
+  Heartbeat();
+  ASSERT_FALSE(Me().myWorship->vuIdFrom.IsEmpty());
+  int points = Me().myWorship->wLevelExp, guest = std::atoi(Me().myWorship->vuIdFrom.c_str());
+  EXPECT_GE(points, 2);
+  Heartbeat();
+  EXPECT_EQ(Me().myWorship->wLevelExp, points) << "nobody comes twice a day";
+  BonDocument reply = Answer(New<UL_villagecp_worship2_friendWorship>(guest, 1));
+  EXPECT_EQ(reply["myWorship"]["vuId"].AsString(), Concat(guest));
+  EXPECT_EQ(Answer(New<UL_villagecp_worship2_friendWorship>(guest, 1)).GetInt("code"), 1);
+  EXPECT_LT(Answer(New<UL_villagecp_worship2_worship>(9)).GetInt("code"), 0) << "0 and up would be success";
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  EXPECT_TRUE(Me().myWorship->vuId.IsEmpty());
+}
+
+// --- the map ---
+
+TEST_F(ServerPeopleTest, NeighboursStandInsideTheVisibleMap) {
+  SignIn();
+  auto area = New<RE_MapArean>();
+  area->a = "3124000.5,12146000", area->b = "3124000.5,12149000";
+  area->c = "3122000,12146000", area->d = "3122000,12149000";
+  BonArray near = Answer(New<UL_user_friend_nearest>(area), GWHttp::Instance())["nearestUser"].AsBonArray();
+  ASSERT_GT(near.Count(), 5);
+  for (const auto& player : near) {
+    EXPECT_TRUE(player["lat"].AsInt() > 3122000 && player["lat"].AsInt() < 3124000) << player["lat"].AsInt();
+    EXPECT_TRUE(player["lng"].AsInt() > 12146000 && player["lng"].AsInt() < 12149000) << player["lng"].AsInt();
+  }
+}
+
+// --- letters ---
+
+TEST_F(ServerPeopleTest, WhatAPlayerWritesReachesTheOtherOne) {
+  SignIn();
+  int other = 0;
+  server.WithWorld([&](server::World& world) { other = world.NewPlayer(1).GetInt("uId"); });
+  EXPECT_EQ(Answer(New<UL_villagecp_pm_send>(1, other, "5L2g5aW9")).GetInt("code"), 0);
+  server.WithWorld([&](server::World& world) {
+    BonValue letter = server::Social(world.Player(other))["mail"][0];
+    EXPECT_EQ(letter["fromuId"].AsInt(), Me().uId);
+    EXPECT_EQ(letter["message"].AsString(), "5L2g5aW9");
+  });
+}
