@@ -75,11 +75,9 @@ void GiveGear(const World& world, BonDocument neighbour) {
   for (int pet : game::SplitInts(neighbour.GetString("myformation").view(), ',')) {
     for (int i = 0; i < 2 && level >= kGems; ++i) {
       int quality = std::min(3, level / kGems), gem = 1100 + ((uId + ++id) % kKinds + 1) * 10 + quality;
-      gems.Set(Concat(id), BonDocument{{"myGemId", id},
-                                       {"GemId", gem},
-                                       {"gLevel", 1 + level / 20},
-                                       {"exp", 0},
-                                       {"mypId", pet}});
+      gems.Set(Concat(id),
+               BonDocument{
+                   {"myGemId", id}, {"GemId", gem}, {"gLevel", 1 + level / 20}, {"exp", 0}, {"mypId", pet}});
     }
     if (level < kArtifacts) continue;
     auto attributes = game::SplitInts(kind["hole1"].AsString().view(), ',');

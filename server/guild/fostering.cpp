@@ -35,8 +35,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_actPetSetPet& asked) {
   int times = asked.expMultiple, places = BuildingCards(guild)["pet"]["petMax"].AsInt();
   NeedHall(call, guild, "pet");
   Need(asked.pos >= 1 && asked.pos <= places && !pets.Contains(place.view()), "这个位置坐不下");
-  for (const BonElement& other : pets)
-    Need(other.value["mypId"].AsInt() != asked.mypId, "它已经在寄养了");
+  for (const BonElement& other : pets) Need(other.value["mypId"].AsInt() != asked.mypId, "它已经在寄养了");
   Need(pet.GetInt("pLevel") < call.me.GetInt("level"), "怪兽等级不能超过你的等级");
   NeedPrivilege(call, asked.time);
   Need(times == 1 || times == 2 || times == 4, "没有这种喂法");

@@ -16,8 +16,8 @@ BonDocument NewGuild(int gId, const String& name, int hall) {
     bool isHall = std::string_view(type) == "main";
     builds.Set(type, BonDocument{{"lv", isHall ? hall : std::max(1, hall - 1)}, {"exp", 0}});
   }
-  return {{"gId", gId},     {"gName", name},    {"notice", "欢迎加入！"},
-          {"cTime", Now()}, {"builds", builds}, {"mems", BonDocument()},  {"applys", BonDocument()}};
+  return {{"gId", gId},       {"gName", name},         {"notice", "欢迎加入！"}, {"cTime", Now()},
+          {"builds", builds}, {"mems", BonDocument()}, {"applys", BonDocument()}};
 }
 
 void SettleNeighbours(World& world, BonDocument guilds) {

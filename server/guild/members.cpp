@@ -34,8 +34,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_getGuilds& asked) {
 
 ROUTE([](Call& call, const UL_villagecp_guild_getGuild&) {
   bool hasGuild = GuildIdOf(call.world, call.uId()) != 0;
-  call.reply.Set("myGuild",
-                 hasGuild ? BonValue(WholeGuild(call.world, OwnGuild(call))) : BonValue(nullptr));
+  call.reply.Set("myGuild", hasGuild ? BonValue(WholeGuild(call.world, OwnGuild(call))) : BonValue(nullptr));
 })
 
 ROUTE([](Call& call, const UL_villagecp_guild_getGuildOther& asked) {

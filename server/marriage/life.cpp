@@ -105,7 +105,8 @@ void LetSomebodyPropose(Call& call) {
   social.Set("wooedAt", Now());
   std::vector<int> singles = SinglesFor(call, age);
   if (singles.empty()) return;
-  BonDocument suitor = PlayerBy(call.world, singles[size_t(call.world.Clock().DayOf(Now())) % singles.size()]);
+  BonDocument suitor =
+      PlayerBy(call.world, singles[size_t(call.world.Clock().DayOf(Now())) % singles.size()]);
   Propose(call, suitor, call.me, Concat(Greeting(suitor), "愿意和我结为爱心伙伴吗？"),
           std::min(kRings, 1 + suitor.GetInt("level") / 25));
 }

@@ -88,9 +88,10 @@ constexpr const char *kMasters = "masters", *kDisciples = "disciples";
 void Apply(const BonDocument& from, BonDocument to, bool asMaster) {
   constexpr int kWantsMaster = 2, kWantsDisciple = 3;  // among the system messages
   Put(to, asMaster ? kMasters : kDisciples, from.GetInt("uId"));
-  Tell(to, Concat(from.GetString("uName"), asMaster ? "想收你为徒。" : "想拜你为师。"),
-       asMaster ? kWantsDisciple : kWantsMaster,
-       BonDocument{{asMaster ? "uIdM" : "uIdA", from["uId"]}, {asMaster ? "sIdM" : "sIdA", from["serverId"]}});
+  Tell(
+      to, Concat(from.GetString("uName"), asMaster ? "想收你为徒。" : "想拜你为师。"),
+      asMaster ? kWantsDisciple : kWantsMaster,
+      BonDocument{{asMaster ? "uIdM" : "uIdA", from["uId"]}, {asMaster ? "sIdM" : "sIdA", from["serverId"]}});
 }
 
 void Ask(Call& call, int uId, bool asMaster) {
@@ -143,7 +144,8 @@ std::vector<int> Masters(Call& call) {
 ROUTE([](Call& call, const UL_villagecp_mentor_searchMaster&) {
   constexpr size_t kMost = 6;
   std::vector<int> all = Masters(call);
-  std::rotate(all.begin(), all.begin() + size_t(Now() / kMinute) % std::max<size_t>(1, all.size()), all.end());
+  std::rotate(all.begin(), all.begin() + size_t(Now() / kMinute) % std::max<size_t>(1, all.size()),
+              all.end());
   all.resize(std::min(all.size(), kMost));
   call.reply.Set("Master", Bases(call.world, all));
 })

@@ -10,7 +10,7 @@ enum ShipStatus { kCurrent = 1, kGraduated };
 BonDocument Ships(BonDocument player);  // by id
 BonDocument ShipOf(Call& call, int id);
 BonDocument Partner(Call& call, const BonDocument& ship);
-void Share(Call& call, const BonDocument& ship);  // the other one's copy follows
+void Share(Call& call, const BonDocument& ship);                          // the other one's copy follows
 int CountShips(BonDocument player, const char* side, ShipStatus status);  // "uIdM": as a master
 
 // Refuses when one of them may not.
