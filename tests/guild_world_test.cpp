@@ -12,6 +12,7 @@
 #include "guild/activities/guild_shop.h"
 #include "guild/activities/void_rift.h"
 #include "guild/world/buildings.h"
+#include "kit/calls.h"
 #include "kit/guild.h"
 #include "ui/panels/full_window.h"
 
@@ -137,6 +138,7 @@ TEST_F(GuildWorldTest, TheShopSellsForContributions) {
   shop->On兑换(rowOf(1));
   EXPECT_EQ(Me().GetStuffCount(905), sweets + 3) << "at once";
   WaitForServer();
+  kit::ExpectSameBooks(server);
   shop->On兑换(rowOf(2));
   Wait(0.2f);
   EXPECT_EQ(TextOf("InfoBox"), "帮贡不够，多去建设公会吧");

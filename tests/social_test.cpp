@@ -10,6 +10,7 @@
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
+#include "kit/calls.h"
 #include "kit/social.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
@@ -333,6 +334,7 @@ TEST_F(SocialTest, FlowersAreSentAndReturned) {
   EXPECT_EQ(Me().FBMoney, diamonds - price);
   EXPECT_GT(Me().mana, mana);
   EXPECT_EQ(Me().timesSendFlower(), 2);
+  kit::ExpectSameBooks(server);
 
   LetTimePass();
   EXPECT_TRUE(DataManager_UserCard::Is需要显示收花小助手图标());
