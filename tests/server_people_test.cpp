@@ -65,7 +65,7 @@ TEST_F(ServerPeopleTest, AGraduateGetsTheDiamondsOnce) {
   Become(10);
   Answer(New<UL_villagecp_mentor_baishi>(531, 1));
   ASSERT_TRUE(Ship());
-  EXPECT_LT(Answer(New<UL_villagecp_mentor_applyAsM>(501, 1)).GetInt("code") - 1, 1) << "has a master still";
+  EXPECT_EQ(Answer(New<UL_villagecp_mentor_applyAsM>(501, 1)).GetInt("code"), 1) << "has a master still";
   Become(60);
   int diamonds = Me().FBMoney;
   BonDocument reply = Answer(New<UL_villagecp_mentor_chushi>(Ship()->id));
@@ -111,7 +111,7 @@ TEST_F(ServerPeopleTest, MembersLookUpTheStatueAndAreVisitedInReturn) {
   Heartbeat();
   EXPECT_EQ(Me().myWorship->wLevelExp, points) << "nobody comes twice a day";
   BonDocument reply = Answer(New<UL_villagecp_worship2_friendWorship>(guest, 1));
-  EXPECT_EQ(reply["myWorship"]["vuId"].AsString(), Concat(guest));
+  EXPECT_EQ(reply["myWorship"]["vuId"].AsInt(), guest);
   EXPECT_EQ(Answer(New<UL_villagecp_worship2_friendWorship>(guest, 1)).GetInt("code"), 1);
   EXPECT_LT(Answer(New<UL_villagecp_worship2_worship>(9)).GetInt("code"), 0) << "0 and up would be success";
   server::TurnClock tomorrow(kDay);
@@ -130,7 +130,8 @@ TEST_F(ServerPeopleTest, NeighboursStandInsideTheVisibleMap) {
   ASSERT_GT(near.Count(), 5);
   for (const auto& player : near) {
     EXPECT_TRUE(player["lat"].AsInt() > 3122000 && player["lat"].AsInt() < 3124000) << player["lat"].AsInt();
-    EXPECT_TRUE(player["lng"].AsInt() > 12146000 && player["lng"].AsInt() < 12149000) << player["lng"].AsInt();
+    EXPECT_TRUE(player["lng"].AsInt() > 12146000 && player["lng"].AsInt() < 12149000)
+        << player["lng"].AsInt();
   }
 }
 
