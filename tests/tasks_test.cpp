@@ -1,5 +1,6 @@
 // Tasks as the player meets them: offered, accepted, done.
 #include "data/seeds/tasks.h"
+#include "battle/fight_ui.h"
 #include "data/player/building.h"
 #include "data/player/daily_target.h"
 #include "data/player/enable.h"
@@ -212,4 +213,53 @@ TEST_F(TasksTest, ThePlainListShowsWhatWaitsFirst) {
   Wait(0.3f);
   Tap(Get<AchievementTaskListItem>("AchievementBox/窗口")->领取->Owner().Parent()->FindDeep("领取"));
   WaitForAnswer([&] { return first->diff == 2; });
+}
+
+// From the book to the map, through the talks around the last fight, home, and to the reward.
+TEST_F(TasksTest, ADungeonTaskLeadsToItsReward) {
+  constexpr int kLeader = 51002, kFight = 30108;
+  ChangePlayer([](BonDocument player) {
+    BonDocument mission = player["myMission"].AsBonDocument(), record;
+    mission.Set("finished", Concat(mission["finished"].AsString(), "51001,"));
+    player.Set("level", 30);
+    player.Set("mana", 100);
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 30);
+    BonArray won;
+    for (int id = 30101; id < kFight; ++id) won.Add(BonDocument{{"DunId", id}, {"score", 1}});
+    record.Set("Dun", won);
+    player.Set("myDungeon", record);
+  });
+  EnterIsland();
+  Manager().Task开始激活(Offered(kLeader));
+  ReadDialogue();
+  Wait(0.3f);
+  Tap("taskInfoUI_接受任务/好");
+  Wait(0.3f);
+  for (int id : {30106, 30107}) Manager().Progress_Dungeon(id, true, 0);
+  OpenScreen("TaskBox");
+  Wait(0.4f);
+  Tap(Find("TaskBox")->FindDeep("前往"));
+  WaitForAnswer([&] { return TryFind("DunAreaNewUI"); });
+  Wait(0.8f);
+  SavePicture("task_dungeon");
+  Tap(Find("DunAreaNewUI")->FindDeep(Concat(kFight))->FindDeep("Btn战斗"));
+  WaitForAnswer([&] { return TryFind("Buzhen"); });
+  Attack();
+  ReadDialogue();
+  auto& battle = *Get<FightUI>("FightUI");
+  WaitUntil([&] { return battle.sm.curState == FightUI::State::战斗; });
+  battle.OnSkipFightClick();
+  ASSERT_TRUE(battle.cfg->IsWin());
+  ReadDialogue();
+  WaitUntil([&] { return battle.sm.curState == FightUI::State::奖励; });
+  Wait(0.6f);
+  LeaveFight();
+  int64_t gold = Me().money;
+  WaitForAnswer([&] { return Sees("taskInfoUI_完成任务"); });
+  Wait(0.3f);
+  SavePicture("task_dungeon_done");
+  Tap("taskInfoUI_完成任务/好");
+  ReadDialogue();
+  WaitForAnswer([&] { return Me().money == gold + 1500; });
+  EXPECT_TRUE(TaskManager::Has(Manager().tasks_历史, kLeader));
 }

@@ -88,6 +88,18 @@ TEST_F(VillageLifeTest, ASwingHarvestsEverything) {
   for (auto [id, build] : Me().mybuildings) EXPECT_TRUE(build->bId != kField || build->inputcId == 8001);
 }
 
+TEST_F(VillageLifeTest, SoDoesAShakeOfThePhone) {
+  SetLevel(80);
+  EnterIsland();
+  int food = Me().goodsNum;
+  constexpr int kShakeKey = kKeyF1 + 11;  // stands in for it
+  RawInput::Push({.kind = RawEvent::KeyDown, .key = kShakeKey});
+  Frames(3);
+  RawInput::Push({.kind = RawEvent::KeyUp, .key = kShakeKey});
+  WaitForAnswer([&] { return Me().goodsNum > food; });
+  EXPECT_EQ(Building(kField)->buildingInfo->inputcId, 0);
+}
+
 TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
   EnterIsland();
   TapBuilding(kField);
@@ -186,6 +198,26 @@ TEST_F(VillageLifeTest, AHallAndAFenceAreUpgraded) {
     PopMenu::Hide(false);
   }
   EXPECT_EQ(Building(kHall)->curState, BuildingLogic::Base_STATE_升级时间槽);
+}
+
+// Speeding it up would cost the visitor.
+TEST_F(VillageLifeTest, AVisitorReadsAboutAHallThatIsUpgraded) {
+  EnterIsland();
+  FarmWorldView::ShowOthersFarm(1, 526);
+  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == 526; });
+  Wait(1);
+  BuildingLogic* hall = Building(kHall);
+  hall->buildingInfo->finishDate = MainData::ServerTimeInt() + 100;
+  hall->nextState = BuildingLogic::Base_STATE_升级时间槽;
+  Frames(2);
+  TapBuilding(kHall);
+  ASSERT_TRUE(PopMenu::instance);
+  EXPECT_EQ(PopMenu::instance->trsButtonGroup->ChildCount(), 1);
+  Wait(0.7f);
+  SavePicture("village_visit_upgrading");
+  TapMenu("msg建筑信息");
+  Wait(0.5f);
+  EXPECT_TRUE(Sees("BuildingInfoUI"));
 }
 
 TEST_F(VillageLifeTest, AHabitatOfTheHighestLevelIsExpanded) {
