@@ -18,6 +18,8 @@
 #include "data/player/role.h"
 #include "engine/widgets/button.h"
 #include "kit/island.h"
+#include "net/requests/manor.h"
+#include "net/requests/village_n_to_y.h"
 #include "ui/lists/list_view.h"
 #include "ui/screens.h"
 
@@ -132,6 +134,23 @@ TEST_F(CardsTest, TheRecordIsReadWhenItChanges) {
   EXPECT_EQ(Game().GetFBMoney购买次数(), 40);
   record.buyHDLTimes = 3;
   EXPECT_EQ(Game().GetFBMoney海捞(), 30);
+}
+
+TEST_F(CardsTest, AGameLastsUntilTheClientBeginsTheNextDay) {
+  Record({{{"status", Manager::BeastlordSkill_state_已换牌}, {"hold", kPoorHand}, {"times", 3}}});
+  Deck("9510_1,9510_2");
+  server::TurnClock tomorrow(kDay);
+  auto ask = [&](const Ref<Base_Upload>& request) {
+    bool done = false;
+    GSHttp::Instance()->Send(request, [&](GameCmdContext&) { done = true; });
+    WaitForAnswer([&] { return done; });
+  };
+  ask(New<UL_villagecp_roleskill_draw>());
+  EXPECT_EQ(Me().myRoleSkillGM->times, 2);
+  EXPECT_EQ(Me().myRoleSkillGM->news, "9510_1");
+  ask(New<UL_manor_index_refreshByDay>());
+  EXPECT_EQ(Me().myRoleSkillGM->times, 10);
+  EXPECT_EQ(Me().myRoleSkillGM->hold, "");
 }
 
 // --- the first game ---

@@ -265,6 +265,7 @@ TEST_F(SocialTest, AMenuLeadsToEveryMeeting) {
   WaitForServer();
   Press("SubScreen_UserCardNew", "UI_按钮_关闭1");
   choose("User.私信");
+  WaitForServer();
   ASSERT_TRUE(TryFind("ChatBox"));
   Press("ChatBox", "关");
   choose("User.切磋");

@@ -69,7 +69,7 @@ CardGame::CardGame(Call& call) : call(call), rules(call.world.Tables()["roleSkil
 }
 
 void CardGame::Need(bool isAllowed) {
-  if (!isAllowed) throw Refusal(1, "现在不能这样做");
+  server::Need(isAllowed, "现在不能这样做");
 }
 
 void CardGame::NeedTurn() const {
