@@ -215,6 +215,7 @@ TEST_F(VillageLifeTest, AVisitorReadsAboutAHallThatIsUpgraded) {
   EXPECT_EQ(PopMenu::instance->trsButtonGroup->ChildCount(), 1);
   Wait(0.7f);
   SavePicture("village_visit_upgrading");
+  EXPECT_FALSE(Sees("MneuViewUserHome/按钮")) << "the menu stands there";
   TapMenu("msg建筑信息");
   Wait(0.5f);
   EXPECT_TRUE(Sees("BuildingInfoUI"));

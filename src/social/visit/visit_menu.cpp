@@ -13,6 +13,7 @@
 #include "ui/players/shown_name.h"
 #include "ui/screens.h"
 #include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
 
 namespace game {
 
@@ -40,6 +41,7 @@ void MneuViewUserHome::Close() {
 void MneuViewUserHome::FixedStep() {
   if (!FarmWorldView::instance) return;
   if (!std::exchange(init, true)) Init();
+  按钮->SetActive(!PopMenu::instance);  // a building's menu stands there
   RefreshAssistantListView();
 }
 

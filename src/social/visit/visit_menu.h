@@ -26,6 +26,7 @@ class MneuViewUserHome : public Component {
   FIELD(trs添加好友, Ptr<Node>);
   FIELD(trs私聊, Ptr<Node>);
   FIELD(好友切换, Ptr<Node>);
+  FIELD(按钮, Ptr<Node>);
   static inline Ptr<Node> objUI;
   static void Show();
   static void Close();
