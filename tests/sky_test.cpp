@@ -219,6 +219,18 @@ TEST_F(SkyTest, DragonsClearTheFog) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(SkyTest, ACloneMayFail) {
+  Prepare({Pet(900, 10202, 30), Pet(901, 10203, 30)});
+  SkyClone::Show({});
+  auto* panel = Panel<SkyClone>("SkyClone");
+  Wait(0.5f);
+  server.Misbehave("villagecp/dragon/clone", server::LocalServer::Fault::Empty);
+  Tap("SkyClone/窗口/button克隆");
+  WaitForAnswer([&] { return TryFind("InfoBox") != nullptr; });
+  EXPECT_EQ(TextOf("InfoBox"), Lng::GetText("Dragon.克隆失败").str());
+  EXPECT_TRUE(panel->data);
+}
+
 TEST_F(SkyTest, ThreeCloudsDriftForEver) {
   Prepare({});
   auto* clouds = Open<Effect_Clound>("UI/Sky/Clouds.prefab");
