@@ -1,15 +1,9 @@
-// What a player finds prepared at log-in: a mine map, cards, lit places for the gem hunt, gifts of the first
-// days.
+// What other features read or begin: merchants, gifts, festivals, level rewards.
 #pragma once
 
 #include "server/call.h"
 
 namespace server {
-
-void PrepareActivities(Call& call);
-
-void PrepareMine(Call& call);
-void PrepareGemHunt(Call& call);
 
 void PrepareGemMachine(Call& call);  // the gem merchant comes when it is time
 void PrepareMagicSpace(Call& call);  // after it was built, or rose by a level

@@ -114,10 +114,12 @@ void Settle(Call& call, BonDocument habitat) {
   habitat.Set("influenceRatio", Influence(call, habitat));
 }
 
-void SettleAll(Call& call) {
+void RenewInfluence(Call& call) {
   for (const BonElement& element : call.me["mybuildings"].AsBonDocument()) {
-    int kind = BuildingRow(call.world, element.value["bId"].AsInt()).GetInt("bType");
-    if (kind == kHabitat) Settle(call, element.value.AsBonDocument());
+    BonDocument building = element.value.AsBonDocument();
+    int kind = BuildingRow(call.world, building.GetInt("bId")).GetInt("bType");
+    if (kind == kHabitat && building.GetInt("influenceRatio") != Influence(call, building))
+      Settle(call, building);
   }
 }
 

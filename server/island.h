@@ -26,9 +26,12 @@ enum StepPlace {
   kStepPets
 };
 
+constexpr int kFirstExpansion = 1;  // its price in stones
+
 // Books what a habitat has earned until now, at the rate that it had; call it before that rate changes.
 void Settle(Call& call, BonDocument habitat);
-void SettleAll(Call& call);
+// After something was built, moved or cleared: habitats earn more with decorations beside them.
+void RenewInfluence(Call& call);
 
 // Some of the player's records, for the reply.
 BonArray All(const BonDocument& byId);

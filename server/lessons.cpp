@@ -6,15 +6,8 @@ namespace server {
 
 constexpr int kLastOfTheFirst = 60055;
 
-static String ParentOf(const World& world, int lesson) {
-  for (const BonValue& row : world.Tables()["Mission"]["MissionGuide"].AsBonArray()) {
-    if (row["mId"].AsInt() == lesson) return row["parent"].AsString();
-  }
-  return "";
-}
-
 static void AddLessonsBefore(const World& world, int lesson, std::vector<int>& found) {
-  String parent = ParentOf(world, lesson);
+  String parent = world.Row("Mission.MissionGuide", "mId", lesson).GetString("parent", "");
   for (std::string_view condition : game::SplitFilled(parent.view(), ';')) {
     int before = game::ParseInt(condition).value_or(0);  // other conditions are no numbers
     if (before == 0) continue;

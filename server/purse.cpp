@@ -5,6 +5,7 @@
 #include <map>
 
 #include "core/text/split.h"
+#include "server/activities.h"
 
 namespace server {
 namespace {
@@ -78,11 +79,18 @@ void GainExperience(Call& call, int points) {
     needed = NeededExperience(call.world, ++level);
     Gain(call.me, "FBMoney", 10);
   }
+  bool isHigher = level != call.me.GetInt("level");
   call.experience += points;
-  if (level != call.me.GetInt("level")) call.me.Set("lvTime", Now());
   call.me.Set("level", level);
   call.me.Set("levelExp", held);
   call.me.Set("uplevelExp", needed);
+  if (!isHigher) return;
+  Private(call.me).Set("lvTime", Now());
+  NoteLevelRush(call);  // now, since its time may run out before the next login
+}
+
+BonDocument VipRow(const Call& call) {
+  return call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
 }
 
 BonDocument Purse(const BonDocument& player, int experience) {

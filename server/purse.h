@@ -17,6 +17,7 @@ const char* FieldOf(std::string_view currency);
 void Pay(Call& call, const Price& price);
 void Gain(BonDocument player, const char* what, int count);  // "money", "goodsNum" and so on, never below 0
 void GainExperience(Call& call, int points);                 // and the levels that it brings
+BonDocument VipRow(const Call& call);                        // what the player's VIP level allows
 
 bool HasMonthCard(const BonDocument& player);
 

@@ -35,9 +35,6 @@ int MasterOf(BonDocument player);  // the present one's uId, or 0
 // A player's masters and disciples, and who they are.
 BonDocument Relations(Call& call, BonDocument player);
 
-// The player's trade caravan, with its rules.
-BonDocument Caravan(Call& call);
-
 // The pets of the defence formation with their numbers for battle.
 BonDocument FightInfo(const World& world, const BonDocument& player);
 

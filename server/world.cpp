@@ -99,7 +99,7 @@ void World::Modernise() {
     BonDocument player = saved.value.AsBonDocument();
     for (const char* field :
          {"auth", "sCode", "lastIds", "social", "training", "loginGifts", "raids", "cups", "roleSkillDeck",
-          "diamondLog", "greeting", "orders", "vipRewards", "festivalTaken"}) {
+          "diamondLog", "greeting", "orders", "vipRewards", "festivalTaken", "lvTime"}) {
       if (!player.Contains(field)) continue;
       Private(player).Set(field, player[field]);
       player.Remove(field);

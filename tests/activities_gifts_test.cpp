@@ -12,6 +12,7 @@
 #include "data/seeds/player_level.h"
 #include "engine/widgets/button.h"
 #include "kit/island.h"
+#include "server/purse.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -123,7 +124,14 @@ TEST_F(GiftsTest, CardsAreTurnedOneByOneOrAllTogether) {
 }
 
 TEST_F(GiftsTest, ReachingALevelInTimeBringsAPet) {
-  ChangePlayer([](BonDocument player) { player.Set("level", 12); });
+  SignIn();
+  server.WithWorld([&](server::World& world) {
+    server::Call call{world, nullptr, world.Player(Me().uId)};
+    server::GainExperience(call, 8000);
+    ASSERT_EQ(call.me.GetInt("level"), 12);
+  });
+  server::TurnClock later(4 * 86400);  // only now comes the next login
+  Reload();
   auto* panel = OpenPanel<LevelRush>("LevelRush");
   ASSERT_TRUE(panel);
   SavePicture("level_rush");

@@ -226,7 +226,7 @@ TEST_F(PaymentTest, VipRewardsAreTakenOnce) {
   Wait(0.4f);
   SavePicture("vip");
   auto* list = Get<GridPageView>("VipPrivilegeDescUI");
-  EXPECT_EQ(list->dataSource.Count(), 8);
+  EXPECT_EQ(list->dataSource.Count(), 10);
   Tap(list->GetItem(0)->Owner().FindDeep("领取"));
   WaitForServer();
   EXPECT_EQ(Me().money, gold + 5000);

@@ -221,11 +221,25 @@ TEST_F(VillageLifeTest, AVisitorReadsAboutAHallThatIsUpgraded) {
   EXPECT_TRUE(Sees("BuildingInfoUI"));
 }
 
+TEST_F(VillageLifeTest, TheIslandMayGoBeforeAnUpgradeIsAnswered) {
+  SetLevel(20);
+  EnterWith({Building(1, kHall, "19,19")});
+  TapBuilding(kHall);
+  TapMenu("sj升级");
+  Wait(0.5f);
+  Tap("BuildingInfoUI/窗口/switcher/升级/升");
+  Wait(0.8f);
+  server.Misbehave("manorcp/layout/upLv", server::LocalServer::Fault::Late);
+  TapMenu("qdsj确定升级");
+  EXPECT_TRUE(Effect_BuildingLvUp::GetLevelup());  // the test ends, and the game with it
+}
+
 TEST_F(VillageLifeTest, AHabitatOfTheHighestLevelIsExpanded) {
   SetLevel(60);
   ChangePlayer([](BonDocument player) { player.Set("exStone", 5); });
   BonDocument habitat = Building(1, kHabitat, "19,19");
   habitat.Set("bLevel", 6);
+  habitat.Set("exCost", 1);
   EnterWith({habitat});
   HabitatOptionForm& form = OpenHabitat(1);
   int before = Mine(1)->outputMoneyFull();

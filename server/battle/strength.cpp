@@ -108,17 +108,15 @@ class Sum {
       sum += row.GetInt(source.name) + row.GetInt(add) * (talent["Level"].AsInt() - 1);
     }
     EachOf("myGems", [&](const BonDocument& gem) {
-      const BonValue rows = world_.Tables()["Gem"]["Item"];
-      for (const BonValue& row : rows.AsBonArray()) {
-        if (row["GemId"].AsInt() == gem.GetInt("GemId"))
-          sum += row[source.name].AsInt() + row[add].AsInt() * (gem.GetInt("gLevel") - 1);
-      }
+      BonDocument row = world_.Row("Gem.Item", "GemId", gem.GetInt("GemId"));
+      sum += row.GetInt(source.name) + row.GetInt(add) * (gem.GetInt("gLevel") - 1);
     });
     EachOf("myVenation", [&](const BonDocument& vein) { sum += vein.GetInt(source.name); });
     EachOf("myArtifacts", [&](const BonDocument& artifact) {
       for (const char* hole : {"AId", "BId", "CId"}) {
         if (artifact.GetInt(hole) != source.hole) continue;
-        sum += ArtifactRow(artifact.GetInt("artifactsLevel"))[source.artifact].AsInt();
+        sum += world_.Row("Artifacts.Level", "aLevel", artifact.GetInt("artifactsLevel"))
+                   .GetInt(source.artifact);
         break;
       }
     });
@@ -129,13 +127,6 @@ class Sum {
         sum += tech.value["techLevel"].AsInt() * game::ParseInt(parts[1]).value_or(0);
     }
     return sum;
-  }
-
-  BonValue ArtifactRow(int level) const {
-    for (const BonValue& row : world_.Tables()["Artifacts"]["Level"].AsBonArray()) {
-      if (row["aLevel"].AsInt() == level) return row;
-    }
-    return {};
   }
 
   const World& world_;

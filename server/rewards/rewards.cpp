@@ -11,29 +11,15 @@ namespace {
 
 using game::Concat;
 
-constexpr struct {
-  std::string_view kind;
-  const char* field;
-} kCounts[] = {{"diamond", "FBMoney"},      {"gold", "money"},    {"food", "goodsNum"},
-               {"yueli", "YueLi"},          {"mana", "mana"},     {"soul", "soul"},
-               {"monball", "monBallNum"},   {"vipexp", "vipExp"}, {"orange", "Orange"},
-               {"reputation", "reputation"}};
-
 // One of those that the smithy gives to artifacts of this kind.
 int FirstAttribute(const World& world, int kind) {
-  for (const BonValue& row : world.Tables()["Artifacts"]["Forge"].AsBonArray()) {
-    auto choice = game::SplitInts(row["hole1"].AsString(), ',');
-    if (row["id"].AsInt() == kind && !choice.empty())
-      return choice[size_t(Between(0, int(choice.size()) - 1))];
-  }
-  return 0;
+  auto choice = game::SplitInts(world.Row("Artifacts.Forge", "id", kind).GetString("hole1", "").view(), ',');
+  return choice.empty() ? 0 : Random::Pick(choice);
 }
 
 void Give(Call& call, const std::string& kind, int what, int count, BonDocument& reply) {
   BonDocument player = call.me;
-  for (const auto& [name, field] : kCounts) {
-    if (kind == name) return Gain(player, field, what);
-  }
+  if (const char* currency = FieldOf(kind)) return Gain(player, currency, what);
   auto add = [&](const char* list, const BonDocument& record) {
     if (!reply.Contains(list)) reply.Set(list, BonArray());
     reply[list].AsBonArray().Add(record);

@@ -102,8 +102,6 @@ void TellTimes(Call& call) {
 }
 
 void PrepareRecords(Call& call) {
-  Caravan(call);
-  PrepareActivities(call);
   PrepareCompetition(call, call.reply);
   TellTimes(call);
   int flowers = Card(call.world, call.me).GetInt("sent");

@@ -174,7 +174,7 @@ void Effect_BuildingLvUp::BuildingLvUpCancel(bool 斩立决) {
     if (!斩立决) BuildingLogic::CreateSkin3D(build, false);
   }
   DestroyNow();
-  RenderQueueSetting::RefreshrRenderQueue(true);
+  if (!斩立决) RenderQueueSetting::RefreshrRenderQueue(true);  // else the island itself is going
 }
 
 }  // namespace game

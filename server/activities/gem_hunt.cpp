@@ -2,7 +2,8 @@
 #include <algorithm>
 
 #include "core/text/split.h"
-#include "server/activities.h"
+#include "net/requests/village_g_to_m.h"
+#include "server/day.h"
 #include "server/draws.h"
 #include "server/island.h"
 #include "server/rewards.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr int kGemHunt = 3009;  // a building
 
-using game::Concat;
+using namespace game;  // its requests
 
 constexpr int kSpace = 14, kMostAtOnce = 10, kCrystals = 30, kPurple = 3;
 enum Found { kGold, kGem, kCrystal };
@@ -28,15 +29,18 @@ const std::vector<Seeker> kSeekers = {{8000, {25, 25, 46, 4, 0, 0}, 60},
                                       {40000, {15, 20, 5, 38, 21, 1}, 45},
                                       {60000, {15, 15, 0, 25, 40, 5}, 0}};
 
-BonDocument Hunt(Call& call) {
+EVERY_DAY([](Call& call) {
   BonDocument hunt = call.me.EnsureBonDocument("myGemFind");
   if (!hunt.Contains("NPCStatus")) hunt.Set("NPCStatus", "10000");
   if (!hunt.Contains("GemIds")) hunt.Set("GemIds", "");
-  return hunt;
+})
+
+BonDocument Hunt(Call& call) {
+  return call.me["myGemFind"].AsBonDocument();
 }
 
 std::vector<int> Gems(const BonDocument& hunt) {
-  return game::SplitInts(hunt.GetString("GemIds").view(), ',');
+  return SplitInts(hunt.GetString("GemIds").view(), ',');
 }
 void KeepGems(BonDocument hunt, const std::vector<int>& gems) {
   std::string text;
@@ -45,10 +49,9 @@ void KeepGems(BonDocument hunt, const std::vector<int>& gems) {
 }
 
 BonDocument KindOf(const World& world, int gem) {
-  for (const BonValue& row : world.Tables()["Gem"]["Item"].AsBonArray()) {
-    if (row["GemId"].AsInt() == gem) return row.AsBonDocument();
-  }
-  throw Refusal(1, "没有这种宝石");
+  BonDocument row = world.Row("Gem.Item", "GemId", gem);
+  Need(!row.IsNone(), "没有这种宝石");
+  return row;
 }
 int WorthOf(const World& world, int gem) {
   return world.Tables()["Gem"]["expUpLv"][KindOf(world, gem)["Quality"].AsString()]
@@ -103,71 +106,57 @@ std::string Send(Call& call, BonDocument hunt, int place, bool dissolvesGreen) {
   return Concat(lit, ",", int(kGem), ",", gem, ",", place);
 }
 
-ROUTE_BY_NAME(gem_findGem, "gs", "villagecp/gem/findGem", [](Call& call) {
-  constexpr int kAutoLevel = 70;
-  BonDocument hunt = Hunt(call);
-  BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
-  bool isAuto = call.p.GetInt("isAuto") == 1, dissolves = call.p.GetInt("isSolution") == 1;
-  if (isAuto && !vip["autoGemFind"].AsBoolean() && call.me.GetInt("level") < kAutoLevel)
-    throw Refusal(1, "还不能自动寻宝");
-  int place = call.p.GetInt("NPC");
+// One after the other, as far as room and gold allow.
+BonArray SendAll(Call& call, BonDocument hunt, int first, bool isAuto, bool dissolvesGreen) {
   BonArray results;
   while (results.Count() < (isAuto ? kMostAtOnce : 1)) {
     std::string lit = hunt.GetString("NPCStatus").str();
-    if (isAuto) place = std::max(0, int(lit.rfind('1')));
-    if (place < 0 || place >= int(lit.size()) || lit[size_t(place)] != '1')
-      throw Refusal(1, "寻宝人还在休息");
+    int place = isAuto ? std::max(0, int(lit.rfind('1'))) : first;
+    Need(place >= 0 && place < int(lit.size()) && lit[size_t(place)] == '1', "寻宝人还在休息");
     bool hasRoom = Gems(hunt).size() < kSpace;
     bool canPay = call.me.GetLong("money") >= kSeekers[size_t(place)].price;
     if (results.Count() > 0 && (!hasRoom || !canPay)) break;
-    if (!hasRoom) throw Refusal(1, "找到的宝石放不下了");
-    results.Add(Send(call, hunt, place, dissolves));
+    Need(hasRoom, "找到的宝石放不下了");
+    results.Add(Send(call, hunt, place, dissolvesGreen));
   }
-  BonDocument state;
-  for (const char* field : {"NPCStatus", "GemIds", "exp", "times"}) state.Set(field, hunt[field]);
-  return BonDocument{{"record", results}, {"myGemFind", state}, {"user", Purse(call.me)}};
+  return results;
+}
+
+ROUTE([](Call& call, const UL_villagecp_gem_findGem& asked) {
+  constexpr int kAutoLevel = 70;
+  bool isAuto = asked.isAuto == 1, mayBe = VipRow(call)["autoGemFind"].AsBoolean();
+  Need(!isAuto || mayBe || call.me.GetInt("level") >= kAutoLevel, "还不能自动寻宝");
+  call.reply.Set("record", SendAll(call, Hunt(call), asked.NPC, isAuto, asked.isSolution == 1));
 })
 
-// Takes the gem at the index that was sent.
-int TakeGem(Call& call, BonDocument hunt) {
-  std::vector<int> gems = Gems(hunt);
-  int index = call.p.GetInt("index");
-  if (index < 0 || index >= int(gems.size())) throw Refusal(1, "找不到这颗宝石");
+int TakeGem(Call& call, int index) {
+  std::vector<int> gems = Gems(Hunt(call));
+  Need(index >= 0 && index < int(gems.size()), "找不到这颗宝石");
   int gem = gems[size_t(index)];
   gems.erase(gems.begin() + index);
-  KeepGems(hunt, gems);
+  KeepGems(Hunt(call), gems);
   return gem;
 }
 
-BonDocument Dissolved(BonDocument hunt, int crystals) {
-  hunt.Set("exp", hunt.GetInt("exp") + crystals);
-  return BonDocument{{"myGemFind", BonDocument{{"GemIds", hunt["GemIds"]}, {"changeExp", crystals}}}};
+ROUTE([](Call& call, const UL_villagecp_gem_packGem& asked) {
+  Grant(call, Concat("gem:", TakeGem(call, asked.index)));
+})
+
+void Dissolve(Call& call, int crystals) {
+  Gain(Hunt(call), "exp", crystals);
+  call.reply.Set("myGemFind", BonDocument{{"GemIds", Hunt(call)["GemIds"]}, {"changeExp", crystals}});
 }
 
-ROUTE_BY_NAME(gem_packGem, "gs", "villagecp/gem/packGem", [](Call& call) {
-  BonDocument hunt = Hunt(call), reply = Grant(call, Concat("gem:", TakeGem(call, hunt)));
-  reply.Set("myGemFind", BonDocument{{"GemIds", hunt["GemIds"]}});
-  return reply;
+ROUTE([](Call& call, const UL_villagecp_gem_solutionFind& asked) {
+  Dissolve(call, WorthOf(call.world, TakeGem(call, asked.index)));
 })
 
-ROUTE_BY_NAME(gem_solutionFind, "gs", "villagecp/gem/solutionFind", [](Call& call) {
-  BonDocument hunt = Hunt(call);
-  int gem = TakeGem(call, hunt);
-  return Dissolved(hunt, WorthOf(call.world, gem));
-})
-
-ROUTE_BY_NAME(gem_quickSolution, "gs", "villagecp/gem/quickSolution", [](Call& call) {
-  BonDocument hunt = Hunt(call);
+ROUTE([](Call& call, const UL_villagecp_gem_quickSolution&) {
   int crystals = 0;
-  for (int gem : Gems(hunt)) crystals += WorthOf(call.world, gem);
-  KeepGems(hunt, {});
-  return Dissolved(hunt, crystals);
+  for (int gem : Gems(Hunt(call))) crystals += WorthOf(call.world, gem);
+  KeepGems(Hunt(call), {});
+  Dissolve(call, crystals);
 })
 
 }  // namespace
-
-void PrepareGemHunt(Call& call) {
-  Hunt(call);
-}
-
 }  // namespace server

@@ -1,4 +1,5 @@
 // What the player did with diamonds, and the red packets that give a part of it back.
+#include "net/requests/village_n_to_y.h"
 #include "server/activities.h"
 #include "server/purse.h"
 
@@ -8,14 +9,15 @@ static constexpr int kTaken = 2;
 
 namespace {
 
-ROUTE_BY_NAME(getMyShoppingLog, "gs", "villagecp/shopping/getMyShoppingLog", [](Call& call) {
-  int begin = call.p.GetInt("beginTime");
+using namespace game;  // its requests
+
+ROUTE([](Call& call, const UL_villagecp_shopping_getMyShoppingLog& asked) {
   BonArray entries;
   for (const BonValue& entry : Private(call.me)["diamondLog"].AsBonArray()) {
     int time = entry["dateline"].AsInt();
-    if (begin <= time && time < begin + kDay) entries.Add(entry);
+    if (asked.beginTime <= time && time < asked.beginTime + kDay) entries.Add(entry);
   }
-  return BonDocument{{"myShoppingLog", entries}};
+  call.reply.Set("myShoppingLog", entries);
 })
 
 // Diamonds spent on each day of the festival.
@@ -33,20 +35,19 @@ BonArray Spent(Call& call) {
   return days;
 }
 
-ROUTE_BY_NAME(getDailyShopping, "gs", "villagecp/shopping/getDailyShopping", [](Call& call) {
-  return BonDocument{{"dailyShopping", Spent(call)}, {"ShoppingRewardSeed", Festival(call)}};
+ROUTE([](Call& call, const UL_villagecp_shopping_getDailyShopping&) {
+  call.reply = {{"dailyShopping", Spent(call)}, {"ShoppingRewardSeed", Festival(call)}};
 })
 
-ROUTE_BY_NAME(shoppingReceive, "gs", "villagecp/shopping/receive", [](Call& call) {
+ROUTE([](Call& call, const UL_villagecp_shopping_receive&) {
   const BonValue rule = call.world.Config()["ShoppingRewardSeed"];
-  int start = rule["StartTime"].AsInt(), sum = 0;
-  if (Now() < rule["SettlementEndTime"].AsInt() || Now() >= rule["EndTime"].AsInt())
-    throw Refusal(1, "现在不能领取");
-  if (Festival(call).GetInt("isReward") == kTaken) throw Refusal(1, "已经领取过了");
+  int sum = 0;
+  Need(rule["SettlementEndTime"].AsInt() <= Now() && Now() < rule["EndTime"].AsInt(), "现在不能领取");
+  Need(Festival(call).GetInt("isReward") != kTaken, "已经领取过了");
   for (const BonValue& day : Spent(call)) sum += day["FBAmt"].AsInt() * rule["RewardRate"].AsInt() / 100;
-  Private(call.me).Set("festivalTaken", start);
+  Private(call.me).Set("festivalTaken", rule["StartTime"]);
   Gain(call.me, "FBMoney", sum);
-  return BonDocument{{"FBMoney", call.me["FBMoney"]}};
+  call.reply.Set("FBMoney", call.me["FBMoney"]);
 })
 
 }  // namespace
