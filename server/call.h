@@ -22,6 +22,7 @@
 
 namespace server {
 
+// To the client a text with a code below 0 ends the session, so this code comes without one.
 constexpr int kNoSuccess = -1;
 
 struct Call {
@@ -71,7 +72,8 @@ class RouteRegistration {
           try {
             answer(call, asked);
           } catch (const Refusal& refusal) {
-            throw Refusal(refusal.code == 1 ? call.refusal : refusal.code, refusal.what());
+            if (refusal.code != 1) throw;
+            throw Refusal(call.refusal, call.refusal < 0 ? "" : refusal.what());
           }
           TellChanges(call);
           return call.reply;

@@ -1,5 +1,6 @@
 // Guilds: finding and founding one, the hall, ranks.
 #include "kit/guild.h"
+#include "kit/calls.h"
 
 #include "core/game_util.h"
 #include "guild/hall/guild_hall.h"
@@ -97,6 +98,7 @@ TEST_F(GuildTest, FoundingOneCostsGoldAndOpensTheHall) {
   EXPECT_EQ(TextOf("GuildMainUI/窗口/txName"), "友谊之岛");
   Reload();
   EXPECT_EQ(Me().money, 30000);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(GuildTest, AnApplicationIsAnsweredAfterAWhile) {

@@ -106,6 +106,7 @@ TEST_F(GuildWorldTest, BuildingsGrowByContributions) {
   EXPECT_EQ(Me().FBMoney, 1000 - 10 - 20);
   EXPECT_EQ(world->t议事堂LV->GetText(), "2级");
   EXPECT_TRUE(world->go按钮_寄养所->IsActive());
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(GuildWorldTest, TheShopSellsForContributions) {
@@ -170,6 +171,7 @@ TEST_F(GuildWorldTest, ABanquetFeedsEveryGuestOnce) {
   hall->act->eTime = MainData::ServerTimeInt() - 1;
   Frames(2);
   EXPECT_FALSE(hall->act) << "it ends by itself";
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(GuildWorldTest, NeighboursInviteAndComeToBanquets) {
@@ -229,6 +231,7 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   EXPECT_EQ(TextOf("GuildActPetGetExpUI/窗口/获得经验"), Concat("+", gained));
   EXPECT_GT(pet->pLevel, level);
   EXPECT_FALSE(house->leftPets[0]);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(GuildWorldTest, SevenTogetherCloseTheRift) {
@@ -264,6 +267,7 @@ TEST_F(GuildWorldTest, SevenTogetherCloseTheRift) {
   EXPECT_FALSE(rift->list->Owner().IsActive()) << "it closes";
   WaitUntil([&] { return TryFind("RewardBox") != nullptr; });
   for (const auto& place : rift->mems) EXPECT_EQ(place->state, State::空);
+  kit::ExpectSameBooks(server);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "core/lng.h"
 #include "core/save/game_save.h"
 #include "data/player/couple.h"
+#include "kit/calls.h"
 #include "kit/social.h"
 #include "marriage/house/couple_house.h"
 #include "marriage/house/feeding.h"
@@ -120,6 +121,7 @@ TEST_F(MarriageHouseTest, PartingIsFreeOnceThePartnerStaysAway) {
   Reload();
   EXPECT_FALSE(Me().HasCouple());
   EXPECT_EQ(Me().FBMoney, 100);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MarriageHouseTest, ThePetsPlayBeforeTheHouse) {
@@ -227,6 +229,7 @@ TEST_F(MarriageHouseTest, FeedingWithThePartnerBringsMoreIntimacy) {
   screen->SetPet(0);
   EXPECT_TRUE(screen->pets[0]->IsFeeded(kNeighbour));
   EXPECT_EQ(Me().myCouple->exp, 6);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MarriageHouseTest, EveryMoodWantsSomethingElse) {

@@ -6,6 +6,7 @@
 #include "data/player/couple.h"
 #include "data/player/enable.h"
 #include "data/player/name_card.h"
+#include "kit/calls.h"
 #include "kit/social.h"
 #include "marriage/house/couple_house.h"
 #include "marriage/marry_manager.h"
@@ -207,6 +208,7 @@ TEST_F(MarriageTest, ARefusedRingIsPaidBack) {
   Reload();
   EXPECT_EQ(Me().FBMoney, 100);
   EXPECT_FALSE(Me().HasCouple());
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MarriageTest, WhoMayBeAsked) {
@@ -327,6 +329,7 @@ TEST_F(MarriageTest, TheHallIsBookedByDayAndHour) {
   Reload();
   EXPECT_EQ(Me().myCouple->wDesc1.str(), TextOf("text1"));
   EXPECT_NE(Me().myCouple->wDesc1.view().find("！"), std::string_view::npos);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MarriageTest, AnEngagementCanBeBrokenOff) {
@@ -340,6 +343,7 @@ TEST_F(MarriageTest, AnEngagementCanBeBrokenOff) {
   EXPECT_EQ(Me().myCouplePets.Count(), 0) << "they belonged to both";
   HearNews();
   EXPECT_FALSE(Me().HasCouple());
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MarriageTest, TheCoupleMarriesAndIsRewarded) {
@@ -404,6 +408,7 @@ TEST_F(MarriageTest, GuestsBringPresentsToTheNeighboursWeddings) {
     EXPECT_EQ(next->uId1 == host, turn == 5);
     EXPECT_FALSE(next->gifted);
   }
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MarriageTest, TheMarqueeShowsOneLineAfterTheOther) {

@@ -43,7 +43,7 @@ TEST_F(ServerPeopleTest, ADiscipleGrowsWithDaysAndLessonsAndGraduates) {
   ASSERT_TRUE(Ship());
   int id = Ship()->id, level = LevelOf(kDisciple);
   EXPECT_EQ(Answer(New<UL_villagecp_mentor_chuangong>(id)).GetInt("code"), 1) << "the sign of a lesson";
-  EXPECT_LT(Answer(New<UL_villagecp_mentor_chuangong>(id)).GetInt("code"), 0) << "one a day";
+  EXPECT_EQ(Answer(New<UL_villagecp_mentor_chuangong>(id)).GetInt("code"), 0) << "one a day";
   Answer(New<UL_villagecp_mentor_getMyMentorShip>());
   EXPECT_EQ(LevelOf(kDisciple), level + 1);
   server::TurnClock tomorrow(kDay);
@@ -113,7 +113,9 @@ TEST_F(ServerPeopleTest, MembersLookUpTheStatueAndAreVisitedInReturn) {
   BonDocument reply = Answer(New<UL_villagecp_worship2_friendWorship>(guest, 1));
   EXPECT_EQ(reply["myWorship"]["vuId"].AsInt(), guest);
   EXPECT_EQ(Answer(New<UL_villagecp_worship2_friendWorship>(guest, 1)).GetInt("code"), 1);
-  EXPECT_LT(Answer(New<UL_villagecp_worship2_worship>(9)).GetInt("code"), 0) << "0 and up would be success";
+  BonDocument refused = Answer(New<UL_villagecp_worship2_worship>(9));
+  EXPECT_LT(refused.GetInt("code"), 0) << "0 and up would be success";
+  EXPECT_TRUE(refused.GetString("message", "").IsEmpty()) << "a text would end the session";
   server::TurnClock tomorrow(kDay);
   Reload();
   EXPECT_TRUE(Me().myWorship->vuId.IsEmpty());

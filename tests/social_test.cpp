@@ -405,6 +405,21 @@ TEST_F(SocialTest, RequestsWaitInTheMessageCentre) {
   WaitForAnswer([&] { return Me().MessageManager()->addFriendNum == 0; });
 }
 
+TEST_F(SocialTest, AnInvitationThatIsGoneMakesNoFriend) {
+  SignIn();
+  Message::Show();
+  WaitForServer();
+  Tap("标签_好友申请列表");
+  WaitForAnswer([&] { return Shows("Message", "拒绝全部好友申请"); });
+  Wait(0.4f);
+  int first = Me().MessageManager()->inviteUsers[0]->uId;
+  ChangePlayer([](BonDocument player) { server::Social(player).Set("invites", BonDocument()); });
+  Press("好友申请列表", "同意");
+  WaitForAnswer([&] { return Me().MessageManager()->inviteUsers.Count() == 0; });
+  EXPECT_FALSE(Me().IsFriend(first));
+  EXPECT_FALSE(MainData::isError) << "the session goes on";
+}
+
 TEST_F(SocialTest, TheOrderOfFriends) {
   SignIn();
   int now = MainData::ServerTimeInt();

@@ -2,6 +2,7 @@
 #include "social/worship/worship.h"
 #include "data/player/activity.h"
 #include "data/player/guild.h"
+#include "kit/calls.h"
 #include "kit/social.h"
 #include "social/worship/look_up.h"
 #include "village/island/farm_world_view.h"
@@ -83,6 +84,7 @@ TEST_F(WorshipTest, OfferingsBringBlessings) {
   WaitForAnswer([&] { return Data::get已瞻仰次数() == 1; });
   EXPECT_EQ(Me().myWorship->wLevel, 1) << "the visited statue is another one";
   EXPECT_EQ(WorshipFriends::GetDataSource_公会成员().Count(), 2);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(WorshipTest, AVisitorLooksUpTheStatue) {

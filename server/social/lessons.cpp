@@ -94,7 +94,7 @@ MEANWHILE([](Call& call, int since) {
 // The client takes code 1 for a lesson that counts, and counts it.
 ROUTE([](Call& call, const UL_villagecp_mentor_chuangong& asked) {
   constexpr int kDone = 1, kADay = 3;
-  call.refusal = kNoSuccess;
+  call.refusal = 0;
   BonDocument ship = ShipOf(call, asked.id);
   bool isOurs = ship.GetInt("uIdM") == call.uId() && ship.GetInt("status") == kCurrent;
   Need(isOurs && !IsToday(call, ship, "cgStartDateline"), "今天已经传过道了");

@@ -188,7 +188,6 @@ ROUTE([](Call& call, const UL_villagecp_mentor_getUserMentorShip& asked) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_mentor_disengage& asked) {
-  call.refusal = kNoSuccess;
   BonDocument ship = ShipOf(call, asked.id);
   String key = ship["id"].AsString();
   Ships(Partner(call, ship)).Remove(key.view());

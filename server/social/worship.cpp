@@ -127,7 +127,6 @@ ROUTE([](Call& call, const UL_villagecp_worship2_getmyworship&) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_worship2_getfriendworship& asked) {
-  call.refusal = kNoSuccess;
   BonDocument owner = PlayerBy(call.world, asked.fuid);
   if (owner.GetInt("wLv") > 0) call.reply.Set("myWorship", Statue(owner));
 })

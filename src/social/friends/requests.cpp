@@ -75,9 +75,13 @@ void Message::同意好友申请(const Ref<GD_Role>& user) {
     InfoBox::Notice(Replace(Lng::GetText("User.好友不能超过N"), "$0", most));
     return;
   }
-  InstructionManager_GUC::接受好友邀请(user->uId, [refresh = RefreshLater(this), id = user->uId] {
-    InstructionManager_GUC::GetFriendInfo(id, refresh);
-  });
+  auto refresh = RefreshLater(this);
+  InstructionManager_GUC::接受好友邀请(
+      user->uId, [refresh, id = user->uId] { InstructionManager_GUC::GetFriendInfo(id, refresh); },
+      [refresh] {
+        InfoBox::Notice(Lng::GetText("Message.邀请不在了"));
+        InstructionManager_GUC::获得好友请求(refresh, {}, false);
+      });
 }
 
 }  // namespace game

@@ -74,7 +74,8 @@ void WorshipSeedItem::SendGS() {
     if (MainData::role->myWorship->wLevel > level) screen->doIdolLevelUp();
     screen->reset照片();
   };
-  Ask(New<UL_villagecp_worship2_worship>(data->index + 1), done, {.on = On::ZeroAndUp});
+  auto refused = [] { InfoBox::Notice(Lng::GetText("Worship.没有参拜成功")); };
+  Ask(New<UL_villagecp_worship2_worship>(data->index + 1), done, {.on = On::ZeroAndUp, .otherwise = refused});
 }
 
 // --- visitors ---
