@@ -73,7 +73,8 @@ class ResTest : public kit::ScreenTest {
     for (const char* needed :
          {"scenes/upgrade.scene", "scenes/loadscene.scene", "root/staticroot.prefab", "builtin/cn.bytes",
           "ui/messagebox/messagebox.prefab", "ui/waittingui/waittingui.prefab", "lang/cn.bytes",
-          "pictures.txt", "settings/protocol.json", "settings/servers.json", "settings/accounts.json"}) {
+          "pictures.txt", "settings/protocol.json", "settings/servers.json", "settings/accounts.json",
+          "settings/speech.json"}) {
       bundle::WriteFile(folder / "resources" / needed, "");
     }
     for (const auto& [name, bytes] : files) bundle::WriteFile(folder / "resources" / name, bytes);

@@ -48,7 +48,7 @@ struct Run {
 Ref<LoadInfo> Res2::GetDecompressInnerPaksInfo() {
   auto info = New<LoadInfo>();
   for (auto pak = rootInner->paks.rbegin(); pak != rootInner->paks.rend(); ++pak) {
-    if (!root->HasSame(*pak) || CheckCache(*pak)) continue;
+    if (!root->HasSame(*pak) || IsWhole(*pak)) continue;
     info->paks.Add(pak->name);
     info->totalSize += pak->size;
   }
@@ -63,6 +63,10 @@ Ref<LoadProgress> Res2::DecompressInnerPaks(Ref<LoadInfo> info) {
 
 Routine Res2::_DecompressInnerPaks(Ref<LoadInfo> info, Ref<LoadProgress> progress) {
   co_await NextFrame();
+  if (info->paks.Count() == 0) {
+    progress->SetDone();
+    co_return;
+  }
   auto run = std::make_shared<game::Run>();
   run->archive = dataPath.str();
   run->left = info->paks.Count();

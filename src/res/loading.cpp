@@ -35,6 +35,10 @@ void StartUnpacking(std::shared_ptr<UnpackJob> job, const PakInfo& pak, std::str
 
 Routine Res2::Fetch(std::vector<String> names, Ref<LoadProgress> progress) {
   co_await NextFrame();
+  if (names.empty()) {
+    progress->SetDone();
+    co_return;
+  }
   PakRootPtr index = root;
   float total = float(std::max(1, index->SizeOf(names))), fetched = 0;
   std::vector<std::shared_ptr<UnpackJob>> mine;

@@ -7,6 +7,7 @@
 #include <filesystem>
 
 #include "core/codec/compression.h"
+#include "res/package_index.h"
 
 namespace game {
 namespace {
@@ -103,7 +104,7 @@ void UnpackPackage(Stream& input, const String& hash, const std::string& path,
     } else {
       found = CopyAll(whole, path, onProgress);
     }
-    if (found != hash.view()) throw CodecError("the package is not what the index says");
+    if (IsSha256(hash) && found != hash.view()) throw CodecError("the package is not what the index says");
     FileStream(path + ".done", FileStream::Mode::Write).Close();
   } catch (...) {
     DeletePackage(path);
@@ -128,8 +129,20 @@ bool Package::Read(std::string_view key, std::string& bytes) {
   std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(archive_, about.index, 0),
                                                          &zip_fclose);
   if (!file) return false;
-  bytes.resize(about.size);
-  return zip_fread(file.get(), bytes.data(), bytes.size()) == int64_t(bytes.size());
+  // What it says of its size is believed only as far as the data goes. One byte more is asked for, since the
+  // checksum is compared at the end.
+  size_t got = 0;
+  bytes.resize(std::min(size_t(about.size), kPiece) + 1);
+  for (;;) {
+    int64_t more = zip_fread(file.get(), bytes.data() + got, bytes.size() - got);
+    if (more <= 0) {
+      bytes.resize(got);
+      return more == 0 && got == about.size;
+    }
+    got += size_t(more);
+    if (got > about.size) return false;
+    if (got == bytes.size()) bytes.resize(std::min(size_t(about.size) + 1, got * 2));
+  }
 }
 
 }  // namespace game

@@ -7,10 +7,15 @@
 namespace game {
 namespace {
 
-// It becomes part of paths.
+constexpr std::string_view kHexDigits = "0123456789abcdef";
+
+// It becomes part of paths: its first two digits name a folder, and all of it a file.
 void CheckHash(const String& hash) {
-  bool hex = hash.size() == 64 && hash.view().find_first_not_of("0123456789abcdef") == std::string_view::npos;
-  if (!hex) throw std::runtime_error(Concat("package index: no hash: ", hash));
+  constexpr size_t kLongest = 200;
+  bool fits = hash.size() >= 2 && hash.size() <= kLongest &&
+              hash.view().substr(0, 2).find_first_not_of(kHexDigits) == std::string_view::npos &&
+              hash.view().find_first_of(std::string_view("/\\\0", 3)) == std::string_view::npos;
+  if (!fits) throw std::runtime_error(Concat("package index: no hash: ", hash));
 }
 
 void CheckName(const String& name) {
@@ -28,6 +33,10 @@ std::vector<String> Names(const BonDocument& pak, const char* key) {
 }
 
 }  // namespace
+
+bool IsSha256(const String& hash) {
+  return hash.size() == 64 && hash.view().find_first_not_of(kHexDigits) == std::string_view::npos;
+}
 
 PakRoot::PakRoot(const BonValue& document) : ver("") {
   if (!document.IsBonDocument()) return;

@@ -11,13 +11,16 @@ namespace game {
 
 struct PakInfo {
   String name;
-  String hash;  // SHA-256 of the unpacked file, 64 lower-case hexadecimal digits; names the file in the cache
+  String
+      hash;  // names the file in the cache; best the SHA-256 of the unpacked package, which is then checked
   int size = 0;
   bool isStatic = false;  // brought into the cache before the login, and so always at hand
   std::vector<String> ress;
   std::vector<String> dependences;
   std::vector<String> allDependences;  // and what those need, nearest first
 };
+
+bool IsSha256(const String& hash);  // as 64 lower-case hexadecimal digits
 
 class PakRoot {
  public:
@@ -32,7 +35,7 @@ class PakRoot {
 
   String ver;
   std::vector<PakInfo> paks;
-  bool isTrusted = false;  // came with the client, or was signed: code in its packages may run
+  bool isTrusted = false;  // came with the client, or was signed: its packages may hold code and settings
 
  private:
   void Read(const BonDocument& document);

@@ -58,20 +58,36 @@ bool Res2::CheckCache(const PakInfo& pak) {
   return std::filesystem::exists(file + ".done", ignored) && std::filesystem::exists(file, ignored);
 }
 
+// For the start, which can still fetch it anew: a file that was cut off can't be opened.
+bool Res2::IsWhole(const PakInfo& pak) {
+  return CheckCache(pak) && (loadedBundle.contains(pak.name) || Package::Open(PakNameToFilename(pak.hash)));
+}
+
 const PakInfo* Res2::FindPackage(std::string_view path) {
   return root->FindByResource(Concat("assets/res/", ResourceKey(path)));
 }
 
 bool Res2::IsTrusted(std::string_view path) {
-  return !FindPackage(path) || root->isTrusted;
+  const PakInfo* pak = FindPackage(path);
+  return !pak || (IsSha256(pak->hash) && (root->isTrusted || rootInner->HasSame(*pak)));
+}
+
+// Whom to believe, and where passwords go, is said by the client's own folder, or by whoever made it.
+bool Res2::MayHold(std::string_view key) {
+  return !key.starts_with("builtin/") && (!key.starts_with("settings/") || IsTrusted(key));
 }
 
 bool Res2::ReadFromPackages(std::string_view key, std::string& bytes) {
   const PakInfo* pak = FindPackage(key);
-  if (!pak) return false;
+  if (!pak || !MayHold(key)) return false;
   // Until the start-up has filled the cache, the client's own folder has what is needed.
   if (pak->isStatic && !loadedBundle.contains(pak->name) && !CheckCache(*pak)) return false;
-  return InitAssetBundle(*pak) && loadedBundle[pak->name]->Read(key, bytes);
+  if (!InitAssetBundle(*pak)) return false;
+  if (loadedBundle[pak->name]->Read(key, bytes)) return true;
+  // The index says that it is there, so the file is damaged: the next start brings it anew.
+  LogWarning("a damaged package goes: ", pak->name);
+  DeletePackage(PakNameToFilename(pak->hash));
+  return false;
 }
 
 std::vector<const PakInfo*> Res2::GetPaksNeedInit(const PakInfo& pak) {

@@ -71,7 +71,7 @@ class Res2 {
 
   static bool CheckCache(const PakInfo& pak);
   static std::string PakNameToFilename(const String& hash);
-  // Whether code may run that came in this resource: it is part of the client, or signed by its makers.
+  // Whether code and settings from this resource count: it is part of the client, or signed by its makers.
   static bool IsTrusted(std::string_view path);
 
   // Settings, before Init. Paths end in a slash.
@@ -101,6 +101,8 @@ class Res2 {
   static Routine Fetch(std::vector<String> names, Ref<LoadProgress> progress);
 
   static const PakInfo* FindPackage(std::string_view path);
+  static bool MayHold(std::string_view key);
+  static bool IsWhole(const PakInfo& pak);
   static bool InitAssetBundle(const PakInfo& pak);
   static bool OpenPackage(const PakInfo& pak);
   static PackageProgress InitAssetBundleAsync(const String& name);

@@ -67,6 +67,7 @@ Routine Res2::_LoadLevelAsync(String scene, bool autoActive, bool unloadRes, Ref
     if (!load->scene_) error = "场景不存在";
   }
   if (!error.IsNone()) {
+    loadingLevel = {};  // whoever hears of the end may load the next one
     progress->SetDone(error);
     co_return;
   }
@@ -74,6 +75,7 @@ Routine Res2::_LoadLevelAsync(String scene, bool autoActive, bool unloadRes, Ref
   progress->obj = load;
   progress->SetProgress(1);
   co_await NextFrame();
+  loadingLevel = {};
   progress->SetDone();
 }
 

@@ -12,7 +12,7 @@ namespace game {
 
 bool IsSigned(std::string_view bytes, std::string_view signature) {
   std::string pem;
-  if (!ReadResource("builtin/maker.pem", pem)) return false;
+  if (!ReadResource("builtin/maker.pem", pem)) return false;  // no package can hold "builtin/"
   std::unique_ptr<BIO, int (*)(BIO*)> text(BIO_new_mem_buf(pem.data(), int(pem.size())), &BIO_free);
   std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(
       PEM_read_bio_PUBKEY(text.get(), nullptr, nullptr, nullptr), &EVP_PKEY_free);

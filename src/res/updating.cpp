@@ -6,10 +6,12 @@
 #include "core/codec/compression.h"
 #include "core/game_util.h"
 #include "core/lng.h"
+#include "core/text/split.h"
 #include "core/time_util.h"
 #include "core/workers.h"
 #include "engine/log.h"
 #include "platform/http.h"
+#include "platform/preferences.h"
 #include "res/package.h"
 #include "res/res2.h"
 #include "res/signature.h"
@@ -40,11 +42,48 @@ void Clean(const std::vector<std::string>& folders, const std::unordered_set<std
     std::error_code ignored;
     for (const auto& entry : fs::directory_iterator(folder, ignored)) {
       if (checks != check) return;
-      if (hashes.contains(entry.path().stem().string())) continue;
+      if (hashes.contains(entry.path().stem().string()) || hashes.contains(entry.path().filename().string()))
+        continue;
       LogInfo("清除无效包：", entry.path().string());
       fs::remove(entry.path(), ignored);
     }
   }
+}
+
+String MakeFolders(const String& root) {
+  std::error_code error;
+  for (const std::string& folder : Folders(root)) {
+    fs::create_directories(folder, error);
+    if (!error) continue;
+    LogWarning("no folder for packages: ", folder, ": ", error.message());
+    return error.message();
+  }
+  return nullptr;
+}
+
+// "20260131120000", or "1.10.2".
+std::vector<int64_t> Numbers(const String& version) {
+  std::vector<int64_t> numbers;
+  for (std::string_view part : Split(version, '.')) {
+    numbers.push_back(std::strtoll(std::string(part).c_str(), nullptr, 10));
+  }
+  return numbers;
+}
+
+// A signature stays good for ever, and so whoever kept an old index could bring old code back with it.
+bool IsNewest(const String& version, const String& own) {
+  constexpr const char* kNewest = "newestResources";
+  auto& preferences = platform::Preferences::Instance();
+  String newest = preferences.GetText(kNewest, "");
+  if (Numbers(version) < std::max(Numbers(newest), Numbers(own))) {
+    LogWarning("the signed index ", version, " is older than ", newest, " or ", own);
+    return false;
+  }
+  if (version != newest) {
+    preferences.SetText(kNewest, version);
+    preferences.Save();
+  }
+  return true;
 }
 
 }  // namespace
@@ -69,7 +108,7 @@ Ref<LoadInfo> Res2::MissingPackages() {
   auto add = [&](const String& name) {
     if (!seen.insert(name).second) return;
     const PakInfo& pak = *root->Find(name);
-    if (!rootInner->HasSame(pak) && !CheckCache(pak)) names.push_back(name);
+    if (!rootInner->HasSame(pak) && !IsWhole(pak)) names.push_back(name);
   };
   for (auto pak = root->paks.rbegin(); pak != root->paks.rend(); ++pak) {
     if (!pak->isStatic) continue;
@@ -90,7 +129,10 @@ Ref<LoadProgressOf<Ref<LoadInfo>>> Res2::CheckUpgradeAsync() {
 
 Routine Res2::_CheckUpgradeAsyns(Ref<LoadProgressOf<Ref<LoadInfo>>> progress) {
   co_await NextFrame();
-  for (const std::string& folder : Folders(PAK_PATH)) fs::create_directories(folder);
+  if (String error = MakeFolders(PAK_PATH); !error.IsNone()) {
+    progress->SetDone(error);
+    co_return;
+  }
   if (skip) {
     StartCleaner();
     progress->obj = New<LoadInfo>();
@@ -107,13 +149,19 @@ Routine Res2::_CheckUpgradeAsyns(Ref<LoadProgressOf<Ref<LoadInfo>>> progress) {
     progress->SetDone(request.GetError());
     co_return;
   }
-  platform::HttpRequest signature = platform::HttpRequest::Get(Concat(RES_URL, "file.bin.sig", Now()));
-  while (!signature.IsDone()) co_await NextFrame();
+  // Not every server signs; a lost answer is no answer.
+  Bytes signature;
+  for (int tries = 2; tries > 0; --tries) {
+    platform::HttpRequest asked = platform::HttpRequest::Get(Concat(RES_URL, "file.bin.sig", Now()));
+    while (!asked.IsDone()) co_await NextFrame();
+    if (asked.GetError().empty()) signature = asked.TakeBytes();
+    if (asked.GetError().empty() || asked.GetError() == "HTTP status 404") break;
+  }
   try {
     Bytes bytes = request.TakeBytes();
-    bool isSigned = signature.GetError().empty() && IsSigned(AsText(bytes), AsText(signature.GetBytes()));
+    bool isSigned = IsSigned(AsText(bytes), AsText(signature));
     auto index = std::make_shared<PakRoot>(BonDocument::FromBonBytes(Lzma::Decompress(std::move(bytes))));
-    index->isTrusted = isSigned;
+    index->isTrusted = isSigned && IsNewest(index->ver, rootInner->ver);
     root = index;
   } catch (const std::exception& error) {
     LogWarning("未能加载网络资源列表文件 ", error.what());

@@ -30,7 +30,8 @@ const char* const kStart[] = {"scenes/upgrade.scene",
                               "pictures.txt",
                               "settings/protocol.json",
                               "settings/servers.json",
-                              "settings/accounts.json"};
+                              "settings/accounts.json",
+                              "settings/speech.json"};
 // Fetched only when somebody first opens them.
 const std::set<std::string> kDynamic = {"ui_gallery"};
 

@@ -201,6 +201,9 @@ bool Input::IsKeyHeld(int key) {
   KeyState* state = FindKey(key);
   return state && state->held;
 }
+bool Input::AnyKeyWentDown() {
+  return std::ranges::any_of(keys, [](const KeyState& state) { return state.wentDown; });
+}
 bool Input::KeyWentDown(int key) {
   KeyState* state = FindKey(key);
   return state && state->wentDown;

@@ -47,6 +47,7 @@ class Input {
   static bool IsTouchOnUI(int id);
 
   static bool IsKeyHeld(int key);
+  static bool AnyKeyWentDown();
   static bool KeyWentDown(int key);  // kKeyBack is a phone's back key
   static bool KeyWentUp(int key);
 

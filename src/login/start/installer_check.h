@@ -2,6 +2,7 @@
 // it, under the same address with ".sig".
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "core/game.h"
@@ -9,6 +10,7 @@
 
 namespace game {
 
-void InstallChecked(const String& url, const std::string& file);
+// Answers whether it did; a file that isn't signed goes.
+void InstallChecked(const String& url, const std::string& file, std::function<void(bool isGood)> onEnd);
 
 }  // namespace game

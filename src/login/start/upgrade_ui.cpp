@@ -83,7 +83,7 @@ void UpgradeUI::RegisterStates() {
   sm.Register(
       State::空闲, [this] { Say("UI.触摸屏幕开始"); }, clear,
       [this] {
-        if (Input::PointerWentDown()) sm.ChangeState(State::检查版本);
+        if (Input::PointerWentDown() || Input::AnyKeyWentDown()) sm.ChangeState(State::检查版本);
       });
   sm.Register(
       State::检查版本, [this] { EnterCheckVersion(); }, clear);
@@ -291,8 +291,12 @@ void UpgradeUI::WatchDownload() {
     }
     info->SetText("");
     HideProgress();
-    InstallChecked(downloadUrl, tmpApk);
-    return sm.ChangeState(State::空闲);
+    downloadToFile = nullptr;  // the screen stays while the file is checked
+    return InstallChecked(downloadUrl, tmpApk, [self = Ptr<UpgradeUI>(this)](bool isGood) {
+      if (self && self->Now() == State::下载新版本) {
+        self->sm.ChangeState(isGood ? State::空闲 : State::下载新版本错误);
+      }
+    });
   }
   if (Clock::RealTime() > timeout) return sm.ChangeState(State::下载新版本错误);
   int total = downloadToFile->getTotalBytes(), got = downloadToFile->getDownloadedBytes();
