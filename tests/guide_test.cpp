@@ -120,8 +120,10 @@ class PupilTest : public kit::IslandTest {
       return std::find(asked.begin(), asked.end(), route) != asked.end();
     });
   }
+  // Servers take real time, screens the game's: both must have passed.
   bool ObeyUntil(const std::function<bool()>& holds, double seconds) {
-    for (double end = TimeUtil::UnixTimestampNow() + seconds; TimeUtil::UnixTimestampNow() < end;) {
+    double end = TimeUtil::UnixTimestampNow() + seconds, gameEnd = Clock::Time() + seconds;
+    while (TimeUtil::UnixTimestampNow() < end || Clock::Time() < gameEnd) {
       if (holds()) return true;
       Obey();
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -208,10 +210,13 @@ TEST_P(RestlessTest, IsNeverLockedIn) {
   LearnAllBut(lesson);
   EnterIsland();
   for (int i = 0; i < 25; ++i) Fiddle();
-  constexpr int kLong = 150;
-  int open = 0;  // how often in a row nothing was covered
+  constexpr double kLong = 10;  // of the game's time, in which nothing is covered
+  double covered = Clock::Time();
   bool isFree = ObeyUntil(
-      [&] { return Learnt(lesson) || Me().curGuideMID == 0 || (open = IsCovered() ? 0 : open + 1) > kLong; },
+      [&] {
+        if (IsCovered()) covered = Clock::Time();
+        return Learnt(lesson) || Me().curGuideMID == 0 || Clock::Time() - covered > kLong;
+      },
       20);
   SavePicture(Concat("restless_", lesson));
   EXPECT_TRUE(isFree) << "locked in lesson " << lesson;
@@ -225,7 +230,8 @@ TEST_F(PupilTest, EveryLessonIsOffered) {
   std::set<int> rows;
   for (const auto& row : MainData::sd_allseeds()->Mission()->MissionGuide) rows.insert(row->mId);
   for (int id = 60001; id <= 60121; ++id) {
-    if (!GuideTask::GetGuideTaskAction(id, {30101}).empty()) EXPECT_TRUE(rows.count(id)) << id;
+    if (GuideTask::GetGuideTaskAction(id, {30101}).empty()) continue;
+    EXPECT_TRUE(rows.count(id)) << id;
   }
 }
 

@@ -133,11 +133,15 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
     AtMenu(hasOthers ? "ccqtjz铲除其他建筑" : "cc铲除")(form);
   };
   auto isCleared = [=](GuideTaskAction_Form&) { return !obstacle(); };
+  // Whoever closed the menu is shown its button once more.
+  auto isAskedAgain = [=](GuideTaskAction_Form& form) {
+    return obstacle() && obstacle()->curSubState == 0 && MenuOpen()(form);
+  };
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       {1, "选中障碍物", {}, at, {{MenuOpen(), 2}}},
       {2, "点击删除按钮", {}, atButton, {{Gone("PopMenu"), 3}}},
-      {3, "验收", {}, at, {{isCleared, kEnd}}},
+      {3, "验收", {}, at, {{isCleared, kEnd}, {isAskedAgain, 2}}},
   });
 }
 
