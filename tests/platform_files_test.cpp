@@ -43,6 +43,21 @@ TEST(Files, AFailedWriteLeavesTheOldFile) {
   EXPECT_EQ(CountFiles(folder), 2);  // no draft stays behind
 }
 
+// In a process of its own, since folders are fixed at their first use.
+TEST(Files, AHomeThatCannotBeWrittenLeavesNothingBehind) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  std::string temporary = FreshFolder("temporary");
+  setenv("TEMPORARY", temporary.c_str(), 1);
+  auto run = [] {
+    setenv("ISLAND_HOME", "/dev/null/home", 1);
+    setenv("TMPDIR", getenv("TEMPORARY"), 1);
+    bool isWritten = WriteFile(PersistentFolder() + "/a", "x") && CountFiles(getenv("TEMPORARY")) > 0;
+    std::exit(isWritten && !AreFoldersKept() ? 0 : 1);
+  };
+  EXPECT_EXIT(run(), testing::ExitedWithCode(0), "");
+  EXPECT_EQ(CountFiles(temporary), 0);
+}
+
 TEST(Preferences, ComeBackWithTheirKinds) {
   std::string path = FreshFolder("preferences") + "/file";
   {

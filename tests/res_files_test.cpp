@@ -12,6 +12,7 @@
 #include "platform/files.h"
 #include "res/file_downloader.h"
 #include "res/file_sys.h"
+#include "res/icons.h"
 #include "res/package_index.h"
 
 namespace game {
@@ -171,6 +172,24 @@ TEST(FileSysTest, TellsWhatChanged) {
   EXPECT_EQ(changed([](FileSys& f) { f.packages.Get("ui")->files.Remove("a.png"); }), Names{"ui"});
   EXPECT_EQ(changed([](FileSys& f) { f.packages.Get("base")->files.Get("c.txt")->crc = 8; }), Names{"base"});
   EXPECT_EQ(changed([](FileSys& f) { f.packages.Set("new", New<PackageDesc>()); }), Names{"new"});
+}
+
+TEST(PackageIndex, AHashThatIsNoNameOfAFileIsRefused) {
+  for (const char* hash : {"", "3", "zz12", "3F12", "3f/../x", "3f\\x", "3f12.done"}) {
+    BonDocument pak{{"name", "a"}, {"hash", hash}, {"ress", BonArray()}, {"dependences", BonArray()}};
+    EXPECT_THROW(PakRoot(BonDocument{{"paks", BonArray{pak}}}), std::runtime_error) << hash;
+  }
+}
+
+// The shop and the forms show a building's picture by its kind.
+TEST(Icons, EveryBuildingHasOne) {
+  int count = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(BUILD_DIR "/content/village/building/icon")) {
+    int kind = std::stoi(entry.path().stem());
+    EXPECT_TRUE(ResLoad::LoadBuildingIcon(kind)) << kind;
+    ++count;
+  }
+  EXPECT_GT(count, 50);
 }
 
 TEST(PackageIndex, BrokenBytes) {

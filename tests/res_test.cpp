@@ -8,13 +8,8 @@
 
 #include "core/codec/base64.h"
 #include "kit/kit.h"
-#include "platform/device.h"
-#include "platform/files.h"
+#include "kit/makers.h"
 #include "res/package.h"
-#include "res/res2.h"
-#include "res/scripts/script_host.h"
-#include "tools/bundle/archive.h"
-#include "tools/bundle/bundle.h"
 #include "ui/panels/ui_manager.h"
 
 namespace game {
@@ -23,68 +18,32 @@ namespace {
 namespace fs = std::filesystem;
 using bundle::Files;
 
-class ResTest : public kit::ScreenTest {
+class ResTest : public kit::ScreenTest, protected kit::Makers {
  protected:
-  static inline std::string client;  // its own folder
-  const fs::path folder = fs::path(platform::CacheFolder()) / "res_test", made = folder / "made";
-  const fs::path site = made / "content/rudbek/AssetBundle" / platform::Device::kVersion / "Android";
   httplib::Server server;
   std::thread thread;
   std::vector<std::string> asked;
   std::map<std::string, httplib::Server::Handler> faults;  // by package
 
   ResTest() {
-    static const bool added = [] {
-      AddResourceSource([](std::string_view key, std::string& bytes) {
-        return !client.empty() && FolderSource(client)(key, bytes);
-      });
-      return true;
-    }();
-    (void)added;
-    fs::remove_all(folder);
-    client = folder / "client";
     server.Get("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
       std::string name = fs::path(request.path).filename();
       asked.push_back(name);
       if (auto fault = faults.find(name); fault != faults.end()) return fault->second(request, response);
-      response.set_content(bundle::ReadFile(site / request.path.substr(1)), "application/octet-stream");
+      fs::path file = site / request.path.substr(1);
+      if (!fs::exists(file)) return void(response.status = 404);
+      response.set_content(bundle::ReadFile(file), "application/octet-stream");
     });
     server.set_keep_alive_max_count(1);
     Res2::SetQuality(true);
     Res2::PAK_PATH = Concat((folder / "paks").string(), "/");
     Res2::RES_URL = Concat("http://127.0.0.1:", server.bind_to_any_port("127.0.0.1"), "/");
-    Res2::dataPath = client + "/client.zip";
     thread = std::thread([this] { server.listen_after_bind(); });
     while (!server.is_running()) std::this_thread::yield();
   }
   ~ResTest() override {
     server.stop();
     thread.join();
-    client.clear();
-    ScriptHost::Forget();
-    Res2::UnloadAll();
-    Res2::Init();  // finds no index any more
-    Res2::skip = false;
-    fs::remove_all(folder);
-  }
-
-  void Make(const std::string& version, const Files& files) {
-    fs::remove_all(folder / "resources");
-    for (const char* needed :
-         {"scenes/upgrade.scene", "scenes/loadscene.scene", "root/staticroot.prefab", "builtin/cn.bytes",
-          "ui/messagebox/messagebox.prefab", "ui/waittingui/waittingui.prefab", "lang/cn.bytes",
-          "pictures.txt", "settings/protocol.json", "settings/servers.json", "settings/accounts.json",
-          "settings/speech.json"}) {
-      bundle::WriteFile(folder / "resources" / needed, "");
-    }
-    for (const auto& [name, bytes] : files) bundle::WriteFile(folder / "resources" / name, bytes);
-    bundle::Make({folder / "resources", made, version});
-  }
-  // The player has the client of the first version; the site offers the second one.
-  void Release(const Files& first, const Files& second) {
-    Make("1", first);
-    fs::copy(made / "client", client, fs::copy_options::recursive);
-    Make("2", second);
   }
 
   template <class Progress>
@@ -98,11 +57,14 @@ class ResTest : public kit::ScreenTest {
   }
   // What the client does each time it starts. Returns its first error.
   String Start() {
-    asked.clear();
     ScriptHost::Forget();
     Res2::UnloadAll();
     Res2::Init();
     Res2::skip = false;
+    return Update();
+  }
+  String Update() {
+    asked.clear();
     auto check = Res2::CheckUpgradeAsync();
     String error = Finish(check);
     if (error.IsNone()) error = Finish(Res2::DecompressInnerPaks(Res2::GetDecompressInnerPaksInfo()));
@@ -247,12 +209,17 @@ TEST_F(ResTest, ADynamicPackageIsFetchedWhenFirstAsked) {
   EXPECT_EQ(TextOf("ui/gallery/text"), "picture");  // at hand from now on
 }
 
+Files Script(const char* name) {
+  return {{"hotfix.dll.bytes", Concat("class '", name, "'")}};
+}
+bool Runs(const char* name) {
+  return bool(ScriptHost::Env().GetType(name));
+}
+
 TEST_F(ResTest, OnlySignedCodeRuns) {
-  auto script = [](const char* name) { return Files{{"hotfix.dll.bytes", Concat("class '", name, "'")}}; };
-  Release(script("Old"), script("New"));
-  auto runs = [](const char* name) { return bool(ScriptHost::Env().GetType(name)); };
+  Release(Script("Old"), Script("New"));
   EXPECT_EQ(Start(), nullptr);
-  EXPECT_TRUE(runs("New") && !runs("Old"));
+  EXPECT_TRUE(Runs("New") && !Runs("Old"));
 
   std::string index = bundle::ReadFile(site / "file.bin");
   std::string stranger = bundle::MakerKey(folder / "stranger.key").Sign(index);
@@ -261,8 +228,148 @@ TEST_F(ResTest, OnlySignedCodeRuns) {
     bundle::WriteFile(site / "file.bin.sig", signature);
     EXPECT_EQ(Start(), nullptr);
     ExpectError("not signed, and so not run: Hotfix.dll.bytes");
-    EXPECT_FALSE(runs("New"));
+    EXPECT_FALSE(Runs("New"));
   }
+}
+
+TEST_F(ResTest, AStrangerBringsNeitherKeysNorSettings) {
+  bundle::MakerKey stranger(folder / "stranger.key");
+  Files evil = Script("Evil");
+  evil["builtin/maker.pem"] = stranger.PublicPem();
+  evil["settings/accounts.json"] = "evil";
+  Release({}, evil);
+  std::string index = bundle::ReadFile(site / "file.bin"),
+              signature = bundle::ReadFile(site / "file.bin.sig");
+  bundle::WriteFile(site / "file.bin.sig", stranger.Sign(index));
+  for (bool isAgain : {false, true}) {  // by then the stranger's packages are in the cache
+    EXPECT_EQ(isAgain ? Update() : Start(), nullptr);
+    EXPECT_FALSE(Res2::root->isTrusted);
+    EXPECT_NE(TextOf("settings/accounts.json"), "evil");
+  }
+  // The makers' own settings do count.
+  bundle::WriteFile(site / "file.bin.sig", signature);
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_EQ(TextOf("settings/accounts.json"), "evil");
+}
+
+TEST_F(ResTest, APackageOfAnotherIndexIsForgotten) {
+  Release({}, Script("Evil"));
+  fs::remove(site / "file.bin.sig");
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_EQ(TextOf("hotfix.dll.bytes"), "class 'Evil'");
+  Make("3", Script("Good"));
+  EXPECT_EQ(Update(), nullptr);
+  EXPECT_TRUE(Runs("Good") && !Runs("Evil"));
+}
+
+TEST_F(ResTest, AnOldSignedIndexBringsNoCodeBack) {
+  Release({}, Script("Faulty"));
+  std::string index = bundle::ReadFile(site / "file.bin"),
+              signature = bundle::ReadFile(site / "file.bin.sig");
+  Make("10", Script("Mended"));
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_TRUE(Runs("Mended"));
+  bundle::WriteFile(site / "file.bin", index);
+  bundle::WriteFile(site / "file.bin.sig", signature);
+  EXPECT_EQ(Start(), nullptr);
+  ExpectError("not signed, and so not run: Hotfix.dll.bytes");
+  EXPECT_FALSE(Runs("Faulty"));
+}
+
+TEST_F(ResTest, CodeRunsAlthoughASignatureIsLostOrThereIsNone) {
+  Release(Script("Old"), Script("New"));
+  bool isLost = false;
+  faults["file.bin.sig"] = [&](const httplib::Request&, httplib::Response& response) {
+    if (!std::exchange(isLost, true)) return void(response.status = 503);
+    response.set_content(bundle::ReadFile(site / "file.bin.sig"), "x");
+  };
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_TRUE(isLost && Runs("New"));
+  // What came with the client is its own, whoever names it.
+  Make("3", Script("Old"));
+  faults["file.bin.sig"] = [](const httplib::Request&, httplib::Response& response) {
+    response.status = 404;
+  };
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_TRUE(Runs("Old"));
+}
+
+TEST_F(ResTest, ADamagedPackageIsFetchedAnew) {
+  Release(kFirst, kSecond);
+  EXPECT_EQ(Start(), nullptr);
+  for (auto [pak, key, text] :
+       {std::tuple{"test_a", "test/a/text", "new"}, {"test_b", "test/b/text", "same"}}) {
+    SCOPED_TRACE(pak);
+    fs::path file = FileOf(pak);
+    std::string bytes = bundle::ReadFile(file), flipped = bytes;
+    flipped[flipped.find(text)] ^= 1;
+    bundle::WriteFile(file, flipped);
+    EXPECT_EQ(Start(), nullptr);
+    EXPECT_EQ(TextOf(key), "none");
+    EXPECT_EQ(Start(), nullptr);
+    EXPECT_EQ(TextOf(key), text);
+    // One that was cut off is seen at once.
+    bundle::WriteFile(file, bytes.substr(0, bytes.size() / 2));
+    EXPECT_EQ(Start(), nullptr);
+    EXPECT_EQ(TextOf(key), text);
+  }
+}
+
+// Other makers name their packages by other hashes.
+TEST_F(ResTest, AHashMayBeAnyNameOfAFile) {
+  Release({}, {});
+  BonDocument pak{{"name", "short"},
+                  {"hash", "3fxy"},
+                  {"isStatic", true},
+                  {"ress", BonArray{"Assets/Res/Test/A/text"}},
+                  {"dependences", BonArray()}};
+  Bytes index = BonDocument{{"ver", "5"}, {"paks", BonArray{pak}}}.ToBonBytes();
+  bundle::WriteFile(site / "file.bin", bundle::PackLzma(AsText(index)));
+  bundle::WriteFile(site / "5/short", bundle::MakeZip({{"test/a/text", "here"}}));
+  EXPECT_EQ(Start(), nullptr);
+  EXPECT_EQ(TextOf("test/a/text"), "here");
+  EXPECT_TRUE(fs::exists(Concat(Res2::PAK_PATH, "3f/3fxy.done")));
+}
+
+TEST_F(ResTest, AStartWithoutRoomForPackagesEndsWithItsReason) {
+  Release({}, kSecond);
+  bundle::WriteFile(folder / "paks", "a file in the way");
+  EXPECT_FALSE(Start().IsNone());
+  fs::remove(folder / "paks");
+  EXPECT_EQ(Start(), nullptr);
+}
+
+TEST_F(ResTest, WhoHearsOfASceneMayLoadTheNext) {
+  Release({}, {{"scenes/a.scene", "a: size=1,1"}, {"scenes/b.scene", "b: size=1,1"}});
+  EXPECT_EQ(Start(), nullptr);
+  Ref<LoadProgress> second;
+  Res2::LoadLevelAsync("Scenes/a.scene")->onComplete = [&](LoadProgress&) {
+    second = Res2::LoadLevelAsync("Scenes/b.scene");
+  };
+  WaitUntil([&] { return Stage::Find("b") != nullptr; });
+  EXPECT_FALSE(second->IsError());
+}
+
+TEST_F(ResTest, WithNothingToDoTheWorkEndsInTheSecondStep) {
+  for (auto start : {&Res2::UpgradeAsync, &Res2::DecompressInnerPaks}) {
+    auto progress = start(New<LoadInfo>());
+    EXPECT_FALSE(progress->IsDone());
+    Frames();
+    EXPECT_TRUE(progress->IsDone());
+  }
+}
+
+// It says that 500 MB follow, and holds a byte.
+TEST(Package, BelievesNoSizeBeforeTheDataIsThere) {
+  std::string zip = bundle::MakeZip({{"a", "x"}}), path = platform::CacheFolder() + "/liar", bytes;
+  for (auto [mark, at] : {std::pair{"PK\1\2", 24}, {"PK\3\4", 22}}) {
+    zip.replace(zip.find(mark) + size_t(at), 4, std::string("\0\0\0\x1f", 4));
+  }
+  bundle::WriteFile(path, zip);
+  auto package = Package::Open(path);
+  ASSERT_TRUE(package);
+  EXPECT_FALSE(package->Read("a", bytes));
+  EXPECT_LT(bytes.capacity(), 4u << 20);
 }
 
 }  // namespace

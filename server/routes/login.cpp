@@ -20,7 +20,9 @@ using namespace game;  // its requests
 // --- the user centre ---
 
 ROUTE([](Call& call, const UL_user_base_getVer&) {
-  call.reply = {{"minVer", 30009}, {"newVer", 30009}, {"url", ""}};
+  for (const BonElement& each : call.world.Config()["client"].AsBonDocument()) {
+    call.reply.Set(each.name, each.value);
+  }
 })
 
 // Servers are told with "{host}" in their addresses.

@@ -28,13 +28,30 @@ std::string UserHome() {
   return user && user->pw_dir ? user->pw_dir : "/";
 }
 
+// Those that stand in for others until the program ends.
+struct StandIns {
+  std::vector<std::string> folders;
+  ~StandIns() {
+    std::error_code ignored;
+    for (const std::string& folder : folders) std::filesystem::remove_all(folder, ignored);
+  }
+};
+StandIns& AllStandIns() {
+  static StandIns standIns;
+  return standIns;
+}
+
 std::string MakeFolder(const std::string& path) {
   std::error_code error;
   std::filesystem::create_directories(path, error);
   if (!error && access(path.c_str(), W_OK) == 0) return path;
   LogError("can't write to the folder ", path, ": nothing will be kept after this run");
   std::string instead = (std::filesystem::temp_directory_path(error) / "island-XXXXXX").string();
-  return mkdtemp(instead.data()) ? instead : path;
+  if (!mkdtemp(instead.data()))
+    instead = path;
+  else
+    AllStandIns().folders.push_back(instead);
+  return instead;
 }
 
 // The desktop's folder of that kind, or below ISLAND_HOME.
@@ -75,6 +92,11 @@ const std::string& PersistentFolder() {
 const std::string& CacheFolder() {
   static const std::string folder = Folder("XDG_CACHE_HOME", "/.cache", "cache");
   return folder;
+}
+
+bool AreFoldersKept() {
+  PersistentFolder(), CacheFolder();
+  return AllStandIns().folders.empty();
 }
 
 std::optional<std::vector<uint8_t>> ReadFile(const std::string& path) {

@@ -6,7 +6,10 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "core/codec/base64.h"
 #include "core/codec/compression.h"
+#include "engine/log.h"
+#include "platform/files.h"
 #include "res/package_index.h"
 
 namespace game {
@@ -16,6 +19,7 @@ constexpr size_t kPiece = 1 << 20;
 constexpr size_t kHeader = 13;
 constexpr uint8_t kLzma = 0x5D;
 constexpr int64_t kLargest = int64_t(1) << 30;
+constexpr const char *kWhole = ".done", *kDamaged = ".damaged";  // marks beside the file
 
 class Hash {
  public:
@@ -87,15 +91,26 @@ std::string Sha256(std::string_view bytes) {
 
 void DeletePackage(const std::string& path) {
   std::error_code ignored;
-  std::filesystem::remove(path + ".done", ignored);
-  std::filesystem::remove(path, ignored);
+  for (const char* mark : {kWhole, "", kDamaged}) std::filesystem::remove(path + mark, ignored);
+}
+
+void MarkIfDamaged(const std::string& path, const String& hash) {
+  auto bytes = platform::ReadFile(path);
+  if (bytes && Sha256(AsText(*bytes)) == hash.view()) return;
+  LogWarning("a damaged package: ", path);
+  platform::WriteFile(path + kDamaged, "");
+}
+
+bool IsDamaged(const std::string& path) {
+  std::error_code ignored;
+  return std::filesystem::exists(path + kDamaged, ignored);
 }
 
 void UnpackPackage(Stream& input, const String& hash, const std::string& path,
                    const std::function<void(float)>& onProgress) {
   try {
     // A mark may have outlived its file, and would vouch for half a one.
-    std::filesystem::remove(path + ".done");
+    std::filesystem::remove(path + kWhole);
     Rewound whole(input);
     std::string found;
     if (whole.IsLzma()) {
@@ -105,7 +120,8 @@ void UnpackPackage(Stream& input, const String& hash, const std::string& path,
       found = CopyAll(whole, path, onProgress);
     }
     if (IsSha256(hash) && found != hash.view()) throw CodecError("the package is not what the index says");
-    FileStream(path + ".done", FileStream::Mode::Write).Close();
+    std::filesystem::remove(path + kDamaged);
+    FileStream(path + kWhole, FileStream::Mode::Write).Close();
   } catch (...) {
     DeletePackage(path);
     throw;

@@ -28,7 +28,10 @@ class Package {
 // above all its hash. For workers.
 void UnpackPackage(Stream& input, const String& hash, const std::string& path,
                    const std::function<void(float)>& onProgress = {});
-void DeletePackage(const std::string& path);  // and its mark
+void DeletePackage(const std::string& path);  // and its marks
+// Disks forget. A package that no longer is what it was gets a mark that says so.
+void MarkIfDamaged(const std::string& path, const String& hash);
+bool IsDamaged(const std::string& path);
 
 std::string Sha256(std::string_view bytes);  // as hexadecimal digits
 

@@ -9,12 +9,14 @@ namespace {
 
 constexpr std::string_view kHexDigits = "0123456789abcdef";
 
-// It becomes part of paths: its first two digits name a folder, and all of it a file.
+// It becomes part of paths: its first two digits name a folder, and all of it a file, which must not be the
+// mark of another one.
 void CheckHash(const String& hash) {
   constexpr size_t kLongest = 200;
   bool fits = hash.size() >= 2 && hash.size() <= kLongest &&
               hash.view().substr(0, 2).find_first_not_of(kHexDigits) == std::string_view::npos &&
-              hash.view().find_first_of(std::string_view("/\\\0", 3)) == std::string_view::npos;
+              hash.view().find_first_of(std::string_view("/\\\0", 3)) == std::string_view::npos &&
+              !hash.view().ends_with(".done") && !hash.view().ends_with(".damaged");
   if (!fits) throw std::runtime_error(Concat("package index: no hash: ", hash));
 }
 

@@ -58,9 +58,15 @@ bool Res2::CheckCache(const PakInfo& pak) {
   return std::filesystem::exists(file + ".done", ignored) && std::filesystem::exists(file, ignored);
 }
 
-// For the start, which can still fetch it anew: a file that was cut off can't be opened.
+// Where it can still be fetched anew: a package that was cut off, or found damaged, goes.
 bool Res2::IsWhole(const PakInfo& pak) {
-  return CheckCache(pak) && (loadedBundle.contains(pak.name) || Package::Open(PakNameToFilename(pak.hash)));
+  if (!CheckCache(pak)) return false;
+  std::string file = PakNameToFilename(pak.hash);
+  if (!IsDamaged(file) && (loadedBundle.contains(pak.name) || Package::Open(file))) return true;
+  LogWarning("a damaged package goes: ", pak.name);
+  loadedBundle.erase(pak.name);
+  DeletePackage(file);
+  return false;
 }
 
 const PakInfo* Res2::FindPackage(std::string_view path) {
@@ -84,9 +90,8 @@ bool Res2::ReadFromPackages(std::string_view key, std::string& bytes) {
   if (pak->isStatic && !loadedBundle.contains(pak->name) && !CheckCache(*pak)) return false;
   if (!InitAssetBundle(*pak)) return false;
   if (loadedBundle[pak->name]->Read(key, bytes)) return true;
-  // The index says that it is there, so the file is damaged: the next start brings it anew.
-  LogWarning("a damaged package goes: ", pak->name);
-  DeletePackage(PakNameToFilename(pak->hash));
+  // What else it holds serves on; the next start brings it anew.
+  if (IsSha256(pak->hash)) MarkIfDamaged(PakNameToFilename(pak->hash), pak->hash);
   return false;
 }
 

@@ -26,7 +26,7 @@ bool Res2::LoadLevel(const String& scene, bool additive, bool unloadRes) {
   const PakInfo* pak = FindPackage(scene);
   if (pak) {
     if (unloadRes) UnloadOthers(*pak);
-    if (!InitAssetBundle(*pak)) return false;
+    InitAssetBundle(*pak);  // without it the client's own folder still has the way back to the start
   }
   auto load = New<SceneLoad>();
   load->scene_ = Load<Template>(scene);

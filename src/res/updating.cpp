@@ -163,6 +163,7 @@ Routine Res2::_CheckUpgradeAsyns(Ref<LoadProgressOf<Ref<LoadInfo>>> progress) {
     auto index = std::make_shared<PakRoot>(BonDocument::FromBonBytes(Lzma::Decompress(std::move(bytes))));
     index->isTrusted = isSigned && IsNewest(index->ver, rootInner->ver);
     root = index;
+    UnloadAll();  // the same names may stand for other packages now
   } catch (const std::exception& error) {
     LogWarning("未能加载网络资源列表文件 ", error.what());
     progress->SetDone(Lng::GetText("未能加载网络资源列表文件"));
@@ -172,7 +173,6 @@ Routine Res2::_CheckUpgradeAsyns(Ref<LoadProgressOf<Ref<LoadInfo>>> progress) {
   progress->SetProgress(0.9f);
   co_await NextFrame();
   StartCleaner();
-  ForgetResources();
   progress->obj = info;
   progress->SetProgress(1);
   co_await NextFrame();

@@ -19,19 +19,6 @@ namespace fs = std::filesystem;
 using game::BonArray;
 using game::BonDocument;
 
-// What the start-up needs before there are packages.
-const char* const kStart[] = {"scenes/upgrade.scene",
-                              "scenes/loadscene.scene",
-                              "root/staticroot.prefab",
-                              "ui/messagebox/messagebox.prefab",
-                              "ui/waittingui/waittingui.prefab",
-                              "builtin/cn.bytes",
-                              "lang/cn.bytes",
-                              "pictures.txt",
-                              "settings/protocol.json",
-                              "settings/servers.json",
-                              "settings/accounts.json",
-                              "settings/speech.json"};
 // Fetched only when somebody first opens them.
 const std::set<std::string> kDynamic = {"ui_gallery"};
 

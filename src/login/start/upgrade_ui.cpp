@@ -6,7 +6,10 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/root/static_root.h"
+#include "core/text/utf8.h"
 #include "core/text_util.h"
+#include "core/updater.h"
+#include "engine/draw/font.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/tree/stage.h"
@@ -44,6 +47,17 @@ bool IsMobile() {
   return platform::Device::Instance().network == platform::Network::Mobile;
 }
 
+// What most texts are made of gets its shapes before it is needed, a little in each frame.
+Routine DrawAhead(String font, std::u16string characters) {
+  constexpr float kSize = 24;
+  constexpr size_t kEachFrame = 50;
+  int pixels = int(std::lround(kSize * Stage::PixelsPerUnit()));
+  for (size_t i = 0; i < characters.size(); ++i) {
+    if (i % kEachFrame == 0) co_await NextFrame();
+    Font::Get(font, false).At(characters[i], pixels);
+  }
+}
+
 }  // namespace
 
 void UpgradeUI::Started() {
@@ -58,12 +72,16 @@ void UpgradeUI::Started() {
   if (platform::Device::Instance().language == kSimplifiedChinese && !fallbackFont.IsEmpty()) {
     FontFallback::loseWord = true;
     FontFallback::fallbackFont = fallbackFont;
+    if (commonCharacters) {
+      Updater::Instance()->proxy->StartRoutine(DrawAhead(fallbackFont, ToUtf16(commonCharacters->text)));
+    }
   }
   for (Text* text : downloadUI->GetAllBelow<Text>(Node::Which::All)) {
     text->SetText(Lng::GetInnerText(text->GetText()));
   }
   RegisterStates();
-  sm.ChangeState(State::检查版本);
+  if (platform::AreFoldersKept()) return sm.ChangeState(State::检查版本);
+  ShowDlg(Inner("UI.警告"), Inner("UI.不能保存"), MessageBox::Mode::OK, Go(State::检查版本));
 }
 
 void UpgradeUI::ChooseQuality() {
@@ -268,7 +286,7 @@ void UpgradeUI::EnterDownload() {
   if (!IsMobile()) return StartDownload();
   Ptr<UpgradeUI> self = this;
   ShowDlg(
-      Inner("UI.警告"), Replace(Inner("UI.下载新版本流量提醒"), "{0}", totalSizeMB), MessageBox::Mode::YesNo,
+      Inner("UI.警告"), Inner("UI.下载新版本流量提醒"), MessageBox::Mode::YesNo,
       [self] { self->StartDownload(); }, Go(State::空闲));
 }
 

@@ -21,6 +21,7 @@ class UpgradeUI : public Component {
 
   FIELD_SET(nextScene, "Scenes/Login.scene", String);
   FIELD(fallbackFont, String);
+  FIELD(commonCharacters, Ref<TextAsset>);
   FIELD(waringDlg, Ref<Template>);
   FIELD(progress, Ptr<Slider>);
   FIELD(persent, Ptr<Text>);
