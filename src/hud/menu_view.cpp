@@ -218,16 +218,16 @@ void MenuView::修正小助手框体坐标() {
   右缘->SetWorldPosition({view.Right() + (all.Right() > view.Right() + 1 ? 0 : kAway), view.y});
 }
 
-// The right bar leaves to the right, the lower one downwards.
-void MenuView::SlideBars(float way) {
-  constexpr float kSeconds = 0.2f;
+// The right bar leaves to the right, the lower one downwards, with the button that stands on it.
+void MenuView::SlideBars(bool away) {
+  constexpr float kSeconds = 0.2f, kWidth = 110, kHeight = 200;
   if (!自定义按钮右 || !自定义按钮左) return;
   if (v3初始右 == Vec2()) v3初始右 = 自定义按钮右->Position();
   if (v3初始左 == Vec2()) v3初始左 = 自定义按钮左->Position();
   Tween::StopAllOf(自定义按钮右.Get());
   Tween::StopAllOf(自定义按钮左.Get());
-  Tween(自定义按钮右.Get(), kSeconds).Position(v3初始右 + Vec2{way, 0}).Start();
-  Tween(自定义按钮左.Get(), kSeconds).Position(v3初始左 - Vec2{0, way}).Start();
+  Tween(自定义按钮右.Get(), kSeconds).Position(v3初始右 + Vec2{away ? kWidth : 0, 0}).Start();
+  Tween(自定义按钮左.Get(), kSeconds).Position(v3初始左 - Vec2{0, away ? kHeight : 0}).Start();
 }
 
 }  // namespace game

@@ -52,8 +52,8 @@ class MenuView : public VillageHud {
   void UpdatePlayerLevelUp();
   void UpdateShopTips() override;
   void Refresh节日纪念品发送();
-  void 自定义按钮隐藏() override { SlideBars(110); }
-  void 自定义按钮显示() override { SlideBars(0); }
+  void 自定义按钮隐藏() override { SlideBars(true); }
+  void 自定义按钮显示() override { SlideBars(false); }
 
   // Buttons. Those with a rectangle show a tooltip beside it.
   void Button_一键收获_Clicked() override;
@@ -87,7 +87,7 @@ class MenuView : public VillageHud {
   void Refresh自定义按钮();
   void Refresh每日目标();
   void 修正小助手框体坐标();
-  void SlideBars(float way);
+  void SlideBars(bool away);
   void Tip(Node* rect, const String& text, Tooltip::PosStyle side, float width);
   int updateTick = 0;  // frames until the next pass
   Ptr<Tooltip> lastToolTips;

@@ -23,6 +23,7 @@ void PetInfoPage::Show() {
     ShowLeft();
   }
   SlideIn(rightPad, rightArea, 1);
+  parent->StandIn(怪兽站位 ? *怪兽站位 : *parent->站位);
 }
 
 void PetInfoPage::SlideIn(const Ptr<Node>& pad, const Ptr<Node>& area, float side) {

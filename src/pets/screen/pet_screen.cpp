@@ -85,6 +85,17 @@ void PetInfo::ShowPage(int index) {
   if (auto* tab = button ? button->Get<Toggle>() : nullptr) tab->SetOn(true);
 }
 
+void PetInfo::StandIn(const Node& area) {
+  Vec2 own = 怪兽->Size();
+  Rect room = area.WorldRect();
+  float scale = std::min({room.w / own.x, room.h / own.y, 1.f});
+  Tween::StopAllOf(怪兽.Get());
+  Tween(怪兽.Get(), PetInfoPage::showTime)
+      .WorldPosition(room.Centre() - Vec2{0, own.y * scale / 2})
+      .Scale(scale)
+      .Start();
+}
+
 void PetInfo::HidePage(int index) {
   if (index >= 0) pages[index]->Hide();
 }

@@ -28,6 +28,8 @@ class PetInfo : public FullScreenUI {
   FIELD(小助手, Ptr<Node>);      // the pages of an ordinary pet
   FIELD(临时小助手, Ptr<Node>);  // what a temporary one has in their place
   FIELD(pet位置, Ptr<Node>);
+  FIELD(怪兽, Ptr<Node>);  // the figure, with what shines behind it
+  FIELD(站位, Ptr<Node>);  // where it stands, unless a page has another place for it
   FIELD(Button_信息, Ptr<Node>);
   FIELD(Button_天赋, Ptr<Node>);
   FIELD(Button_培养, Ptr<Node>);
@@ -51,6 +53,7 @@ class PetInfo : public FullScreenUI {
   void ShowPage(int index);
   void HidePage(int index);
   void Refresh();
+  void StandIn(const Node& area);  // as large as it has room for
   // For pets that are used up while the window is open.
   void Remove(const List<Ref<TD_Pet>>& petsRemoved);
   void Remove(const Ref<TD_Pet>& petRemoved) { Remove(List<Ref<TD_Pet>>{petRemoved}); }
