@@ -8,6 +8,7 @@
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/social.h"
 #include "data/seeds/tasks.h"
 #include "guide/demo.h"
 #include "guide/guide_mask.h"
@@ -56,6 +57,10 @@ void Grow(server::BonDocument player, int level, int dungeonsWon = 4) {
 void GrowTo8(server::BonDocument player) {
   Grow(player, 8);
 }
+void Register(server::BonDocument player) {
+  Grow(player, 8);
+  player.EnsureBonDocument("myGiftStuff").Set("981", 1);
+}
 void BuildAll(server::BonDocument player) {
   Grow(player, 12, 8);
   player.Set("vipLevel", 4);
@@ -82,7 +87,7 @@ const Chapter kChapters[] = {
     {"Gems",
      {60037, 60038, 60039, 60040, 60041, 60042, 60043, 60045, 60046, 60047},
      [](server::BonDocument player) { Grow(player, 8, 5); }},
-    {"Others", {60050, 60052, 60053, 60055}, GrowTo8},
+    {"Others", {60050, 60052, 60053, 60055}, Register},
     {"TheMapAgain", {60057, 60058, 60059, 60060, 60061, 60062}, GrowTo8},
     {"Features", {60108, 60110, 60111, 60112, 60115, 60116, 60118, 60101, 60102, 60105, 60121}, BuildAll},
 };
@@ -190,6 +195,7 @@ std::vector<int> AllLessons() {
 }  // namespace
 
 TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
+  constexpr int kNaming = 60050;
   const Chapter& chapter = GetParam();
   if (chapter.prepare) LearnAllBut({chapter.lessons.begin(), chapter.lessons.end()}, chapter.prepare);
   EnterIsland();
@@ -198,6 +204,9 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
     bool isLearnt = ObeyUntil([&] { return Learnt(lesson); }, 40);
     SavePicture(Concat("lesson_", lesson));
     ASSERT_TRUE(isLearnt) << "stuck in lesson " << Me().curGuideMID << " before " << lesson;
+    if (lesson != kNaming) continue;
+    EXPECT_EQ(Me().uName, "小岛主");
+    EXPECT_EQ(Me().sex, SD_SexEnum::女);
   }
 }
 

@@ -1,4 +1,5 @@
 // The main screen: its clock, its lists, its messages and windows.
+#include <algorithm>
 #include <cmath>
 
 #include "chat/messages/message_manager.h"
@@ -8,6 +9,7 @@
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
 #include "hud/menu_view.h"
+#include "hud/notices.h"
 #include "hud/reminders.h"
 #include "hud/settings/settings.h"
 #include "kit/island.h"
@@ -38,6 +40,21 @@ TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
   EXPECT_TRUE(Panel("PlayerLevelUp"));
   Wait(3);
   EXPECT_FALSE(Panel("PlayerLevelUp")) << "it celebrates once";
+}
+
+TEST_F(HudTest, NoticesComeOnceAfterTheLogin) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 5); });
+  Me().显示公告 = true;  // as the login says
+  EnterIsland();
+  WaitForAnswer([&] { return Panel("NoticeUI"); });
+  Wait(0.5f);
+  SavePicture("hud_notices");
+  auto texts = Texts("NoticeUI");
+  EXPECT_TRUE(std::ranges::find(texts, "欢迎来到小岛") != texts.end());
+  Get<NoticeUI>("NoticeUI")->OnClose();
+  Wait(0.5f);
+  EXPECT_FALSE(Panel("NoticeUI"));
+  EXPECT_FALSE(Me().显示公告);
 }
 
 TEST_F(HudTest, TheIslandAnswersBetweenTheLists) {

@@ -3,6 +3,7 @@
 #include "data/player/activity.h"
 #include "data/player/mentorship.h"
 #include "data/seeds/rewards.h"
+#include "data/seeds/social.h"
 #include "kit/calls.h"
 #include "net/account_records.h"
 #include "net/requests/manor.h"
@@ -59,6 +60,8 @@ TEST_F(ServerPeopleTest, ADiscipleGrowsWithDaysAndLessonsAndGraduates) {
   EXPECT_EQ(Ship()->status, 2);
   EXPECT_EQ(Me().myReward.Count(), gifts + 1) << "the master's share";
   EXPECT_GT(Heartbeat().GetInt("newChat"), 0) << "and a letter";
+  BonValue waiting = Answer(New<UL_villagecp_pm_usernewpm>())["usernewpm"];
+  EXPECT_EQ(waiting[0]["uId"].AsString(), "0") << "the system's, which the client fetches then";
 }
 
 TEST_F(ServerPeopleTest, AGraduateGetsTheDiamondsOnce) {
@@ -135,6 +138,23 @@ TEST_F(ServerPeopleTest, NeighboursStandInsideTheVisibleMap) {
     EXPECT_TRUE(player["lng"].AsInt() > 12146000 && player["lng"].AsInt() < 12149000)
         << player["lng"].AsInt();
   }
+}
+
+// The map tells where the player is, and nothing else.
+TEST_F(ServerPeopleTest, APlaceChangesNeitherNameNorSex) {
+  ChangePlayer([](BonDocument player) {
+    for (auto [field, value] : {std::pair("uName", "小明"), {"nation", "CN"}}) player.Set(field, value);
+    player.Set("sex", 2);
+  });
+  auto place =
+      New<UL_user_base_updateBaseInfo>(nullptr, SD_SexEnum::未设置, nullptr, "12150000", "3120000", 0);
+  Answer(place, GWHttp::Instance());
+  Me().uName = nullptr, Me().sex = SD_SexEnum::未设置;
+  Reload();
+  EXPECT_EQ(Me().uName, "小明");
+  EXPECT_EQ(Me().sex, SD_SexEnum::男);
+  EXPECT_EQ(Me().nation, "CN");
+  EXPECT_EQ(Me().lat, 3120000);
 }
 
 // --- letters ---

@@ -3,8 +3,10 @@
 
 #include "core/text/split.h"
 #include "data/player/gem.h"
+#include "data/player/pet.h"
 #include "data/player/pet_market.h"
 #include "kit/calls.h"
+#include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
@@ -47,11 +49,31 @@ TEST_F(ServerPetsTest, RareVisitorsAreFoundUntilTheirEventEnds) {
   for (int species : Visitors()) EXPECT_FALSE(visitors.contains(species)) << species;
 }
 
-TEST_F(ServerPetsTest, AQuickCatchLeavesNothingOnTheRadar) {
+TEST_F(ServerPetsTest, AQuickCatchGoesIntoTheBagAndLeavesNothingOnTheRadar) {
   SignIn();
+  int kinds = Me().mypets.Count();
   BonDocument reply = Answer(New<UL_villagecp_catch2_fastcatch>(3, 0, 0, 0, 0, 0));
   EXPECT_GE(reply["myCatch"]["pets"].AsBonArray().Count(), 6);
+  EXPECT_GT(Me().mypets.Count(), kinds);
+  kit::ExpectSameBooks(server);
   EXPECT_EQ(Answer(New<UL_villagecp_catch2_getInfo>(0, 0))["myCatch"]["pets"].AsBonArray().Count(), 0);
+}
+
+TEST_F(ServerPetsTest, ASpeciesIsKnownAfterItsLastPetHasGone) {
+  SignIn();
+  Ref<TD_Pet> first = Me().mypets.Get(1);
+  int species = first->pId;
+  ChangePlayer([](BonDocument player) { player["mypets"]["1"].AsBonDocument().Set("mybId", 0); });
+  EXPECT_EQ(Answer(New<UL_villagecp_petfragment_decompose>(1)).GetInt("code"), 0);
+  Me().mypets = {};
+  Reload();
+  EXPECT_FALSE(Me().mypets.Get(1));
+  EXPECT_TRUE(HasPiece(Me().myPetsOnce, ',', Concat(species)));
+  // What somebody holds can be noted, and nothing else.
+  int held = Me().mypets.Get(2)->pId;
+  ChangePlayer([](BonDocument player) { player.Set("myPetsOnce", ""); });
+  Answer(New<UL_manorcp_pet_addPetsOnce>(1, Concat(held, ",10999")));
+  EXPECT_EQ(Me().myPetsOnce.str(), std::string(Concat(held)));
 }
 
 TEST_F(ServerPetsTest, TheGemMerchantComesWithHisTaskAndAgainWithTheLevel) {

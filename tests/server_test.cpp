@@ -89,37 +89,6 @@ TEST_F(ServerCallTest, SlowGuestsKeepNobodyWaiting) {
   for (int guest : guests) close(guest);
 }
 
-// --- days ---
-
-TEST_F(ServerCallTest, CountsEndWithTheDayWhetherThePlayerStaysOrComesBack) {
-  for (bool stays : {true, false}) {
-    SignIn();
-    ChangePlayer([](BonDocument player) { player.Set("usedCGTimes", 3); });
-    server::TurnClock later((stays ? 2 : 4) * kDay);
-    Answer(New<UL_villagecp_user_manaFree>());
-    EXPECT_EQ(AtServer("usedCGTimes"), 3) << "no other request begins a day";
-    stays ? void(Answer(New<UL_manor_index_refreshByDay>())) : Reload();
-    EXPECT_EQ(AtServer("usedCGTimes"), 0) << stays;
-    EXPECT_EQ(Me().usedCGTimes, 0) << stays;
-  }
-}
-
-TEST_F(ServerCallTest, EventsComeAgainHoweverLongTheServerRuns) {
-  SignIn();
-  server::TurnClock later(11 * kDay);
-  Reload();
-  for (const char* event : {"catchCat", "actMine", "actRushLv", "shoppingReward"}) {
-    bool isOn = false;
-    server.WithWorld([&](server::World& world) {
-      auto window = world.Config()["openingTime"][event].AsString().str();
-      int start = 0, end = 0;
-      std::sscanf(window.c_str(), "%d|%d", &start, &end);
-      isOn = start <= server::Now() && server::Now() < end;
-    });
-    EXPECT_TRUE(isOn) << event;
-  }
-}
-
 // --- the file ---
 
 TEST(ServerFile, ADamagedWorldGivesWayToTheOneBeforeIt) {

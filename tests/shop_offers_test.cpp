@@ -92,6 +92,9 @@ TEST_F(OffersTest, APartOfWhatWasSpentComesBack) {
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, diamonds + 13);
   EXPECT_TRUE(MainData::sd_allseeds2->ShoppingRewardSeed->已领取());
+  MainData::sd_allseeds2->ShoppingRewardSeed = nullptr;
+  Reload();
+  EXPECT_TRUE(MainData::sd_allseeds2->ShoppingRewardSeed->已领取()) << "after the next login, too";
 }
 
 TEST_F(OffersTest, DiamondsAreAccountedForByDay) {

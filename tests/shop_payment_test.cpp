@@ -1,4 +1,5 @@
 // Purchases with money, through a channel that says what the test wants.
+#include "core/text_util.h"
 #include "data/player/activity.h"
 #include "data/player/enable.h"
 #include "data/player/mission.h"
@@ -9,6 +10,8 @@
 #include "login/accounts/account.h"
 #include "login/channel/sdk_interface.h"
 #include "login/channel/test_store.h"
+#include "net/ask.h"
+#include "net/requests/village_n_to_y.h"
 #include "platform/payment.h"
 #include "shop/payment/alipay.h"
 #include "shop/payment/diamonds.h"
@@ -251,9 +254,11 @@ TEST(Alipay, ReadsItsAnswers) {
 TEST_F(PaymentTest, AlipayTellsHowAPaymentEnded) {
   struct Listener : PurchaseListener {
     std::string heard;
+    String receipt;
     void OnInitializeFailed(PurchaseFailure) override { heard += "no store;"; }
     Result ProcessPurchase(const Ref<Product>& product) override {
-      heard += Concat("paid ", product->transactionId, ";");
+      heard += "paid;";
+      receipt = product->receipt;
       return Pending;
     }
     void OnPurchaseFailed(const Ref<Product>&, PurchaseFailure reason) override {
@@ -271,17 +276,22 @@ TEST_F(PaymentTest, AlipayTellsHowAPaymentEnded) {
   store.Initialize(controller.Get());
   store.RetrieveProducts(controller->Products());
   auto usual = platform::payWithAlipay;
-  std::string paid = "resultStatus={9000};result={success=\"true\"&out_trade_no=\"77\"}";
-  for (const std::string& answer : {paid, std::string("resultStatus={6001}"), std::string()}) {
-    platform::payWithAlipay = [answer](const std::string&) { return answer; };
+  for (std::string answer : {"resultStatus={9000};result={success=\"true\"&$0}", "resultStatus={6001}", ""}) {
+    platform::payWithAlipay = [answer](const std::string& order) {
+      return Replace(answer, "$0", order).str();
+    };
     size_t before = listener.heard.size();
     controller->InitiatePurchase(product);
     WaitForAnswer([&] { return listener.heard.size() > before; });
   }
   platform::payWithAlipay = usual;
-  EXPECT_EQ(listener.heard, "ready;paid 77;failed 5;failed 5;");
+  EXPECT_EQ(listener.heard, "ready;paid;failed 5;failed 5;");
   Wait(0.4f);
   EXPECT_FALSE(TryFind("WaittingUI"));
+  int diamonds = Me().FBMoney;
+  Ask(New<UL_villagecp_pay_finishpay>(listener.receipt, 6.f, "RMB", "", ""), [] {});
+  WaitForServer();
+  EXPECT_EQ(Me().FBMoney, diamonds + 60 + 30) << "the server knows the order again";
 }
 
 }  // namespace

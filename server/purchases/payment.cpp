@@ -98,6 +98,13 @@ ROUTE([](Call& call, const UL_villagecp_pay_finishpay& asked) {
 
 // --- receipts ---
 
+// One shop hands the order's extension on by itself, the other within all that its app answered.
+static bool IsAbout(const String& payload, const String& order) {
+  std::string extension = Concat("order:", order);
+  return payload.view() == extension ||
+         payload.view().find(Concat("extension=\"", extension, "\"")) != std::string_view::npos;
+}
+
 BonDocument TakeOrder(Call& call, const String& text, bool isMonthCard) {
   constexpr int kNotOurs = 5;
   auto need = [](bool holds, const char* orElse) {
@@ -110,8 +117,7 @@ BonDocument TakeOrder(Call& call, const String& text, bool isMonthCard) {
     need(false, "收据无法识别");
   }
   String order = receipt.GetString("TransactionID", "");
-  need(orders.Contains(order) && receipt.GetString("Payload", "") == String(Concat("order:", order)),
-       "没有这笔订单");
+  need(orders.Contains(order) && IsAbout(receipt.GetString("Payload", ""), order), "没有这笔订单");
   String id = orders.GetString(order);
   if (id.IsEmpty()) {
     const BonDocument& me = call.me;

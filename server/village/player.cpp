@@ -23,6 +23,7 @@ ROUTE([](Call& call, const UL_villagecp_user_changeUserName& asked) {
   GainStuff(call.me, kCard, -1);
   call.me.Set("uName", name);
   call.me.Set("sex", asked.changeSex);
+  call.reply = {{"uName", name}, {"sex", asked.changeSex}};  // the form reads them here
 })
 
 // Stamina grows by the clock. The client has counted it up already, by its own.

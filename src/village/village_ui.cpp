@@ -22,12 +22,18 @@ REGISTER(VillageUILoader, "VillageUILoader")
 
 static constexpr int64_t kDay = 86400;
 
+// On the day whose clock goes back, 24 hours end at eleven in the evening.
+int64_t VillageUI::EndOfDay(int64_t midnight) {
+  int64_t end = midnight + kDay;
+  return TimeUtil::LocalMidnight(end) == midnight ? TimeUtil::NextLocalMidnight(midnight) : end;
+}
+
 void VillageUI::Frame() {
   constexpr float kPause = 2;
   if (IsRunning(c) || !role || !MainData::role || role->uId != MainData::role->uId) return;
   if ((time += Clock::Delta()) < kPause) return;
   time = 0;
-  int64_t now = MainData::ServerTimeInt(), end = MainData::LoginDay + kDay;
+  int64_t now = MainData::ServerTimeInt(), end = EndOfDay(MainData::LoginDay);
   if (now <= end) return;
   // Not all players at the same second.
   int delay = int(end + 1 + Random::Below(59) - now);

@@ -17,6 +17,7 @@ class VillageUI : public Component {
   void Frame() override;
   void Destroyed() override { Stop(); }
   bool IsChangingDay() const { return IsRunning(c); }
+  static int64_t EndOfDay(int64_t midnight);  // of the day that began then
 
  private:
   static Routine 执行跨天(Ptr<VillageUI> village, int delay);

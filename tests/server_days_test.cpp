@@ -1,0 +1,141 @@
+// Days and events, as the server plans them and as the client hears of them.
+#include <cstdlib>
+
+#include "core/reflect/bon_util.h"
+#include "data/player/role.h"
+#include "data/seeds/player_level.h"
+#include "data/seeds/server_config.h"
+#include "kit/calls.h"
+#include "net/requests/manor.h"
+#include "net/requests/village_n_to_y.h"
+#include "village/village_ui.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class ServerDaysTest : public kit::ServerCallTest {
+ protected:
+  // As a device in that zone does.
+  BonDocument LogIn(int zone) {
+    auto login = New<UL_manor_index>();
+    login->islogin = 1;
+    login->timezone = zone;
+    return Answer(login);
+  }
+};
+
+TEST_F(ServerDaysTest, CountsEndWithTheDayWhetherThePlayerStaysOrComesBack) {
+  for (bool stays : {true, false}) {
+    SignIn();
+    ChangePlayer([](BonDocument player) { player.Set("usedCGTimes", 3); });
+    server::TurnClock later((stays ? 2 : 4) * kDay);
+    Answer(New<UL_villagecp_user_manaFree>());
+    EXPECT_EQ(AtServer("usedCGTimes"), 3) << "no other request begins a day";
+    stays ? void(Answer(New<UL_manor_index_refreshByDay>())) : Reload();
+    EXPECT_EQ(AtServer("usedCGTimes"), 0) << stays;
+    EXPECT_EQ(Me().usedCGTimes, 0) << stays;
+  }
+}
+
+TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
+  struct Used {
+    const char *record, *field;
+    BonValue value;
+  };
+  const Used used[] = {{"myRoleSkillGM", "hold", "9501_1"},
+                       {"myRoleSkillGM", "status", 5},
+                       {"myDungeon", "Activity", BonDocument{{"startTime", 1}, {"endTime", 2}}},
+                       {"myWorship", "wTimes", 1},
+                       {"myWorship", "vuId", "501,502"},
+                       {"myTrade", "tradeInviteTimes", 9},
+                       {"myTreasure", "enterTimes", 3},
+                       {"mygacha", "freeTimes1", 0},
+                       {"myGate", "times", 0},
+                       {"myLadder", "times", 0},
+                       {"myEscort", "robTimes", 3},
+                       {"myGemMachine", "drawTimes", 2},
+                       {"myPayMFirst", "L1", 1},
+                       {"myMine", "resetMapTimes", 3},
+                       {"myMeditation", "meditationTimes", 3},
+                       {"myFurnace", "doorId", 401},
+                       {"mywreward", "days", 7}};
+  SignIn();
+  ChangePlayer([&](BonDocument player) {
+    for (const Used& each : used) player.EnsureBonDocument(each.record).Set(each.field, each.value);
+    player["myPayMFirst"].AsBonDocument().Set("rTime", server::Now() - 40 * kDay);
+    player["myGemMachine"].AsBonDocument().Set("createDateline", server::Now());
+    BonDocument mission = player["myMission"].AsBonDocument();
+    mission.Set("finished", Concat(mission.GetString("finished"), ",50014"));  // the merchant comes then
+    server::Social(player).EnsureBonDocument("card").Set("sent", 7);
+  });
+  Reload();
+  BonDocument before = BonUtil::ToBon(Me());
+  server::TurnClock tomorrow(kDay);
+  Answer(New<UL_manor_index_refreshByDay>());
+  BonDocument midnight = BonUtil::ToBon(Me());
+  Reload();
+  BonDocument login = BonUtil::ToBon(Me());
+  for (const Used& each : used) {
+    const BonValue count = midnight[each.record][each.field];
+    EXPECT_NE(count.ToJsonString(), before[each.record][each.field].ToJsonString())
+        << each.record << "." << each.field;
+  }
+  EXPECT_EQ(midnight["myflower"]["times"].AsInt(), 0);
+  for (const auto& record : login) {
+    EXPECT_EQ(midnight[record.name].ToJsonString(), record.value.ToJsonString()) << record.name.str();
+  }
+}
+
+TEST_F(ServerDaysTest, ADayIsThatOfThePlayersClock) {
+  SignIn();
+  for (int zone : {-10, 0, 8, 13}) {
+    LogIn(zone);
+    Calendar clock{zone * kHour};
+    int today = int(clock.StartOf(server::Now()));
+    ChangePlayer([&](BonDocument player) {
+      EXPECT_EQ(server::Private(player).GetInt("today") / kDay, today / kDay) << zone;
+    });
+    // Stamina at noon and in the evening, which the client looks for in days of UTC.
+    auto times = MainData::sd_allseeds2->manaSetting->receiveTime;
+    ASSERT_EQ(times.Count(), 2);
+    EXPECT_LT(times[0], times[1]);
+    for (int time : times)
+      EXPECT_TRUE(clock.StartOf(time) == time - 12 * kHour || clock.StartOf(time) == time - 18 * kHour)
+          << zone;
+  }
+}
+
+TEST_F(ServerDaysTest, EventsComeAgainHoweverLongTheServerRuns) {
+  SignIn();
+  server::TurnClock later(11 * kDay);
+  Reload();
+  for (const char* event : {"catchCat", "actMine", "actRushLv", "shoppingReward"}) {
+    bool isOn = false;
+    server.WithWorld([&](server::World& world) {
+      auto window = world.Config()["openingTime"][event].AsString().str();
+      int start = 0, end = 0;
+      std::sscanf(window.c_str(), "%d|%d", &start, &end);
+      isOn = start <= server::Now() && server::Now() < end;
+    });
+    EXPECT_TRUE(isOn) << event;
+  }
+}
+
+TEST(Midnight, ComesOnceOnTheDayOf25Hours) {
+  setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+  tzset();
+  constexpr int64_t kSummerEnds = 1792879200;  // 2026-10-25, midnight
+  struct {
+    int64_t midnight;
+    int hours;
+  } cases[] = {{kSummerEnds - kDay, 24}, {kSummerEnds, 25}, {kSummerEnds + 25 * kHour, 24}};
+  for (auto& day : cases)
+    EXPECT_EQ(VillageUI::EndOfDay(day.midnight), day.midnight + day.hours * kHour) << day.midnight;
+  unsetenv("TZ");
+  tzset();
+}
+
+}  // namespace
+}  // namespace game
