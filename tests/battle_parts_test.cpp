@@ -158,7 +158,11 @@ TEST_F(BattlePartsTest, NobodyIsWaitedForForEver) {
       // States and a trainer's skill on a pet that is falling.
       "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0}]}, {'Buff': 0, 'To': [{'Side': 'B'}]},"
       "{'Buff': 1, 'Id': 4, 'To': [{'Side': 'B', 'HP': 0}]},"
-      "{'RSkill': 1, 'From': {'Side': 'A', 'RSId': 9504, 'CD': 3}, 'To': [{'Side': 'B', 'HP': 0}]}"};
+      "{'RSkill': 1, 'From': {'Side': 'A', 'RSId': 9504, 'CD': 3}, 'To': [{'Side': 'B', 'HP': 0}]}",
+      // Who has fallen acts.
+      "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0}]},"
+      "{'From': {'Side': 'A', 'Index': 4, 'JueZhaoId': 10003}, 'To': [{'Side': 'B', 'Index': 4, 'HP': 9}]},"
+      "{'From': {'Side': 'B', 'JueZhaoId': 10003}, 'To': [{'Side': 'A', 'HP': 9}]}"};
   for (const char* process : processes) {
     FightUI& battle = OpenBattle(process);
     WaitUntil([&] { return battle.fs->isFightOver; }, 15);

@@ -73,6 +73,7 @@ TEST(BattleReport, FindsWhatCannotBePlayed) {
       {"{'From': {'RSId': 9504}, 'RSkill': 1, 'To': [{'FanJi': []}]}", "Process.1.To.FanJi"},
       {"{'Buff': 1, 'To': [{'FanJi': []}]}", "Process.1.To.FanJi"},
       {"{'From': {'Side': 'A'}, 'To': [{'Side': 'A', 'FanJi': []}]}", "Process.1.To.FanJi"},
+      {"{'From': {}, 'To': [{'Side': 'A', 'FanJi': []}]}", "Process.1.To.FanJi"},
       {"{'From': {'Side': 'A'}, 'To': [{'FanJi': [{'Index': 0}]}]}", "Process.1.To.FanJi.HP"},
       {"{'From': {'Side': 'A'}, 'To': [{'FanJi': [{'HP': 3}]}]}", "Process.1.To.FanJi.Index"},
       {Concat("{'From': {'RSId': 9502}, 'RSkill': 1, 'To': [{'IndexTo': 8, ", pet, "}]}"), ""},

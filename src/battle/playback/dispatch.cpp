@@ -31,7 +31,8 @@ bool FightScreen::StartSkill() {
 
 bool FightScreen::StartAction() {
   FightScreenMonster* actor = FighterAt(from->side, from->index);
-  return actor && actor->Begin(ri, Targets());
+  bool hasFallen = actor && actor->curState == FightScreenMonster::STATE_DEAD && actor->nextState < 0;
+  return actor && !hasFallen && actor->Begin(ri, Targets());
 }
 
 bool FightScreen::StartBuff() {

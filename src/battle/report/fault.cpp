@@ -12,8 +12,9 @@ bool IsSlot(const BonValue& slot) {
 bool IsSlotOrNone(const BonValue& slot) {
   return !slot || IsSlot(slot);
 }
-bool IsSideA(const BonValue& who) {
-  return who["Side"].AsString().view().ends_with('A');
+bool IsSideA(const BonValue& who, bool byDefault) {
+  const BonValue side = who["Side"];
+  return side ? side.AsString().view().ends_with('A') : byDefault;
 }
 
 const char* FaultOfSide(const BonValue& side) {
@@ -41,7 +42,7 @@ const char* FaultOfTarget(const BonValue& to, const BonValue& actor, bool isPetA
   }
   if (!to["FanJi"]) return nullptr;
   // Only another pet can be struck back.
-  bool isActor = IsSideA(to) == IsSideA(actor) && to["Index"].AsInt() == actor["Index"].AsInt();
+  bool isActor = IsSideA(to, false) == IsSideA(actor, true) && to["Index"].AsInt() == actor["Index"].AsInt();
   return isPetAction && !isActor ? FaultOfCounters(to["FanJi"]) : ".FanJi";
 }
 

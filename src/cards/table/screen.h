@@ -84,7 +84,7 @@ class SubScreen_RoleSkill : public FullScreenUI {
   ACTION(Callback_Btn透视);
   ACTION(callback_testRotateEffect, int angle);
   bool HasAnimation() const;
-  void Created() override { instance = this; }
+  void Enabled() override { instance = this; }
   void Started() override;
   void FixedStep() override;
   void Destroyed() override { GoOut(); }
