@@ -7,6 +7,7 @@
 #include "data/seeds/pets.h"
 #include "ui/pets/pet_icon.h"
 #include "ui/players/role_head.h"
+#include "ui/players/shown_name.h"
 #include "ui/widgets/optional.h"
 
 namespace game {
@@ -52,7 +53,7 @@ void FightRoleInfoUI::ShowMonsters(const FightReportRole& side) {
 }
 
 void FightRoleInfoUI::Refresh(const FightReportRole& side, bool isXianGong) {
-  Write(rName, side.uName);
+  Write(rName, ShownName(side.uName));
   Write(lv, GameUtil::多语言替换级别X(Concat(side.uLv)));
   if (head) head->SetUrl(side.uAvatar);
   ShowPart(text_LadderCup, side.cup > 0);

@@ -7,6 +7,7 @@
 #include "data/player/side_game.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -81,11 +82,11 @@ String ChatChannelItem::MergeMiniColorStr(const String& str) const {
 String ChatChannelItem::GetColorLine() const {
   switch (channel) {
     case ChatChannelType::区域:
-      return Concat("[", ChatChannelManager::GetChannelShowNameByInt(channel), "]\r\n", MergeColorStr(uName),
-                    "：", msg);
+      return Concat("[", ChatChannelManager::GetChannelShowNameByInt(channel), "]\r\n",
+                    MergeColorStr(ShownName(uName)), "：", msg);
     case ChatChannelType::跨服:
     case ChatChannelType::公会:
-      return Concat(MergeColorStr(uName), "：", msg);
+      return Concat(MergeColorStr(ShownName(uName)), "：", msg);
     case ChatChannelType::系统:
       return MergeColorStr(msg);
     default:
@@ -100,7 +101,7 @@ String ChatChannelItem::GetMiniClolorLine() const {
     case ChatChannelType::跨服:
     case ChatChannelType::区域:
     case ChatChannelType::公会:
-      return Concat(MergeMiniColorStr(Concat(uName, "：")), msg);
+      return Concat(MergeMiniColorStr(Concat(ShownName(uName), "：")), msg);
     default:
       return "";
   }

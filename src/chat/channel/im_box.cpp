@@ -11,6 +11,7 @@
 #include "data/player/role.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -127,7 +128,7 @@ void ChatChannelBox_IM_ListItem::Refresh() {
   text->SetText(WithEmotes(data->text));
   text->colour = GameUtil::Argb2Color(colour);
   (isVoice ? roleHeadUI_语音 : roleHeadUI)->SetUrl(sender->head);
-  (isVoice ? text_NameVoice : text_Name)->SetText(sender->name);
+  (isVoice ? text_NameVoice : text_Name)->SetText(ShownName(sender->name));
   SetHeight();
 }
 

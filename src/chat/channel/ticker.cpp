@@ -9,6 +9,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "engine/input/input.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -131,7 +132,7 @@ void ChatChannel_IM_ListItem::Refresh() {
   String line = data->recId.view().starts_with("world")   ? prefix("FFAE00FF", "UI.世界")
                 : data->recId.view().starts_with("guild") ? prefix("00FF00FF", "UI.公会")
                                                           : String("");
-  line = Concat(line, "<color=#EAEAEAFF>", data->Sender()->name, ":</color>");
+  line = Concat(line, "<color=#EAEAEAFF>", ShownName(data->Sender()->name), ":</color>");
   if (!data->voice.IsNone()) line = Concat(line, "<color=#2CFFFFFF>[", Lng::GetText("UI.语音"), "]</color>");
   text_文本->SetText(Concat(line, "<color=#FFFF32FF>", WithEmotes(data->text), "</color>"));
   FitHeight();
