@@ -65,6 +65,8 @@ void GuildListUI::ShowPage(int page) {
     curPage = ctx.response.GetInt("guildPage");
     maxPage = std::max(1, ctx.response.GetInt("guildPageCount"));
     tx页数->SetText(Concat(curPage + 1, "/", maxPage));
+    前->interactable = curPage > 0;
+    后->interactable = curPage < maxPage - 1;
   });
 }
 

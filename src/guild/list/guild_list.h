@@ -4,6 +4,7 @@
 #include "data/player/guild.h"
 #include "engine/draw/text.h"
 #include "engine/template/template.h"
+#include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
 #include "ui/lists/grid_page_view.h"
 
@@ -16,6 +17,8 @@ class GuildListUI : public Component {
   static constexpr const char* UI_PATH = "UI/Guild/GuildListUI";
   FIELD(grid, Ptr<GridPageView>);
   FIELD(tx页数, Ptr<Text>);
+  FIELD(前, Ptr<Button>);
+  FIELD(后, Ptr<Button>);
   FIELD(otherGuildUI, Ref<Template>);
   FIELD(go创建公会, Ptr<Node>);
   int curPage = 0, maxPage = 0;

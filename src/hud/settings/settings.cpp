@@ -60,6 +60,10 @@ void SettingSystemListView::Btn_退出() {
   GameUtil::LoadScene("Scenes/Login.scene");
 }
 
+void SettingSystemListView::Frame() {
+  兑->interactable = !inputField->GetText().IsEmpty();
+}
+
 void SettingSystemListView::Btn_兑换() {
   if (inputField->GetText().IsEmpty()) return;
   Ask(New<UL_villagecp_giftCode_conversionGift>(inputField->GetText()),

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/game.h"
+#include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/toggle.h"
 
@@ -20,7 +21,9 @@ class SettingSystemListView : public Component {
   FIELD(toggle_音乐, Ptr<Toggle>);
   FIELD(toggle_音效, Ptr<Toggle>);
   FIELD(inputField, Ptr<InputField>);
+  FIELD(兑, Ptr<Button>);
   void Started() override;
+  void Frame() override;
   ACTION(Toggle_音乐, bool on);
   ACTION(Toggle_音效, bool on);
   ACTION(Btn_退出);

@@ -54,6 +54,8 @@ void ChargeView::Started() {
 void ChargeView::Refresh() {
   列表->SetDataSource(chargeInfos);
   日期->SetText(TimeUtil::GetDateText_YYMMDD(curDayDate));
+  前->interactable = curDayDate > toDayDate - kDaysBack * kDay;
+  后->interactable = curDayDate < toDayDate;
   空提示->SetActive(chargeInfos.Count() == 0);
 }
 

@@ -1,6 +1,7 @@
 // The player's diamonds, won and spent, a day at a time. The piece DiamondLog is such a view, for any panel.
 #pragma once
 
+#include "engine/widgets/button.h"
 #include "ui/lists/list_view.h"
 
 namespace engine {
@@ -27,6 +28,8 @@ class ChargeView : public Component {
   FIELD(列表, Ptr<ListView>);
   FIELD(日期, Ptr<Text>);
   FIELD(空提示, Ptr<Node>);
+  FIELD(前, Ptr<Button>);
+  FIELD(后, Ptr<Button>);
   int toDayDate = 0, curDayDate = 0;  // where days begin
   List<Ref<ChargeInfo>> chargeInfos;
 

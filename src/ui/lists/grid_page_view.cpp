@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/draw/text.h"
+#include "engine/widgets/button.h"
 
 namespace game {
 
@@ -16,6 +17,16 @@ void Button_NextPage::Clicked() {
 }
 void Button_PrePage::Clicked() {
   if (gridPageView) gridPageView->PrePage();
+}
+
+static void Allow(const Component& arrow, bool hasPage) {
+  if (auto* button = arrow.Get<Button>()) button->interactable = hasPage;
+}
+void Button_NextPage::Frame() {
+  if (gridPageView) Allow(*this, gridPageView->curPageIndex < gridPageView->pageCount - 1);
+}
+void Button_PrePage::Frame() {
+  if (gridPageView) Allow(*this, gridPageView->curPageIndex > 0);
 }
 
 // How many cells fit along one axis, the gap that spreads them, and the room left on each side.

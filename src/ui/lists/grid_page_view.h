@@ -53,15 +53,18 @@ class GridPageView : public ScrolledDataView, public HandlesScroll {
   TweenHandle goTween;
 };
 
+// The arrows beside the pages are faint while there is no page that way.
 class Button_NextPage : public Component {
   TYPE(Button_NextPage, Component)
   FIELD(gridPageView, Ptr<GridPageView>);
   ACTION(Clicked);
+  void Frame() override;
 };
 class Button_PrePage : public Component {
   TYPE(Button_PrePage, Component)
   FIELD(gridPageView, Ptr<GridPageView>);
   ACTION(Clicked);
+  void Frame() override;
 };
 
 }  // namespace game
