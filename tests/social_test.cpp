@@ -291,10 +291,11 @@ TEST_F(SocialTest, FriendsHaveALimit) {
 }
 
 TEST_F(SocialTest, AnotherHeadIsChosen) {
-  ChangePlayer([](BonDocument player) { player.Set("sex", 1); });
-  Reload();
+  SignIn();
   OpenCard(Me().uId);
   Press("名片", "single_RoleHeadUI");
+  Press("InputSex", "定");  // women and men have heads of their own
+  WaitForAnswer([&] { return TryFind("ChangeIconForm"); });
   SavePicture("change_head");
   Press("ChangeIconForm", "204");
   Press("ChangeIconForm", "button_确定");

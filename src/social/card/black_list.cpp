@@ -18,8 +18,12 @@ void BlackListForm::Show(std::function<void()> closed) {
 void BlackListForm::Setting(std::function<void()> closed) {
   Callback_Closed = std::move(closed);
   list = DataManager_UserCard::myBlackList();
-  text说明->Owner().SetActive(list && list.Count() == 0);
-  if (list) listview->SetDataSource(list);
+  list.Ensure();
+  listview->SetDataSource(list);
+}
+
+void BlackListForm::Frame() {
+  text说明->Owner().SetActive(list.Count() == 0);
 }
 
 void BlackListForm::Close() {

@@ -17,6 +17,7 @@ class BlackListForm : public Component {
   static void Show(std::function<void()> closed);
   void Setting(std::function<void()> closed);
   ACTION(Close);
+  void Frame() override;
 
  private:
   std::function<void()> Callback_Closed;

@@ -4,8 +4,10 @@
 #include "core/main_data.h"
 #include "data/player/couple.h"
 #include "data/player/role.h"
+#include "data/seeds/social.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
+#include "hud/rename.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
@@ -168,7 +170,13 @@ void RoleIconInCard::LateFrame() {
 
 void RoleIconInCard::Callback_Btn_换头像() {
   if (!Card().ItsMe()) return;
-  ChangeIconForm::Show([self = Ptr<RoleIconInCard>(this)] {
+  Ptr<RoleIconInCard> self = this;
+  if (MainData::role->sex == SD_SexEnum::未设置) {  // each has heads of its own
+    return InputSex::Show([self] {
+      if (self && MainData::role->sex != SD_SexEnum::未设置) self->Callback_Btn_换头像();
+    });
+  }
+  ChangeIconForm::Show([self] {
     if (self) self->Refresh();
   });
 }
