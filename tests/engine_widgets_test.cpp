@@ -57,6 +57,29 @@ TEST_F(WidgetTest, AButtonIsClickedOnlyWhereItWasPressed) {
   EXPECT_EQ(root->Take(), "down up a ");
 }
 
+TEST_F(WidgetTest, AButtonThatShrinksAnswersAtItsEdge) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  back: Image Button anchor=fill onClick=Hear(back)\n"
+      "  wide: Image Button size=400,60 pressedScale=0.92 onClick=Hear(wide)\n"
+      "  cover: Image active=off anchor=fill touchable=on\n");
+  auto* root = Get<Listener>("root");
+  for (float x : {-198.f, 198.f}) {
+    Down({x, 0});
+    Wait(0.2f);
+    Up({x, 0});
+    EXPECT_EQ(root->Take(), "wide ") << x;
+    Wait(0.2f);
+  }
+  Down({198, 0});
+  Up({260, 0});
+  EXPECT_EQ(root->Take(), "") << "the finger has left it";
+  Down({0, 0});
+  Find("cover")->SetActive(true);
+  Up({0, 0});
+  EXPECT_EQ(root->Take(), "") << "something has come up meanwhile";
+}
+
 TEST_F(WidgetTest, ASwitchedOffButtonLetsTapsPassToWhoeverIsAbove) {
   OpenText(
       "root: Listener size=600,400\n"

@@ -210,7 +210,7 @@ void NewFightResultUI::SetData(const Ref<FightConfig>& config, Step replay, Step
   onClose = std::move(close);
   winOrLoseSFX->Play(0);
   const FightReport& report = *data->report;
-  const String &a = report.a->uName, &b = report.b->uName;
+  String a = ShownName(report.a->uName), b = ShownName(report.b->uName);
   String text = Replace(Lng::GetText("NewFight.M战胜了N"), "$0", data->IsWin() ? a : b);
   winDrops->SetText(Replace(text, "$1", data->IsWin() ? b : a));
 }

@@ -4,6 +4,7 @@
 #include "core/time_util.h"
 #include "data/seeds/rewards.h"
 #include "net/ask.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -72,7 +73,7 @@ void TournamentMassLogbuchListItem<Kind>::ShowFight() {
   const SD_Reward& reward = *Kind::Table()->NoN;
   String rival =
       GameUtil::AdjustOldTextWithColor(TextOf<Kind>(fight.is轮空() ? "第N轮轮空" : "第N轮与M对战"));
-  tp对手->SetText(Replace(Replace(rival, "$0", fight.roundNo), "$1", fight.uName()));
+  tp对手->SetText(Replace(Replace(rival, "$0", fight.roundNo), "$1", ShownName(fight.uName())));
   int factor = fight.win() ? fight.roundNo : 0;
   String text = Replace(TextOf<Kind>("海选战报获得MN"), "$0", String(fight.win() ? "`c029c1f" : "`cff0000"));
   text = Replace(text, "$1", TextOf<Kind>(fight.win() ? "胜利" : "失败"));

@@ -1,5 +1,6 @@
 #include "engine/input/pointer.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "engine/draw/walk.h"
@@ -30,6 +31,7 @@ constexpr float kDragThreshold = 10;
 struct Pointer {
   Ref<PointerEvent> event = New<PointerEvent>();
   Ptr<Node> clickTarget, dragTarget;
+  std::vector<Ptr<Node>> below;  // all that lay below the press
   bool down = false;
   bool placed = false;  // `event` has a position
   bool onUI = false;
@@ -141,6 +143,16 @@ void MoveTo(Pointer& pointer, Vec2 at) {
   Hover(event, over);
 }
 
+// A button shrinks under the finger, and may so escape one at its edge.
+bool IsAtEdge(const Pointer& pointer, Node* target) {
+  constexpr float kShrunk = 0.9f;
+  const Ptr<Node>& over = pointer.event->over;
+  if (over && std::ranges::find(pointer.below, over) == pointer.below.end()) return false;
+  Vec2 centre = target->WorldRect().Centre();
+  Graphic* hit = GraphicAt(centre + (pointer.event->World() - centre) * kShrunk);
+  return hit && Taker<HandlesClick>(&hit->Owner(), {"click"}) == target;
+}
+
 void ReleasePressed(PointerEvent* event) {
   Node* pressed = event->pressed.Get();
   event->pressed = nullptr;
@@ -160,6 +172,8 @@ void Pointers::Down(int id, Vec2 at) {
   MoveTo(*pointer, at);
 
   Node* over = event->over.Get();
+  pointer->below.clear();
+  for (Graphic* graphic : GraphicsAt(event->World())) pointer->below.emplace_back(&graphic->Owner());
   pointer->clickTarget = Taker<HandlesClick>(over, {"click"});
   pointer->dragTarget = Taker<HandlesDrag>(over, {"beginDrag", "drag", "endDrag"});
   event->pressed = Taker<HandlesPress>(over, {"down", "up"});
@@ -197,9 +211,10 @@ void Pointers::Up(int id, Vec2 at) {
   Ptr<Node> over = event->over;
   pointer->down = false;
   pointer->clickTarget = pointer->dragTarget = nullptr;
+  bool isAtEdge = click && IsAtEdge(*pointer, click.Get());
 
   ReleasePressed(event.Get());
-  if (click && Taker<HandlesClick>(over.Get(), {"click"}) == click.Get()) {
+  if (click && (isAtEdge || Taker<HandlesClick>(over.Get(), {"click"}) == click.Get())) {
     Send(click.Get(), event.Get(), &HandlesClick::OnPointerClick, "click");
   }
   if (event->dragging) {

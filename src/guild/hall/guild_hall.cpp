@@ -18,6 +18,7 @@
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 #include "village/island/farm_world_view.h"
 
@@ -104,8 +105,8 @@ void GuildMainUI::Decide(const Decision& decision) {
     Ask(self.Get(), decision.request(member->uId),
         [self, member, decision](GameCmdContext&) { decision.decided(*self, *member); });
   };
-  MessageBox::Show(Lng::GetText(decision.title), Replace(Lng::GetText(decision.text), "$0", member->uName),
-                   decide, [] {});
+  MessageBox::Show(Lng::GetText(decision.title),
+                   Replace(Lng::GetText(decision.text), "$0", ShownName(member->uName)), decide, [] {});
 }
 
 template <class Request>

@@ -11,6 +11,7 @@
 #include "net/requests/manor.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -29,7 +30,7 @@ void ProposeUI::Started() {
   const List<int>& rings = MainData::sd_allseeds()->couple()->ringFBs;
   head->SetUrl(role->uAvatar);
   for (int i = 0; i < prices.Count() && i < rings.Count(); ++i) prices[i]->SetText(Concat(rings[i]));
-  邀请信息->SetText(Replace(Lng::GetText("UI.邀请M结为爱心伙伴"), "$0", role->uName));
+  邀请信息->SetText(Replace(Lng::GetText("UI.邀请M结为爱心伙伴"), "$0", ShownName(role->uName)));
 }
 
 void ProposeUI::On求婚Click(int ring) {

@@ -67,7 +67,7 @@ void BeProposeHistoryItemUI::Refresh() {
   bool isOpen = data->state == State::未处理;
   head->SetUrl(data->uAvatar1);
   time->SetText(TimeUtil::GetDateText_YYMMDD(data->time));
-  info->SetText(Replace(Lng::GetText("UI.M向你发出了结为爱心伙伴的请求"), "$0", data->uName1));
+  info->SetText(Replace(Lng::GetText("UI.M向你发出了结为爱心伙伴的请求"), "$0", ShownName(data->uName1)));
   btn查看->SetActive(isOpen);
   state->Owner().SetActive(!isOpen);
   if (data->state == State::已婚) state->SetText(Lng::GetText("UI.对方已有爱心伙伴"));

@@ -8,6 +8,7 @@
 #include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -67,7 +68,7 @@ void ProposeHistoryItemUI::Refresh() {
   using State = TD_ProposeStateEnum;
   head->SetUrl(data->uAvatar2);
   time->SetText(TimeUtil::GetDateText_YYMMDD(data->time));
-  info->SetText(Replace(Lng::GetText("UI.你向M发出了结为爱心伙伴的请求"), "$0", data->uName2));
+  info->SetText(Replace(Lng::GetText("UI.你向M发出了结为爱心伙伴的请求"), "$0", ShownName(data->uName2)));
   state->SetText(Lng::GetText(data->state == State::拒绝   ? "UI.你被拒绝了"
                               : data->state == State::已婚 ? "UI.对方已有爱心伙伴"
                                                            : "UI.对方正在考虑"));

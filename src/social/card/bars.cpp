@@ -14,6 +14,7 @@
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 #include "ui/widgets/optional.h"
 
@@ -116,7 +117,7 @@ class Bar_AddBlack : public CardBar {
   TYPE(Bar_AddBlack, CardBar)
   ACTION(Callback_Btn_加入黑名单) {
     Ref<GD_Role> user = Card().gameUser();
-    String question = Replace(Lng::GetText("UserCard.禁言text"), "$0", user->uName);
+    String question = Replace(Lng::GetText("UserCard.禁言text"), "$0", ShownName(user->uName));
     MessageBox::Show(
         Lng::GetText("UserCard.禁言title"), question, [user] { GD_Role::禁言(user, RefreshCard); }, [] {});
   }
@@ -141,7 +142,7 @@ class Bar_Exercise : public CardBar {
   TYPE(Bar_Exercise, CardBar)
   ACTION(Callback_Btn_切磋) {
     Ref<GD_Role> user = Card().gameUser();
-    String question = Replace(Lng::GetText("Main.切磋内容"), "$0", user->uName);
+    String question = Replace(Lng::GetText("Main.切磋内容"), "$0", ShownName(user->uName));
     MessageBox::Show(
         Lng::GetText("Main.切磋"), question, [user] { GD_Role::切磋(user, [] {}); }, [] {});
   }

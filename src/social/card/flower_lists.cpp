@@ -70,8 +70,10 @@ void FlowerLogListItem::Refresh() {
   oldGod = data->got;
   bool isMine = Card().ItsMe();
   trsBtn->SetActive(isMine && data->got == 0);
-  String text = Replace(Replace(Lng::GetText("User.收到谁的N朵花"), "$0", data->uName), "$1", data->count);
-  textContext->SetText(Replace(text, "$2", isMine ? Lng::GetText("Main.你") : Card().nameCard->uName));
+  String text =
+      Replace(Replace(Lng::GetText("User.收到谁的N朵花"), "$0", ShownName(data->uName)), "$1", data->count);
+  textContext->SetText(
+      Replace(text, "$2", isMine ? Lng::GetText("Main.你") : ShownName(Card().nameCard->uName)));
   textTime->SetText(TimeUtil::GetDateText_YYMMDD_HHMM(data->time));
 }
 

@@ -11,6 +11,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -56,7 +57,7 @@ void SendFlowerBarForm::Show(std::function<void()> closed) {
 
 void SendFlowerBarForm::Setting(std::function<void()> closed) {
   Callback_Closed = std::move(closed);
-  text模版I = Replace(Lng::GetText("UserCard.送花TEXT"), "$0", Card().gameUser()->uName);
+  text模版I = Replace(Lng::GetText("UserCard.送花TEXT"), "$0", ShownName(Card().gameUser()->uName));
   text模版II = Lng::GetText("UserCard.送花TEXTII");
   trackBar->minValue = 1;
   trackBar->maxValue = count可送最大数量;

@@ -10,6 +10,7 @@
 #include "social/card/user_card.h"
 #include "social/card/user_card_ui.h"
 #include "ui/boxes/message_box.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -28,8 +29,9 @@ void Message_InfoUI::SetData(const Ref<TD_NameCard_Msgs>& message) {
   data = message;
   SetCheck(false);
   String time = Concat("<color=#949494FF>", TimeUtil::GetDateText_YYMMDD_HHMM(data->time), "</color>");
+  String name = ShownName(data->uName);
   bool isMine = IsMine(*data);
-  nameLabel->SetText(isMine ? Concat(time, "  ", data->uName) : Concat(data->uName, "  ", time));
+  nameLabel->SetText(isMine ? Concat(time, "  ", name) : Concat(name, "  ", time));
   if (isMine)
     roleHeadUI->SetRole(MainData::role);
   else
@@ -64,7 +66,7 @@ void Bar_Message::Callback_Btn_禁言() {
       RefreshBoard();
     });
   };
-  String question = Replace(Lng::GetText("UserCard.禁言text"), "$0", data->uName);
+  String question = Replace(Lng::GetText("UserCard.禁言text"), "$0", ShownName(data->uName));
   MessageBox::Show(Lng::GetText("UserCard.禁言title"), question, mute, [] {});
 }
 

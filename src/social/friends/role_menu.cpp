@@ -20,6 +20,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/boxes/pop_button_group.h"
+#include "ui/players/shown_name.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -122,7 +123,7 @@ void GD_Role::加为好友(User user, Closed closed, std::function<void(int, int
         },
         {.to = Server::World, .on = On::AnyReply});
   };
-  String question = Replace(Lng::GetText("User.询问将M加为好友"), "$0", user->uName);
+  String question = Replace(Lng::GetText("User.询问将M加为好友"), "$0", ShownName(user->uName));
   MessageBox::Show(Lng::GetText("User.加为好友"), question, invite, [closed] { Call(closed); });
 }
 

@@ -92,8 +92,9 @@ class Bar_GetMaster : public CardBar {
     Ref<GD_Role> user = Card().gameUser();
     Ask(this, New<UL_villagecp_mentor_baishi>(user->uId, user->serverId), [this, user] {
       bool isAccepted = DataManager_Mentorship::Is我的师傅(user->uId, true);
-      InfoBox::Notice(isAccepted ? Replace(Lng::GetText("Mentorship.那个谁收你为徒"), "$0", user->uName)
-                                 : Lng::GetText("Mentorship.拜师请求已发送"));
+      InfoBox::Notice(isAccepted
+                          ? Replace(Lng::GetText("Mentorship.那个谁收你为徒"), "$0", ShownName(user->uName))
+                          : Lng::GetText("Mentorship.拜师请求已发送"));
       Refresh();
     });
   }
@@ -107,7 +108,7 @@ class Bar_GetDisciple : public CardBar {
   ACTION(Callback_Btn_收徒) {
     Ref<GD_Role> user = Card().gameUser();
     Ask(this, New<UL_villagecp_mentor_applyAsM>(user->uId, user->serverId), [user] {
-      String text = Replace(Lng::GetText("UserCard.收徒TEXT"), "$0", user->uName);
+      String text = Replace(Lng::GetText("UserCard.收徒TEXT"), "$0", ShownName(user->uName));
       MessageBox::Show(Lng::GetText("UserCard.收徒TITLE"), text, [] {});
     });
   }
