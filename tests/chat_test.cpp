@@ -22,6 +22,7 @@
 #include "res/res2.h"
 #include "server/social.h"
 #include "server/talk.h"
+#include "ui/boxes/message_box.h"
 
 namespace game {
 namespace {
@@ -392,6 +393,21 @@ TEST_F(ChatTest, APartnerWhoCannotBeLoadedLocksNothing) {
   Wait(5);
   EXPECT_EQ(Asked("gw user/friend/baseInfo"), 2) << "the window, then the row";
   Me().MessageManager()->chatUserManager->Delete();
+}
+
+TEST_F(ChatTest, WhatIsRefusedForOneReasonIsToldOnce) {
+  for (const char* route : {"villagecp/pm/newpm", "villagecp/pm/usernewpm", "user/friend/getMyFriendInvite"})
+    server.Misbehave(route, Fault::Denied, 9);
+  auto boxes = [] { return StaticRoot::Instance()->root()->GetAllBelow<MessageBox>().size(); };
+  Message::Show();
+  WaitForServer();
+  EXPECT_EQ(boxes(), 1u);
+  Tap("MessageBox/window/b_ok");
+  Wait(0.5f);
+  EXPECT_EQ(boxes(), 0u);
+  Message::Show();  // what the player does next is answered again
+  WaitForServer();
+  EXPECT_EQ(boxes(), 1u);
 }
 
 TEST_F(ChatTest, TwoPlayersWriteToEachOther) {

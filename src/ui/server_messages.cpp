@@ -2,6 +2,7 @@
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "engine/draw/text.h"
 #include "net/commands.h"
 #include "net/http_client.h"
 #include "ui/boxes/message_box.h"
@@ -23,13 +24,21 @@ void HttpClient::HideWaiting(bool atOnce) {
   waitingUI = nullptr;
 }
 
+// A screen asks several things at once; when all are refused for one reason, it is told once.
+static void Tell(const String& text) {
+  static Ptr<MessageBox> unread;
+  if (unread && unread->msg->GetText() == text) return;
+  Node* box = MessageBox::Show(Lng::GetText("UI.信息"), text, [] { unread = nullptr; });
+  unread = box ? box->Get<MessageBox>() : nullptr;
+}
+
 void GameExecute::Exec(GameCmdContext& ctx, CMD_ShowMsg& cmd) {
   if (ctx.dontShowError) return;
   if (ctx.code < 0) {
     MainData::isError = true;
     MessageBox::Show(Lng::GetText("UI.错误"), cmd.msg, [] { GameUtil::LoadScene("Scenes/Login.scene"); });
   } else {
-    MessageBox::Show(Lng::GetText("UI.信息"), cmd.msg, MessageBox::Callback());
+    Tell(cmd.msg);
   }
 }
 

@@ -14,6 +14,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "res/icons.h"
 #include "res/res2.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -44,7 +45,7 @@ void MineEffect_SendExcavateInstruction::Show(std::function<void()> callback, co
   effect->callback_removed = std::move(callback);
   effect->grid = grid;
   effect->Send();
-  node->GetBelow<QVSprite>()->SetCurAnimate(0, true);
+  Part<QVSprite>(*node).SetCurAnimate(0, true);
 }
 
 // What comes to light is the next ore in order, which writing the map has brought here.

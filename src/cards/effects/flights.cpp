@@ -8,6 +8,7 @@
 #include "engine/tree/stage.h"
 #include "res/icons.h"
 #include "res/res2.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -63,7 +64,7 @@ void Effect_MakeSkillAndMove::Show(Callback closed, Vec2 start, Vec2 end, int sk
   constexpr float kSlower = 3;
   auto* effect = Add<Effect_MakeSkillAndMove>();
   Node* icon = Res2::Load<Template>("UI/RolSkill/Prefab/RoleSkillIcon.prefab")->Copy(&effect->Owner());
-  icon->GetBelow<Image>()->SetPicture(ResLoad::LoadRolsSkillIcon(skillID));
+  Part<Image>(*icon).SetPicture(ResLoad::LoadRolsSkillIcon(skillID));
   icon->SetWorldPosition(start);
   effect->objNew = icon;
   effect->Fly(end, duration * kSlower, timeStop, std::move(closed));

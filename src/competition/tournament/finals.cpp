@@ -7,6 +7,7 @@
 #include "core/time_util.h"
 #include "net/ask.h"
 #include "ui/players/shown_name.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -142,7 +143,7 @@ void TournamentFinals<Kind>::ShowPlayers() {
     const GD_Role* players[] = {first[i]->A.Get(), first[i]->B.Get()};
     for (int side : {0, 1}) {
       Node* slot = UIF_新人王大赛_FRAME_选手->Child(i * 2 + side);
-      slot->GetBelow<Text>()->SetText(ShownName(players[side]->uName));
+      Part<Text>(*slot).SetText(ShownName(players[side]->uName));
       bool won = (side == 0) == (first[i]->win == 1);
       if (IsPublished(16)) slot->Get<Image>()->colour = won ? kWinner : kLoser;
     }

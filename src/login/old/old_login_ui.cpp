@@ -14,6 +14,7 @@
 #include "platform/preferences.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -91,7 +92,7 @@ void LoginUI::GetRoles() {
 
 void LoginUI::ListServers() {
   selectServer->SetActive(true);
-  Node* content = selectServer->FindDeep("List")->Get<ScrollView>()->content.Get();
+  Node* content = Part<ScrollView>(*selectServer, "List").content.Get();
   Node* seed = selectServer->FindDeep("ServerSeed");
   while (content->ChildCount() > 0) content->Child(content->ChildCount() - 1)->DestroyNow();
   for (auto [id, each] : MainData::sd_allseeds2->servers) {
@@ -103,7 +104,7 @@ void LoginUI::ListServers() {
     }
     Node* row = seed->Copy(content);
     row->SetActive(true);
-    row->GetBelow<Text>()->SetText(text);
+    Part<Text>(*row).SetText(text);
     row->Get<Button>()->onClick.Add({this, [this, chosen = each] {
                                        server = chosen;
                                        sm.ChangeState(State::进入游戏);

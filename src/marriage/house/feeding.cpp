@@ -14,6 +14,7 @@
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -224,7 +225,7 @@ void CouplePetFeedUI::On领奖() {
 static Node* CopyPresent(const Ptr<Node>& seed, int kind) {
   Node* copy = seed->Copy(seed->Parent());
   copy->SetActive(true);
-  copy->GetBelow<ContentSwitcherUI>()->SetIdx(kind);
+  Part<ContentSwitcherUI>(*copy).SetIdx(kind);
   return copy;
 }
 

@@ -9,6 +9,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -98,7 +99,7 @@ void MasterForm::ShowTeaching(const TD_MentorShip& ship) {
   else if (ship.Is今日已传道())
     state = "Mentorship.等待受道", button = "Mentorship.已发送";
   label传道描述->SetText(Lng::GetText(state));
-  button传道->Owner().GetBelow<Text>()->SetText(Lng::GetText(button));
+  Part<Text>(button传道->Owner()).SetText(Lng::GetText(button));
   button传道->interactable = ship.Is可以传道();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/template/template.h"
 #include "res/res2.h"
 #include "social/trade/balloon.h"
+#include "ui/widgets/part.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 
@@ -47,9 +48,9 @@ void CustomTradeLogic::LateFrame() {
 }
 
 void CustomTradeLogic::Enter(int state) {
-  Node* place = Owner().FindDeep("ship");
-  bool hadShip = place->ChildCount() > 0, isFirst = curState == -1 && !hadShip;
-  while (place->ChildCount() > 0) place->Child(0)->DestroyNow();
+  Node& place = Part(Owner(), "ship");
+  bool hadShip = place.ChildCount() > 0, isFirst = curState == -1 && !hadShip;
+  while (place.ChildCount() > 0) place.Child(0)->DestroyNow();
   curState = state;
   oldNPCID = MainData::role->myTrade->NPCId;
   if (state != Trade::正在跑商) {
@@ -65,7 +66,7 @@ void CustomTradeLogic::ShowShip() {
   constexpr float kScale = 0.4f;
   int kind = std::max(kFirst, FarmWorldView::curRole()->myTrade->NPCId);
   Ref<Template> seed = Res2::Load<Template>(Concat("UI/Trade/", kind, "a.prefab"));
-  if (seed) seed->Copy(Owner().FindDeep("ship"))->SetScale(kScale);
+  if (seed) seed->Copy(&Part(Owner(), "ship"))->SetScale(kScale);
 }
 
 }  // namespace game

@@ -18,6 +18,7 @@
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -72,7 +73,7 @@ void TradeUI::RegisterStates() {
     root->SetActive(true);
     for (int i = 0; i < 飞船列表->ChildCount() && i < data->settings->TradeNPC.Count(); ++i) {
       String name = MainData::GetIdentifyName(data->settings->TradeNPC[i]->Id);
-      飞船列表->Child(i)->Find("名")->Get<Text>()->SetText(name);
+      Part<Text>(*飞船列表->Child(i), "名").SetText(name);
     }
     SetNpc();
     bool isHome = data->isAward || data->endDate == 0;

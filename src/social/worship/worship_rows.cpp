@@ -13,6 +13,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/players/shown_name.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -35,11 +36,11 @@ void WorshipSeedItem::Refresh() {
   for (int i = 0; i < btns.Count(); ++i) btns[i]->SetActive(i == data->index);
   if (data->index < 0 || data->index >= btns.Count()) return;
   const Node& shown = *btns[data->index];
-  shown.FindDeep("按钮名")->Get<Text>()->SetText(data->name);
+  Part<Text>(shown, "按钮名").SetText(data->name);
   int cost = data->YueLi >= 1 ? data->YueLi : data->Diamond;
   if (cost < 1) return;
-  shown.FindDeep("花费")->Get<Text>()->SetText(Concat(cost));
-  shown.GetBelow<ImageGroupUI>(Node::Which::All)->SetImage(data->YueLi >= 1 ? 0 : 1);
+  Part<Text>(shown, "花费").SetText(Concat(cost));
+  Part<ImageGroupUI>(shown, Node::Which::All).SetImage(data->YueLi >= 1 ? 0 : 1);
 }
 
 void WorshipSeedItem::But_OK() {

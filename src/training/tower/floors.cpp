@@ -5,6 +5,7 @@
 #include "data/player/role.h"
 #include "training/tower/tower.h"
 #include "ui/boxes/message_box.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -28,7 +29,7 @@ void Furnace_FloorListItem::Refresh() {
     shown = place == 0 ? kGround : isTop ? kTop : place % 2 == 0 ? kBetween : kOtherBetween;
   }
   for (int look = 0; look < kLooks; ++look) content->Child(look)->SetActive(look == shown);
-  if (data) content->Child(shown)->GetBelow<FurnaceFloorInfoUI>()->SetData(*data);
+  if (data) Part<FurnaceFloorInfoUI>(*content->Child(shown)).SetData(*data);
 }
 
 void FurnaceFloorInfoUI::SetData(const SD_DunDungeon& floor) {

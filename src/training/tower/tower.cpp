@@ -15,6 +15,7 @@
 #include "ui/boxes/info_box.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -103,8 +104,8 @@ void Furnace::GetDropItem(const SD_DunDungeon& floor) {
     int count = floor.*drop.count, picture = image++;
     if (count <= 0) continue;
     Node* item = itemSeed->Copy(gridTrs.Get());
-    item->GetBelow<ImageGroupUI>(Node::Which::All)->SetImage(picture);
-    item->GetBelow<Text>(Node::Which::All)->SetText(Concat(count));
+    Part<ImageGroupUI>(*item, Node::Which::All).SetImage(picture);
+    Part<Text>(*item, Node::Which::All).SetText(Concat(count));
     item->SetActive(true);
   }
 }

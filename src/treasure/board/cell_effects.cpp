@@ -6,6 +6,7 @@
 #include "treasure/board/board_view.h"
 #include "treasure/board/effects.h"
 #include "treasure/board/screen.h"
+#include "ui/widgets/part.h"
 #include "ui/widgets/small_widgets.h"
 
 namespace game {
@@ -124,7 +125,7 @@ static void HealByStar(const Ref<TreasureMapPetInfo>& pet, const Node& row) {
   constexpr float kFlight = 0.5f, kWay = 120;
   constexpr int kPause = 5;  // updates
   Ptr<Node> star = MakeEffect("星星");
-  star->SetWorldPosition(row.FindDeep("大星星锚点")->WorldPosition());
+  star->SetWorldPosition(Part(row, "大星星锚点").WorldPosition());
   Tween(star.Get(), kFlight)
       .Position({kWay, 0}, Tween::By)
       .Angle(-180)

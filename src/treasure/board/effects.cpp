@@ -7,6 +7,7 @@
 #include "net/request.h"
 #include "treasure/board/board_view.h"
 #include "treasure/board/screen.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -21,7 +22,7 @@ static SubScreen_TreasureMap& Screen() {
 }
 
 Node* MakeEffect(const char* seed) {
-  Node* made = Screen().effectSeeds->Find(seed)->Copy(Screen().trsEffect.Get());
+  Node* made = Part(*Screen().effectSeeds, seed).Copy(Screen().trsEffect.Get());
   made->SetActive(true);
   return made;
 }

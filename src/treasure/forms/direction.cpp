@@ -4,6 +4,7 @@
 #include "core/text_util.h"
 #include "engine/tween/tween.h"
 #include "treasure/board/screen.h"
+#include "ui/widgets/part.h"
 
 namespace game {
 
@@ -12,7 +13,7 @@ REGISTER(SelectDirect, "SelectDirect")
 void SelectDirect::Show(std::function<void(int)> callback, const std::vector<TreasureMapNextGridInfo>& ways,
                         int steps) {
   const auto& screen = SubScreen_TreasureMap::instance;
-  Node* node = screen->effectSeeds->Find("方向")->Copy(screen->trsEffect.Get());
+  Node* node = Part(*screen->effectSeeds, "方向").Copy(screen->trsEffect.Get());
   auto* selector = node->Get<SelectDirect>();
   selector->callback_removed = std::move(callback);
   selector->steps = steps;

@@ -47,7 +47,7 @@ void JoinFences(const Cells& cells) {
 }
 
 // From the back to the front, and from left to right within a diagonal.
-void SetDepths(const Cells& cells, Node* icons) {
+void SetDepths(const Cells& cells, const Ptr<Node>& icons) {
   int icon = 0;
   for (int diagonal = 0; diagonal < kSide * 2 - 1; ++diagonal) {
     int first = std::max(0, diagonal - kSide + 1), last = std::min(diagonal, kSide - 1);
@@ -75,7 +75,7 @@ void RenderQueueSetting::RefreshrRenderQueue(bool baseOnData) {
     cells.Put(origin, build.GetSize(), building);
   }
   JoinFences(cells);
-  SetDepths(cells, view.trsBuildingUp.Get());
+  SetDepths(cells, view.trsBuildingUp);
 }
 
 void RenderQueueSetting::链接给定栅栏(const std::vector<Ptr<Node>>& trsList) {

@@ -10,6 +10,7 @@
 #include "engine/widgets/button.h"
 #include "res/res2.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/widgets/part.h"
 #include "ui/widgets/small_widgets.h"
 #include "village/buildings/building_logic.h"
 #include "village/editing/create.h"
@@ -79,8 +80,8 @@ void PopMenu::BuildRow() {
     Node* button = seed->Copy(trsButtonGroup.Get());
     button->SetName(TextOf(command->name));
     button->SetPosition({float(i) * (buttonSize + buttonSpace) - width / 2 + buttonSize / 2, 0});
-    button->Find("icon")->Get<Image>()->SetPicture(command->GetSprite());
-    button->Find("Label")->Get<Text>()->SetText(command->getButtonText());
+    Part<Image>(*button, "icon").SetPicture(command->GetSprite());
+    Part<Text>(*button, "Label").SetText(command->getButtonText());
     UIManager::AddButtonEvent(button, [command](Node*) { command->Callback_ButtonCliced(); });
   }
   trsButtonGroup->SetSize({width, buttonSize});
@@ -187,7 +188,7 @@ void PopMenu::Hide(bool 斩立决) {
 // --- what the buttons say ---
 
 void PopMenu::SetButtonText(PopMenuButtonName name, const String& text) {
-  if (Node* button = trsButtonGroup->Find(TextOf(name))) button->Find("Label")->Get<Text>()->SetText(text);
+  if (Node* button = trsButtonGroup->Find(TextOf(name))) Part<Text>(*button, "Label").SetText(text);
 }
 
 void PopMenu::SetButtonNum(PopMenuButtonName name, const String& text, PopMneuButtonNumType numType) {
@@ -198,12 +199,12 @@ void PopMenu::SetButtonNum(PopMenuButtonName name, const String& text, PopMneuBu
                            Colour color) {
   Node* button = trsButtonGroup->Find(TextOf(name));
   if (!button) return;
-  auto* number = button->FindDeep("num")->Get<Text>();
-  number->SetText(text);
-  number->colour = color;
-  auto* mark = button->GetBelow<ImageGroupUI>(Node::Which::All);
-  mark->Owner().SetActive(numType != PopMneuButtonNumType::无);
-  if (numType != PopMneuButtonNumType::无) mark->SetImage(int(numType));
+  auto& number = Part<Text>(*button, "num");
+  number.SetText(text);
+  number.colour = color;
+  auto& mark = Part<ImageGroupUI>(*button, Node::Which::All);
+  mark.Owner().SetActive(numType != PopMneuButtonNumType::无);
+  if (numType != PopMneuButtonNumType::无) mark.SetImage(int(numType));
 }
 
 }  // namespace game
