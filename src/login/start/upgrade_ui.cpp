@@ -274,6 +274,7 @@ void UpgradeUI::EnterSwitchScene() {
     if (waiting) waiting->Destroy();
     self->Ask("UI.错误", Inner("UI.加载场景错误提醒"), State::切换场景);
   };
+  if (loading->IsDone()) loading->onComplete(*loading);  // another scene was on its way
 }
 
 // --- a newer client ---
