@@ -207,9 +207,8 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   box->自动精炼等级->value = 2;
   Tap("RefineBox/窗口/自动/自动精炼");
   Tap("RefineBox/窗口/按钮组/精炼");
-  Wait(0.1f);
-  SavePicture("pet_refine_auto");
   EXPECT_FALSE(box->自动精炼->interactable) << "the run's own rules stay as they are";
+  SavePicture("pet_refine_auto");
   WaitForAnswer([&] { return box->按钮组->IsActiveSelf(); });
   EXPECT_EQ(Mine(4)->artifactsLevel, 2);
   kit::ExpectSameBooks(server);
