@@ -15,26 +15,21 @@ using game::ReplyForm;
 
 namespace {
 
-struct Typed {
+struct Route {
   const engine::Type* (*request)();
   Answer answer;
 };
 
-std::vector<Typed>& TypedRoutes() {
-  static auto* routes = new std::vector<Typed>;
-  return *routes;
-}
-
-std::map<std::string, Answer>& NamedRoutes() {
-  static auto* routes = new std::map<std::string, Answer>;
+std::vector<Route>& Registered() {
+  static auto* routes = new std::vector<Route>;
   return *routes;
 }
 
 // The classes are known only once the program runs.
-std::map<std::string, Answer>& Routes() {
-  static auto* routes = [] {
-    auto* all = new std::map<std::string, Answer>(NamedRoutes());
-    for (const Typed& typed : TypedRoutes()) (*all)[AddressOf(*typed.request())] = typed.answer;
+const std::map<std::string, Answer>& Routes() {
+  static const auto* routes = [] {
+    auto* all = new std::map<std::string, Answer>;
+    for (const Route& route : Registered()) (*all)[AddressOf(*route.request())] = route.answer;
     return all;
   }();
   return *routes;
@@ -42,12 +37,8 @@ std::map<std::string, Answer>& Routes() {
 
 }  // namespace
 
-RouteRegistration::RouteRegistration(const char* server, const char* route, Answer answer) {
-  NamedRoutes()[std::string(server) + " " + route] = std::move(answer);
-}
-
 void RouteRegistration::Add(const engine::Type* (*request)(), Answer answer) {
-  TypedRoutes().push_back({request, std::move(answer)});
+  Registered().push_back({request, std::move(answer)});
 }
 
 const Answer* FindRoute(const std::string& server, const std::string& route) {

@@ -79,7 +79,6 @@ class RouteRegistration {
           return call.reply;
         });
   }
-  RouteRegistration(const char* server, const char* route, Answer answer);
 
  private:
   static void Add(const engine::Type* (*request)(), Answer answer);
@@ -88,10 +87,6 @@ class RouteRegistration {
 #define ROUTE(...) ROUTE_AT(__COUNTER__, __VA_ARGS__)
 #define ROUTE_AT(line, ...) ROUTE_AT_(line, __VA_ARGS__)
 #define ROUTE_AT_(line, ...) static const ::server::RouteRegistration route_##line(+__VA_ARGS__);
-
-// The older form, without a type, which writes its whole reply by hand.
-#define ROUTE_BY_NAME(name, place, route, ...) \
-  static const ::server::RouteRegistration route_##name(place, route, __VA_ARGS__);
 
 // server: "guc" is the user centre, "gw" the world server, "gs" the game server. None for an unknown route.
 const Answer* FindRoute(const std::string& server, const std::string& route);

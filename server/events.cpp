@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
-#include "server/social.h"
+#include "server/social/social.h"
 
 namespace server {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "core/random.h"
 #include "engine/log.h"
-#include "server/diamond_log.h"
+#include "server/purchases/diamond_log.h"
 
 #include "core/codec/base64.h"
 #include "core/codec/compression.h"
@@ -12,11 +12,11 @@
 #include "engine/log.h"
 #include "server/account_centre.h"
 #include "server/call.h"
-#include "server/chat_servers.h"
 #include "server/http.h"
-#include "server/lessons.h"
 #include "server/map_tiles.h"
 #include "server/reply_check.h"
+#include "server/talk/chat_servers.h"
+#include "server/tasks/lessons.h"
 
 namespace server {
 

@@ -5,14 +5,10 @@
 #include <map>
 
 #include "core/text/split.h"
-#include "server/activities.h"
+#include "server/activities/activities.h"
 
 namespace server {
 namespace {
-
-constexpr const char* kPurse[] = {"money",    "FBMoney",  "goodsNum", "YueLi",      "mana",       "level",
-                                  "levelExp", "vipLevel", "vipExp",   "uplevelExp", "monBallNum", "exStone",
-                                  "uniFrag",  "Orange",   "soul",     "reputation"};
 
 int NeededExperience(const World& world, int level) {
   const BonValue rule = world.Tables()["UserUpLevel"];
@@ -28,10 +24,10 @@ int NeededExperience(const World& world, int level) {
 
 const char* FieldOf(std::string_view currency) {
   static const std::map<std::string, const char*> kFields = {
-      {"diamond", "FBMoney"},      {"gold", "money"},    {"food", "goodsNum"},
-      {"yueli", "YueLi"},          {"mana", "mana"},     {"soul", "soul"},
-      {"monball", "monBallNum"},   {"vipexp", "vipExp"}, {"orange", "Orange"},
-      {"reputation", "reputation"}};
+      {"diamond", "FBMoney"},       {"gold", "money"},     {"food", "goodsNum"},
+      {"yueli", "YueLi"},           {"mana", "mana"},      {"soul", "soul"},
+      {"monball", "monBallNum"},    {"vipexp", "vipExp"},  {"orange", "Orange"},
+      {"reputation", "reputation"}, {"exstone", "exStone"}};
   auto found = kFields.find(game::ToLower(currency));
   return found == kFields.end() ? nullptr : found->second;
 }
@@ -91,15 +87,6 @@ void GainExperience(Call& call, int points) {
 
 BonDocument VipRow(const Call& call) {
   return call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
-}
-
-BonDocument Purse(const BonDocument& player, int experience) {
-  BonDocument purse;
-  for (const char* field : kPurse) {
-    if (player.Contains(field)) purse.Set(field, player[field]);
-  }
-  if (experience > 0) purse.Set("expDelta", experience);
-  return purse;
 }
 
 }  // namespace server

@@ -25,7 +25,4 @@ bool HasMonthCard(const BonDocument& player);
 // TimeFBPrice.
 int HurryPrice(const World& world, const char* what, int seconds, bool hasFreeEnd = true);
 
-// For the reply: what the purse holds now. `experience`: what this request brought.
-BonDocument Purse(const BonDocument& player, int experience = 0);
-
 }  // namespace server

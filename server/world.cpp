@@ -1,7 +1,5 @@
 #include "server/world.h"
 
-#include "server/diamond_log.h"
-
 #include <atomic>
 #include <ctime>
 #include <fstream>
@@ -12,8 +10,9 @@
 #include "platform/device.h"
 #include "platform/files.h"
 #include "server/events.h"
-#include "server/neighbours.h"
-#include "server/pets.h"
+#include "server/neighbours/neighbours.h"
+#include "server/pets/pets.h"
+#include "server/purchases/red_packets.h"
 #include "server/tables.h"
 
 namespace server {

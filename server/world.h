@@ -58,7 +58,7 @@ class World {
   const BonDocument& People() const { return neighbours_; }  // the tables of people/
   BonDocument Chats() { return Open("chats"); }
   BonDocument Marriages() { return Open("marriages"); }
-  BonDocument Guilds() { return Open("guilds"); }  // by gId, see guild.h
+  BonDocument Guilds() { return Open("guilds"); }  // by gId, see guild/guild.h
   BonDocument Accounts() { return Open("accounts"); }
   // The account that the channel, or an account centre, knows by that name; made when it is new.
   BonDocument Account(const String& platform, const String& id);

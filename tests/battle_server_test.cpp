@@ -7,7 +7,7 @@
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "kit/island.h"
-#include "server/battle.h"
+#include "server/battle/battle.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,5 @@
 // A battle on the screen: it is played, sped up, skipped, and shows how it ended.
-#include "server/battle.h"
+#include "server/battle/battle.h"
 #include "battle/fight_ui.h"
 #include "battle/fighters/fighter.h"
 #include "battle/playback/fight_screen.h"

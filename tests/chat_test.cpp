@@ -20,8 +20,8 @@
 #include "kit/island.h"
 #include "platform/device.h"
 #include "res/res2.h"
-#include "server/social.h"
-#include "server/talk.h"
+#include "server/social/social.h"
+#include "server/talk/talk.h"
 #include "ui/boxes/message_box.h"
 
 namespace game {

@@ -14,7 +14,7 @@
 #include "guide/guide_mask.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
-#include "server/lessons.h"
+#include "server/tasks/lessons.h"
 #include "tasks/model/guide_task.h"
 #include "tests/kit/island.h"
 #include "ui/panels/ui_manager.h"

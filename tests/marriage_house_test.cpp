@@ -6,7 +6,7 @@
 #include "kit/social.h"
 #include "marriage/house/couple_house.h"
 #include "marriage/house/feeding.h"
-#include "server/marriage.h"
+#include "server/marriage/marriage.h"
 #include "ui/screens.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"

@@ -1,5 +1,5 @@
 // Couples: from a proposal to the wedding, and what is told about them.
-#include "server/marriage.h"
+#include "server/marriage/marriage.h"
 #include "core/lng.h"
 #include "core/save/save_data.h"
 #include "core/time_util.h"

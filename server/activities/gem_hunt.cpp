@@ -5,8 +5,8 @@
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/island.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

@@ -3,7 +3,7 @@
 
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
-#include "server/activities.h"
+#include "server/activities/activities.h"
 #include "server/day.h"
 #include "server/draws.h"
 #include "server/purse.h"

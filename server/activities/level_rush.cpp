@@ -5,9 +5,9 @@
 #include "core/text/split.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
-#include "server/activities.h"
+#include "server/activities/activities.h"
 #include "server/day.h"
-#include "server/pets.h"
+#include "server/pets/pets.h"
 #include "server/purse.h"
 
 namespace server {

@@ -8,7 +8,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {

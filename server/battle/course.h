@@ -1,7 +1,7 @@
 // A battle as it goes on, writing its own report. Used by battle.cpp only.
 #pragma once
 
-#include "server/battle.h"
+#include "server/battle/battle.h"
 #include "server/draws.h"
 
 namespace server {

@@ -1,7 +1,7 @@
 // A player's defenders, as the cards of players show them.
 #include "core/text/split.h"
 #include "server/battle/strength.h"
-#include "server/social.h"
+#include "server/social/social.h"
 
 namespace server {
 namespace {

@@ -3,7 +3,7 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_a_to_f.h"
-#include "server/battle.h"
+#include "server/battle/battle.h"
 #include "server/call.h"
 
 namespace server {

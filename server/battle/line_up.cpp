@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
-#include "server/battle.h"
+#include "server/battle/battle.h"
 
 namespace server {
 namespace {

@@ -1,7 +1,7 @@
 // What the client asks of the two tournaments.
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
-#include "server/competition.h"
+#include "server/competition/competition.h"
 
 namespace server {
 namespace {

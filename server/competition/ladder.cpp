@@ -2,11 +2,11 @@
 #include <algorithm>
 
 #include "core/time_util.h"
-#include "server/competition.h"
+#include "server/competition/competition.h"
 #include "server/day.h"
 #include "server/draws.h"
 #include "server/events.h"
-#include "server/social.h"
+#include "server/social/social.h"
 
 namespace server {
 

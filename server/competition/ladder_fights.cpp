@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "net/requests/village_g_to_m.h"
-#include "server/competition.h"
-#include "server/neighbours.h"
+#include "server/competition/competition.h"
+#include "server/neighbours/neighbours.h"
 
 namespace server {
 namespace {

@@ -1,8 +1,8 @@
 // What the ladder brings: the star box, the season's reward, a place in the rankings.
 #include "net/requests/village_g_to_m.h"
-#include "server/competition.h"
+#include "server/competition/competition.h"
 #include "server/draws.h"
-#include "server/social.h"
+#include "server/social/social.h"
 
 namespace server {
 namespace {
@@ -14,14 +14,14 @@ using namespace game;  // its requests
 // The amount of gold and food is a part of what the player's level makes of it.
 struct Prize {
   int weight;
-  const char *kind, *amount, *field;
+  const char *kind, *amount;
   int perSquare, base;  // 0: the amount itself
 };
-const Prize kPrizes[] = {{20, "Diamond", "5", "FBMoney", 0, 0},
-                         {35, "Gold", "0.05", "money", 100, 100000},
-                         {15, "YueLi", "20", "YueLi", 0, 0},
-                         {20, "Food", "0.1", "goodsNum", 10, 10000},
-                         {10, "monBall", "3", "monBallNum", 0, 0}};
+const Prize kPrizes[] = {{20, "Diamond", "5", 0, 0},
+                         {35, "Gold", "0.05", 100, 100000},
+                         {15, "YueLi", "20", 0, 0},
+                         {20, "Food", "0.1", 10, 10000},
+                         {10, "monBall", "3", 0, 0}};
 
 BonValue OpenBox(Call& call) {
   std::vector<int> weights;
@@ -29,7 +29,7 @@ BonValue OpenBox(Call& call) {
   const Prize& prize = kPrizes[Draw(weights)];
   double level = call.me.GetInt("level");
   double unit = prize.base > 0 ? level * level * prize.perSquare + prize.base : 1;
-  Gain(call.me, prize.field, int(BonValue(prize.amount).AsDouble() * unit + 0.5));
+  Gain(call.me, FieldOf(prize.kind), int(BonValue(prize.amount).AsDouble() * unit + 0.5));
   return Concat(prize.kind, ":", prize.amount);
 }
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/random.h"
-#include "server/neighbours.h"
-#include "server/social.h"
+#include "server/neighbours/neighbours.h"
+#include "server/social/social.h"
 
 namespace server {
 

@@ -2,7 +2,7 @@
 // have happened since the last look is fought when somebody asks. Used by tournaments.cpp only.
 #pragma once
 
-#include "server/competition.h"
+#include "server/competition/competition.h"
 
 namespace server {
 

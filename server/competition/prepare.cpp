@@ -1,4 +1,4 @@
-#include "server/competition.h"
+#include "server/competition/competition.h"
 
 namespace server {
 

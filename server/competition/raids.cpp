@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "core/text/split.h"
-#include "server/competition.h"
+#include "server/competition/competition.h"
 #include "server/draws.h"
-#include "server/neighbours.h"
+#include "server/neighbours/neighbours.h"
 
 namespace server {
 

@@ -2,7 +2,7 @@
 // the player's record.
 #include "core/time_util.h"
 #include "server/competition/period.h"
-#include "server/neighbours.h"
+#include "server/neighbours/neighbours.h"
 
 namespace server {
 

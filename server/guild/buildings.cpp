@@ -1,12 +1,11 @@
 // What members do in their guild's buildings: contribute, and shop for it.
 #include <algorithm>
-#include <map>
 
 #include "core/text/split.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/draws.h"
-#include "server/guild.h"
-#include "server/rewards.h"
+#include "server/guild/guild.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {
@@ -74,14 +73,9 @@ void TellShop(Call& call, const BonDocument& member) {
 }
 
 void Hand(Call& call, const std::vector<std::string_view>& good) {
-  static const std::map<std::string_view, std::pair<const char*, int>> kCounts = {
-      {"Gold", {"money", 10000}},
-      {"exStone", {"exStone", 1}},
-      {"reputation", {"reputation", 1}},
-      {"YueLi", {"YueLi", 1}}};
   int what = ParseInt(good[1]).value_or(0);
-  if (auto count = kCounts.find(good[0]); count != kCounts.end()) {
-    Gain(call.me, count->second.first, what * count->second.second);
+  if (const char* currency = FieldOf(good[0])) {
+    Gain(call.me, currency, good[0] == "Gold" ? what * 10000 : what);
   } else if (auto stuff = ParseInt(good[0])) {
     GainStuff(call.me, *stuff, what);
     call.clientBooks = {"myGiftStuff"};

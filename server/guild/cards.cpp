@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
-#include "server/guild.h"
+#include "server/guild/guild.h"
 
 namespace server {
 

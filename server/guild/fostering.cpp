@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "net/requests/village_g_to_m.h"
-#include "server/guild.h"
-#include "server/island.h"
-#include "server/pets.h"
+#include "server/guild/guild.h"
+#include "server/pets/pets.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

@@ -4,8 +4,8 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_g_to_m.h"
-#include "server/guild.h"
-#include "server/rewards.h"
+#include "server/guild/guild.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {

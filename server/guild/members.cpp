@@ -4,7 +4,7 @@
 #include "core/text/split.h"
 #include "core/text_util.h"
 #include "net/requests/village_g_to_m.h"
-#include "server/guild.h"
+#include "server/guild/guild.h"
 
 namespace server {
 namespace {

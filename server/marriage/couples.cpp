@@ -1,4 +1,4 @@
-#include "server/marriage.h"
+#include "server/marriage/marriage.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "server/day.h"
-#include "server/marriage.h"
-#include "server/rewards.h"
+#include "server/marriage/marriage.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 

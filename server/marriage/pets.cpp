@@ -7,7 +7,7 @@
 #include "net/requests/manor.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/marriage.h"
+#include "server/marriage/marriage.h"
 
 namespace server {
 namespace {

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "net/requests/manor.h"
-#include "server/marriage.h"
+#include "server/marriage/marriage.h"
 
 namespace server {
 namespace {

@@ -3,8 +3,8 @@
 #include "net/requests/village_a_to_f.h"
 #include "server/draws.h"
 #include "server/events.h"
-#include "server/pets.h"
-#include "server/rewards.h"
+#include "server/pets/pets.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {

@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "net/requests/village_n_to_y.h"
-#include "server/island.h"
-#include "server/pets.h"
+#include "server/pets/pets.h"
 #include "server/purse.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

@@ -3,8 +3,8 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_g_to_m.h"
-#include "server/island.h"
 #include "server/purse.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

@@ -4,9 +4,9 @@
 #include "core/text/split.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/draws.h"
-#include "server/island.h"
-#include "server/pets.h"
+#include "server/pets/pets.h"
 #include "server/purse.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

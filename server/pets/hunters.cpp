@@ -4,7 +4,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/pets.h"
+#include "server/pets/pets.h"
 #include "server/purse.h"
 
 namespace server {

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "net/requests/village_n_to_y.h"
-#include "server/island.h"
 #include "server/purse.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

@@ -3,7 +3,7 @@
 
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 #include "shop/window/prices.h"
 
 namespace server {

@@ -1,6 +1,7 @@
-// What the player did with diamonds, and the red packets that give a part of it back.
+#include "server/purchases/red_packets.h"
+
 #include "net/requests/village_n_to_y.h"
-#include "server/activities.h"
+#include "server/purchases/diamond_log.h"
 #include "server/purse.h"
 
 namespace server {
@@ -11,26 +12,12 @@ namespace {
 
 using namespace game;  // its requests
 
-ROUTE([](Call& call, const UL_villagecp_shopping_getMyShoppingLog& asked) {
-  BonArray entries;
-  for (const BonValue& entry : Private(call.me)["diamondLog"].AsBonArray()) {
-    int time = entry["dateline"].AsInt();
-    if (asked.beginTime <= time && time < asked.beginTime + kDay) entries.Add(entry);
-  }
-  call.reply.Set("myShoppingLog", entries);
-})
-
 // Diamonds spent on each day of the festival.
 BonArray Spent(Call& call) {
   const BonValue rule = call.world.Config()["ShoppingRewardSeed"];
   BonArray days;
   for (int day = rule["StartTime"].AsInt(); day < rule["SettlementEndTime"].AsInt(); day += kDay) {
-    int sum = 0;
-    for (const BonValue& entry : Private(call.me)["diamondLog"].AsBonArray()) {
-      int time = entry["dateline"].AsInt(), change = entry["tradeFBAMT"].AsInt();
-      if (day <= time && time < day + kDay && change < 0) sum -= change;
-    }
-    days.Add(BonDocument{{"shoppingDate", day}, {"FBAmt", sum}});
+    days.Add(BonDocument{{"shoppingDate", day}, {"FBAmt", DiamondsSpent(call.me, day, day + kDay)}});
   }
   return days;
 }
@@ -51,6 +38,23 @@ ROUTE([](Call& call, const UL_villagecp_shopping_receive&) {
 })
 
 }  // namespace
+
+void PlanFestival(const World& world, BonDocument config) {
+  constexpr int kLong = 10, kSpending = 7;
+  const game::Calendar& clock = world.Clock();
+  int today = clock.DayOf(world.StartOfToday()), start = int(clock.StartOfDay(today - today % kLong));
+  BonDocument festival{{"RewardRate", 10},
+                       {"StartTime", start},
+                       {"SettlementEndTime", start + kSpending * kDay},
+                       {"EndTime", start + kLong * kDay},
+                       {"isReward", 0},
+                       {"Desc",
+                        "$0月$1日到$2月$3日，花掉的钻石有$4%会放进当天的红包。|"
+                        "$5月$6日到$7月$8日，打开红包，领回钻石！"}};
+  config.Set("ShoppingRewardSeed", festival);
+  config.EnsureBonDocument("openingTime")
+      .Set("shoppingReward", game::Concat(start, "|", festival["EndTime"].AsInt(), "|"));
+}
 
 BonDocument Festival(Call& call) {
   BonDocument festival = CopyOf(call.world.Config()["ShoppingRewardSeed"].AsBonDocument());

@@ -1,6 +1,6 @@
 // What a VIP level brings once.
 #include "net/requests/village_n_to_y.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {

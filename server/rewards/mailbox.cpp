@@ -4,7 +4,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {

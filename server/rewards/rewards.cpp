@@ -1,10 +1,10 @@
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 
 #include <algorithm>
 
 #include "core/text/split.h"
 #include "server/draws.h"
-#include "server/pets.h"
+#include "server/pets/pets.h"
 
 namespace server {
 namespace {

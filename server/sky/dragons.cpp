@@ -3,9 +3,9 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_a_to_f.h"
-#include "server/island.h"
-#include "server/pets.h"
-#include "server/rewards.h"
+#include "server/pets/pets.h"
+#include "server/rewards/rewards.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

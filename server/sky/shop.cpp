@@ -3,7 +3,7 @@
 #include "net/requests/village_a_to_f.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {

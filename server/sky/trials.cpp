@@ -1,10 +1,10 @@
 // The nine trials before the sky world.
 #include "core/text/split.h"
 #include "net/requests/village_a_to_f.h"
-#include "server/battle.h"
+#include "server/battle/battle.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {

@@ -4,8 +4,8 @@
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/island.h"
-#include "server/social.h"
+#include "server/social/social.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

@@ -5,8 +5,8 @@
 #include "core/text/split.h"
 #include "net/requests/manor.h"
 #include "net/requests/world.h"
-#include "server/island.h"
-#include "server/marriage.h"
+#include "server/marriage/marriage.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

@@ -5,7 +5,7 @@
 #include "core/text/split.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 #include "server/social/mentors.h"
 
 namespace server {

@@ -1,7 +1,7 @@
 // Masters and disciples. One relation, a "ship", is kept with both of them.
 #pragma once
 
-#include "server/social.h"
+#include "server/social/social.h"
 
 namespace server {
 

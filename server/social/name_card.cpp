@@ -3,10 +3,10 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_n_to_y.h"
-#include "server/competition.h"
+#include "server/competition/competition.h"
 #include "server/day.h"
-#include "server/guild.h"
-#include "server/marriage.h"
+#include "server/guild/guild.h"
+#include "server/marriage/marriage.h"
 
 namespace server {
 namespace {

@@ -1,10 +1,10 @@
-#include "server/social.h"
+#include "server/social/social.h"
 
 #include <algorithm>
 
 #include "core/text/split.h"
 #include "server/day.h"
-#include "server/guild.h"
+#include "server/guild/guild.h"
 
 namespace server {
 

@@ -4,7 +4,7 @@
 #include "core/text/split.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
-#include "server/guild.h"
+#include "server/guild/guild.h"
 
 namespace server {
 namespace {

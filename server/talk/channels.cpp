@@ -1,7 +1,7 @@
 // The game server's chat: one hall for all channels, in which each line says to whom it speaks.
 #include "net/requests/village_a_to_f.h"
-#include "server/guild.h"
-#include "server/talk.h"
+#include "server/guild/guild.h"
+#include "server/talk/talk.h"
 
 namespace server {
 namespace {

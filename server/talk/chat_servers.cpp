@@ -1,9 +1,9 @@
-#include "server/chat_servers.h"
+#include "server/talk/chat_servers.h"
 
 #include "core/codec/base64.h"
 #include "core/codec/encrypt_decrypt.h"
 #include "engine/log.h"
-#include "server/talk.h"
+#include "server/talk/talk.h"
 
 namespace server {
 namespace {

@@ -5,8 +5,8 @@
 #include "core/codec/base64.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
-#include "server/marriage.h"
-#include "server/talk.h"
+#include "server/marriage/marriage.h"
+#include "server/talk/talk.h"
 
 namespace server {
 namespace {

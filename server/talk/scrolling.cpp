@@ -1,7 +1,7 @@
 // The line that crosses the main screen. The client drops what is no longer listed, so all that is said now
 // comes with each heartbeat, the same until its time is over.
-#include "server/competition.h"
-#include "server/talk.h"
+#include "server/competition/competition.h"
+#include "server/talk/talk.h"
 
 namespace server {
 

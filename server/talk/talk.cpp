@@ -1,7 +1,7 @@
-#include "server/talk.h"
+#include "server/talk/talk.h"
 
 #include "core/text/split.h"
-#include "server/guild.h"
+#include "server/guild/guild.h"
 
 namespace server {
 

@@ -1,8 +1,8 @@
 // Tasks, lessons and achievements.
 #include "core/text/split.h"
 #include "net/requests/village_g_to_m.h"
-#include "server/activities.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
+#include "server/workshops/gem_merchant.h"
 
 namespace server {
 namespace {

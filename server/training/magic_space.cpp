@@ -1,11 +1,12 @@
 // The magic space: pets take in experience, each place rests after that, and the magic changes.
+#include "server/training/magic_space.h"
+
 #include "net/requests/village_g_to_m.h"
-#include "server/activities.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/island.h"
-#include "server/pets.h"
+#include "server/pets/pets.h"
 #include "server/purse.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

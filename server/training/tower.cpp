@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "net/requests/village_a_to_f.h"
-#include "server/battle.h"
+#include "server/battle/battle.h"
 #include "server/day.h"
 #include "server/purse.h"
 

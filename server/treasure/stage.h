@@ -6,7 +6,7 @@
 
 #include <map>
 
-#include "server/battle.h"
+#include "server/battle/battle.h"
 
 namespace server {
 

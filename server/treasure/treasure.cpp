@@ -5,7 +5,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 #include "server/treasure/stage.h"
 
 namespace server {

@@ -3,17 +3,13 @@
 
 #include "core/text/split.h"
 #include "net/requests/manor.h"
-#include "server/activities.h"
-#include "server/island.h"
+#include "server/training/magic_space.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {
 
 using namespace game;  // its requests
-
-int KindOf(Call& call, const BonDocument& building) {
-  return BuildingRow(call.world, building.GetInt("bId")).GetInt("bType");
-}
 
 void NeedLevel(Call& call, int level) {
   Need(call.me.GetInt("level") >= level, "等级还不够");

@@ -1,7 +1,7 @@
 // Sowing and harvesting.
 #include "core/text/split.h"
 #include "net/requests/village_a_to_f.h"
-#include "server/island.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

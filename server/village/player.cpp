@@ -3,7 +3,7 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_n_to_y.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {

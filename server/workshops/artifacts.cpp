@@ -4,8 +4,8 @@
 #include "core/text/split.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/draws.h"
-#include "server/island.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

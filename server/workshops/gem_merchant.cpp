@@ -1,11 +1,12 @@
 // The gem merchant and his wheel. He comes to those who have built a jewellery, stays for some days, and
 // comes again with better gems to those who have risen meanwhile.
+#include "server/workshops/gem_merchant.h"
+
 #include "core/text/split.h"
 #include "net/requests/village_g_to_m.h"
-#include "server/activities.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/rewards.h"
+#include "server/rewards/rewards.h"
 
 namespace server {
 namespace {

@@ -3,8 +3,8 @@
 
 #include "battle/fight_ui.h"
 #include "kit/social.h"
-#include "server/battle.h"
-#include "server/competition.h"
+#include "server/battle/battle.h"
+#include "server/competition/competition.h"
 #include "ui/screens.h"
 
 namespace kit {

@@ -3,7 +3,7 @@
 
 #include "data/player/guild.h"
 #include "kit/social.h"
-#include "server/guild.h"
+#include "server/guild/guild.h"
 #include "ui/screens.h"
 
 namespace kit {

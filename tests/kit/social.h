@@ -6,7 +6,7 @@
 #include "chat/messages/message_manager.h"
 #include "data/player/role.h"
 #include "kit/island.h"
-#include "server/social.h"
+#include "server/social/social.h"
 #include "social/card/user_card.h"
 #include "social/card/user_card_ui.h"
 

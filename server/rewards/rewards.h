@@ -5,8 +5,7 @@
 
 namespace server {
 
-// Gives it all. The result names the new pets, gems, artifacts and buildings, for the reply; counts are left
-// to the caller: Purse, and "myGiftStuff" from the player.
+// Gives it all. The result names the new pets, gems, artifacts and buildings, for routes that show them.
 BonDocument Grant(Call& call, const String& rewards);
 
 // Into the mailbox, where the player takes it out.

@@ -1,4 +1,6 @@
-#include "server/diamond_log.h"
+#include "server/purchases/diamond_log.h"
+
+#include "net/requests/village_n_to_y.h"
 
 namespace server {
 
@@ -39,21 +41,22 @@ void NoteDiamonds(BonDocument player, int before, const std::string& route) {
   if (log.Count() > kMost) log.RemoveRange(0, log.Count() - kMost);
 }
 
-void PlanFestival(const World& world, BonDocument config) {
-  constexpr int kLong = 10, kSpending = 7;
-  const game::Calendar& clock = world.Clock();
-  int today = clock.DayOf(world.StartOfToday()), start = int(clock.StartOfDay(today - today % kLong));
-  BonDocument festival{{"RewardRate", 10},
-                       {"StartTime", start},
-                       {"SettlementEndTime", start + kSpending * kDay},
-                       {"EndTime", start + kLong * kDay},
-                       {"isReward", 0},
-                       {"Desc",
-                        "$0月$1日到$2月$3日，花掉的钻石有$4%会放进当天的红包。|"
-                        "$5月$6日到$7月$8日，打开红包，领回钻石！"}};
-  config.Set("ShoppingRewardSeed", festival);
-  config.EnsureBonDocument("openingTime")
-      .Set("shoppingReward", game::Concat(start, "|", festival["EndTime"].AsInt(), "|"));
+int DiamondsSpent(const BonDocument& player, int from, int until) {
+  int sum = 0;
+  for (const BonValue& entry : player[kPrivate]["diamondLog"].AsBonArray()) {
+    int time = entry["dateline"].AsInt(), change = entry["tradeFBAMT"].AsInt();
+    if (from <= time && time < until && change < 0) sum -= change;
+  }
+  return sum;
 }
+
+ROUTE([](Call& call, const game::UL_villagecp_shopping_getMyShoppingLog& asked) {
+  BonArray entries;
+  for (const BonValue& entry : Private(call.me)["diamondLog"].AsBonArray()) {
+    int time = entry["dateline"].AsInt();
+    if (asked.beginTime <= time && time < asked.beginTime + kDay) entries.Add(entry);
+  }
+  call.reply.Set("myShoppingLog", entries);
+})
 
 }  // namespace server

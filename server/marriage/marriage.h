@@ -3,7 +3,7 @@
 // weddings.
 #pragma once
 
-#include "server/social.h"
+#include "server/social/social.h"
 
 namespace server {
 

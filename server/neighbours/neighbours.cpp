@@ -1,10 +1,10 @@
-#include "server/neighbours.h"
+#include "server/neighbours/neighbours.h"
 
 #include <algorithm>
 
 #include "core/text/split.h"
 #include "data/player/role.h"
-#include "server/pets.h"
+#include "server/pets/pets.h"
 
 namespace server {
 namespace {

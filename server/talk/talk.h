@@ -2,7 +2,7 @@
 // spoken, one of the neighbours soon has an answer.
 #pragma once
 
-#include "server/neighbours.h"
+#include "server/neighbours/neighbours.h"
 
 namespace server {
 

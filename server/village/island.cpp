@@ -1,4 +1,4 @@
-#include "server/island.h"
+#include "server/village/island.h"
 
 #include <algorithm>
 

@@ -6,11 +6,12 @@
 #include "net/requests/world.h"
 #include "platform/device.h"
 #include "server/account_centre.h"
-#include "server/activities.h"
-#include "server/competition.h"
+#include "server/activities/activities.h"
+#include "server/competition/competition.h"
 #include "server/day.h"
-#include "server/guild.h"
-#include "server/marriage.h"
+#include "server/guild/guild.h"
+#include "server/marriage/marriage.h"
+#include "server/purchases/red_packets.h"
 
 namespace server {
 namespace {

@@ -2,7 +2,7 @@
 // record holds for each member what it has given, bought and fostered there.
 #pragma once
 
-#include "server/social.h"
+#include "server/social/social.h"
 
 namespace server {
 

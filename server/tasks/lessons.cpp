@@ -1,4 +1,4 @@
-#include "server/lessons.h"
+#include "server/tasks/lessons.h"
 
 #include "core/text/split.h"
 

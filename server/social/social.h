@@ -2,7 +2,7 @@
 // player's record under "social", which never goes out as a whole.
 #pragma once
 
-#include "server/neighbours.h"
+#include "server/neighbours/neighbours.h"
 #include "server/purse.h"
 
 namespace server {

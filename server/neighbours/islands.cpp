@@ -4,8 +4,8 @@
 #include <random>
 
 #include "core/text/split.h"
-#include "server/island.h"
-#include "server/neighbours.h"
+#include "server/neighbours/neighbours.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {

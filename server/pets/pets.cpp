@@ -1,9 +1,9 @@
-#include "server/pets.h"
+#include "server/pets/pets.h"
 
 #include <algorithm>
 
 #include "core/text/split.h"
-#include "server/island.h"
+#include "server/village/island.h"
 
 namespace server {
 

@@ -1,7 +1,7 @@
 // How players compete. The neighbours are the rivals, so there always are some.
 #pragma once
 
-#include "server/battle.h"
+#include "server/battle/battle.h"
 #include "server/purse.h"
 
 namespace server {
