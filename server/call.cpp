@@ -127,9 +127,9 @@ void TellSince(Call& call, const BonDocument& before) {
   if (user.IsNone()) user = BonDocument();
   for (const BonElement& element : call.me) {
     const auto& [name, value] = element;
-    bool isOurs =
-        name == kPrivate || std::ranges::find(call.clientBooks, name.str()) != call.clientBooks.end();
-    if (isOurs || Same(before[name.view()], value)) continue;
+    if (name == kPrivate || Same(before[name.view()], value)) continue;
+    call.hasChanged = true;
+    if (std::ranges::find(call.clientBooks, name.str()) != call.clientBooks.end()) continue;
     ReplyForm form = game::FormInReply(name.view());
     if (form.how == ReplyForm::InUser) {
       if (!user.Contains(name.view())) user.Add(element);

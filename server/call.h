@@ -34,7 +34,8 @@ struct Call {
   BonDocument reply;                     // what is no record of the player's: a battle, another player's card
   int experience = 0;                    // what this request brought, see GainExperience
   std::vector<std::string> clientBooks;  // fields that the client changes by itself when it hears of success
-  int refusal = 1;  // the code of refusals; kNoSuccess where the client takes 1 for success
+  int refusal = 1;          // the code of refusals; kNoSuccess where the client takes 1 for success
+  bool hasChanged = false;  // the player's record, see TellChanges
 
   int uId() const { return me.IsNone() ? 0 : me.GetInt("uId"); }
 };

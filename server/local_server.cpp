@@ -171,17 +171,34 @@ BonDocument LocalServer::Handle(const std::string& server, const std::string& ro
   return reply;
 }
 
+// Whoever refuses or fails leaves the world as it was.
+template <class Work>
+std::string LocalServer::AllOrNothing(const std::string& route, int failed, Work work) {
+  auto refuse = [this](int code, const char* message) {
+    world_.PutBack();
+    return BonDocument{{"code", code}, {"message", message}}.ToJsonString();
+  };
+  try {
+    return work();
+  } catch (const Refusal& refusal) {
+    return refuse(refusal.code, refusal.what());
+  } catch (const std::exception& error) {
+    engine::LogError("server: ", route, ": ", error.what());
+    return refuse(failed, "服务器出错了");
+  }
+}
+
+void LocalServer::Save(int refusal) {
+  if (!world_.Save()) throw Refusal(refusal, "磁盘已满或不能写入，刚才的改动没能保存");
+}
+
 // A numbered request that comes again gets the answer that it had, and changes nothing.
 std::string LocalServer::AnswerOnce(const std::string& server, const std::string& route,
                                     const httplib::Request& request) {
   std::lock_guard lock(mutex_);
   game::Random::Dice dice(route);  // so that no other request changes what this one draws
   asked_.push_back(server + " " + route);
-  auto refuse = [this](int code, const char* message) {
-    world_.PutBack();
-    return BonDocument{{"code", code}, {"message", message}}.ToJsonString();
-  };
-  try {
+  return AllOrNothing(route, -1, [&] {
     CheckSignature(request);
     Call call{world_, Parameters(request), nullptr, Host()};
     call.me = PlayerOf(server, request, call.p);
@@ -192,17 +209,12 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
     }
     world_.BeginCall(call.me);
     std::string reply = Handle(server, route, call).ToJsonString();
-    if ((!rid.empty() || server == "guc") && !world_.Save()) throw Refusal(1, "磁盘已满，刚才的改动没能保存");
+    if (!rid.empty() || server == "guc" || call.hasChanged) Save(1);
     world_.EndCall();
     if (!rid.empty()) known.emplace_front(rid + route, reply);
     if (known.size() > 20) known.pop_back();
     return reply;
-  } catch (const Refusal& refusal) {
-    return refuse(refusal.code, refusal.what());
-  } catch (const std::exception& error) {
-    engine::LogError("server: ", route, ": ", error.what());
-    return refuse(-1, "服务器出错了");
-  }
+  });
 }
 
 void LocalServer::Answer(const std::string& server, const httplib::Request& request,
@@ -219,18 +231,29 @@ void LocalServer::Answer(const std::string& server, const httplib::Request& requ
   if (spoil) Spoil(response, fault);
 }
 
+static std::string ChatRefusal() {
+  return std::string(game::AsText(BonDocument{{"code", 1}}.ToBonBytes()));
+}
+
 void LocalServer::AnswerChat(const std::string& place, const httplib::Request& request,
                              httplib::Response& response) {
   std::string reply, route;
   {
     std::lock_guard lock(mutex_);
     game::Random::Dice dice(place);
+    world_.BeginCall(nullptr);
     reply = AnswerChatServer(world_, place, request.body, Host(), asked_);
     route = asked_.back();
+    if (route != "im UL_Chat_sendChannelMsg" || world_.Save()) {
+      world_.EndCall();
+    } else {
+      world_.PutBack();
+      reply = ChatRefusal();
+    }
   }
   Fault fault;
   bool spoil = TakeMishap("im/" + place, fault) || TakeMishap(route, fault);
-  if (spoil && fault == Fault::Denied) reply = game::AsText(BonDocument{{"code", 1}}.ToBonBytes());
+  if (spoil && fault == Fault::Denied) reply = ChatRefusal();
   response.set_content(std::move(reply), "application/octet-stream");
   if (spoil && fault != Fault::Denied) Spoil(response, fault);
 }
@@ -240,8 +263,14 @@ void LocalServer::AnswerAccounts(const std::string& platform, const httplib::Req
   std::lock_guard lock(mutex_);
   asked_.push_back(platform + " " + request.get_param_value("a"));
   std::map<std::string, std::string> form(request.params.begin(), request.params.end());
-  Send(response, AnswerAccountCentre(world_, platform, form).ToJsonString());
-  world_.Save();
+  constexpr int kRefused = 0;
+  Send(response, AllOrNothing(platform, kRefused, [&] {
+         world_.BeginCall(nullptr);
+         std::string reply = AnswerAccountCentre(world_, platform, form).ToJsonString();
+         Save(kRefused);
+         world_.EndCall();
+         return reply;
+       }));
 }
 
 }  // namespace server

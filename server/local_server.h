@@ -54,6 +54,9 @@ class LocalServer {
     int times;
   };
   void Answer(const std::string& server, const httplib::Request& request, httplib::Response& response);
+  template <class Work>
+  std::string AllOrNothing(const std::string& route, int failed, Work work);
+  void Save(int refusal);  // refuses with that code when it can't
   std::string AnswerOnce(const std::string& server, const std::string& route,
                          const httplib::Request& request);
   BonDocument Handle(const std::string& server, const std::string& route, Call& call);

@@ -120,6 +120,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
     call.me.Set("lastLogin", Now());
     Private(call.me).Set("zone", asked.timezone * kHour);
     call.world.ReadClock(call.me);
+    if (String news = call.world.TakeNews(); !news.IsNone()) Tell(call.me, news);
   }
   Introduce(call, {"uName", "uAvatar", "sex"});
   BeginDay(call, Now());

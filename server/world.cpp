@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "core/text/split.h"
+#include "engine/log.h"
 #include "platform/device.h"
 #include "platform/files.h"
 #include "server/events.h"
@@ -82,11 +83,12 @@ void World::Read() {
     if (!std::filesystem::exists(file)) continue;
     try {
       saved_ = ReadJson(file);
-      isRepaired_ = file != file_;
+      if (!news_.IsNone()) news_ = "小岛的存档损坏了，已经换上前一份。最后做的一件事可能要重做。";
       return;
     } catch (const std::exception& error) {
-      std::fprintf(stderr, "server: %s is damaged and set aside: %s\n", file.c_str(), error.what());
+      engine::LogWarning(file.string(), " is damaged: ", error.what());
       platform::SetAside(file.string());
+      news_ = "小岛的存档损坏了，只好重新开始。坏掉的文件还留着。";
     }
   }
   saved_ = BonDocument();

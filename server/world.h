@@ -2,6 +2,7 @@
 #pragma once
 
 #include <filesystem>
+#include <utility>
 #include <vector>
 
 #include "core/bon/bon.h"
@@ -84,8 +85,10 @@ class World {
   void ReadClock(const BonDocument& player);          // again, after it was changed
   int Week() const { return clock_.WeekOf(today_); }  // a number, for what begins anew every week
 
-  bool Save();                                      // false when the disk takes no more
-  bool WasRepaired() const { return isRepaired_; }  // the file was damaged, an older one has taken its place
+  bool Save();  // false when the disk takes no more
+  String TakeNews() {
+    return std::exchange(news_, nullptr);
+  }  // of a damaged file, for a player to read; once
 
  private:
   void Read();
@@ -100,7 +103,8 @@ class World {
     BonDocument record, before;
   };
   std::vector<Kept> before_;
-  bool isCalled_ = false, isRepaired_ = false;
+  bool isCalled_ = false;
+  String news_ = nullptr;
   game::Calendar clock_;
   int today_ = 0;
 };

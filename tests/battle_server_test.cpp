@@ -149,7 +149,9 @@ TEST(BattleRules, StatesEndBeforeOthersTakeTheirPlace) {
         }
         replaced += ended > 0 && !shown.empty();
         cleansed += isCleansing && ended == 2;
-        if (isCleansing) EXPECT_TRUE(shown.empty());
+        if (isCleansing) {
+          EXPECT_TRUE(shown.empty());
+        }
         EXPECT_LT(shown.contains("MaBi") + shown.contains("Dong") + shown.contains("Yun"), 2);
         EXPECT_LT(shown.contains("ZhuoShang") + shown.contains("ZhongDu"), 2);
       }

@@ -172,7 +172,7 @@ TEST_F(FormationTest, EachKindIsKeptForItself) {
 
 TEST_F(FormationTest, TwoQuickTapsAreOneFight) {
   Prepare(14, ",,,,1,,,,");
-  Buzhen& window = OpenToFight();
+  OpenToFight();
   Tap("Buzhen/obj_切换阵型/防");
   WaitForServer();
   Move(Idle(0), Slot(0));

@@ -139,7 +139,9 @@ TEST_F(MarriageHouseTest, ThePetsPlayBeforeTheHouse) {
   for (auto* pet : pets()) {
     Vec2 at = pet->Owner().Position(), half = pet->rt活动区域->Size() / 2;
     EXPECT_TRUE(std::abs(at.x) <= half.x && std::abs(at.y) <= half.y) << at.x << "," << at.y;
-    if (pet->data->pId == kPanda) EXPECT_TRUE(pet->go气泡->IsActiveSelf()) << "it has a present";
+    if (pet->data->pId == kPanda) {
+      EXPECT_TRUE(pet->go气泡->IsActiveSelf()) << "it has a present";
+    }
   }
   server.WithWorld(
       [&](server::World& world) { server::NewCouplePet(world, server::CoupleOf(world, Me().uId), kCat); });
@@ -256,7 +258,9 @@ TEST_F(MarriageHouseTest, EveryMoodWantsSomethingElse) {
     });
     Reload();
     Press("CouplePetFeedUI", each.button);
-    if (each.answer) EXPECT_EQ(TextOf("InfoBox"), each.answer);
+    if (each.answer) {
+      EXPECT_EQ(TextOf("InfoBox"), each.answer);
+    }
     WaitForServer();
     EXPECT_EQ(screen->pets[0]->status, each.answer ? Status(each.status) : Status::正常);
     Wait(1.2f);

@@ -227,7 +227,9 @@ TEST_F(MarriageTest, WhoMayBeAsked) {
     Me().sex = SD_SexEnum(each.ownSex);
     Press("SubScreen_UserCardNew", "求婚");
     EXPECT_EQ(TryFind("ProposeUI") != nullptr, each.answer == nullptr) << each.level;
-    if (each.answer) EXPECT_EQ(TextOf("InfoBox"), Lng::GetText(each.answer).str());
+    if (each.answer) {
+      EXPECT_EQ(TextOf("InfoBox"), Lng::GetText(each.answer).str());
+    }
     Wait(1.5f);
   }
 }

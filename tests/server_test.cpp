@@ -9,6 +9,7 @@
 #include "data/seeds/server_config.h"
 #include "kit/calls.h"
 #include "net/requests/manor.h"
+#include "net/requests/user_centre.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
@@ -89,7 +90,59 @@ TEST_F(ServerCallTest, SlowGuestsKeepNobodyWaiting) {
   for (int guest : guests) close(guest);
 }
 
+TEST_F(ServerCallTest, NobodyActsForOthers) {
+  constexpr int kNeighbour = 505;
+  SignIn();
+  auto save = [this] {
+    GSHttp::Clear();  // it numbers its requests anew: the first answer would fit again
+    return Answer(New<UL_villagecp_user_save>(77, "7")).GetInt("code");
+  };
+  EXPECT_EQ(save(), 0);
+  MainData::auth = "guessed";
+  EXPECT_EQ(save(), -2);
+  MainData::role->uId = kNeighbour;
+  for (const char* auth : {"guessed", ""}) {
+    MainData::auth = auth;
+    EXPECT_EQ(save(), -2);
+  }
+}
+
 // --- the file ---
+
+TEST_F(ServerCallTest, WhatCannotBeSavedIsRefused) {
+  kit::ExpectErrors();
+  auto expectRefusal = [](const BonDocument& reply) {
+    EXPECT_EQ(reply.GetInt("code"), 1);
+    EXPECT_NE(reply.GetString("message", "").view().find("磁盘"), std::string_view::npos)
+        << reply.ToJsonString();
+  };
+  auto moveTo = [](server::LocalServer& other) {
+    setenv("ISLAND_SERVER", other.Host().c_str(), 1);
+    GUCHttp::Clear();
+  };
+  {
+    server::LocalServer full({.data = SOURCE_DIR "/server", .file = "/dev/full/world.json"});
+    moveTo(full);
+    auto login = New<UL_user_base_getallmyroles>();
+    login->bp = "Guest", login->bpaccount = "tester", login->bpauth = "token";
+    expectRefusal(Answer(login, GUCHttp::Instance()));
+  }
+  std::string folder = (std::filesystem::temp_directory_path() / "worldXXXXXX").string();
+  ASSERT_TRUE(mkdtemp(folder.data()));
+  server::LocalServer home({.data = SOURCE_DIR "/server", .file = folder + "/world.json"});
+  moveTo(home);
+  isNewcomer = true;
+  SignIn();
+  std::filesystem::remove_all(folder);
+  std::ofstream(folder) << "in the way";
+  int money = Me().money;
+  expectRefusal(Answer(New<UL_villagecp_user_loginReward>()));
+  expectRefusal(Answer(New<UL_villagecp_user_save>(77, "7")));
+  std::filesystem::remove(folder);
+  EXPECT_EQ(Answer(New<UL_villagecp_user_loginReward>()).GetInt("code"), 0) << "it is still there";
+  EXPECT_GT(Me().money, money);
+  std::filesystem::remove_all(folder);
+}
 
 TEST(ServerFile, ADamagedWorldGivesWayToTheOneBeforeIt) {
   std::string folder = (std::filesystem::temp_directory_path() / "worldXXXXXX").string();
@@ -105,7 +158,7 @@ TEST(ServerFile, ADamagedWorldGivesWayToTheOneBeforeIt) {
   std::ofstream(file, std::ios::trunc) << "{\"players\": {";
   kit::ExpectError("can't read");
   server::World world(SOURCE_DIR "/server", file);
-  EXPECT_TRUE(world.WasRepaired());
+  EXPECT_FALSE(world.TakeNews().IsNone());
   EXPECT_FALSE(world.Player(uId).IsNone());
   std::filesystem::remove_all(folder);
 }

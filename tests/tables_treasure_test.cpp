@@ -61,7 +61,9 @@ TEST(Tables, TreasureMapsCanBePlayed) {
     int kind = SD_TreasureReward::GetGridType(*row);
     EXPECT_NE(kind, -1) << row->treasureName.view();
     // The result of a fight calls whatever it brings experience.
-    if (kind == kBoss || kind == kMonster || kind == kFiend) EXPECT_TRUE(row->rewardlist()[0]->isEXP());
+    if (kind == kBoss || kind == kMonster || kind == kFiend) {
+      EXPECT_TRUE(row->rewardlist()[0]->isEXP());
+    }
     for (std::string_view piece : Split(row->reward, ';')) {
       int item = ParseInt(piece.substr(0, piece.find('|'))).value_or(0);
       EXPECT_TRUE(!item || seeds->GiftStuff_map().Has(item)) << piece;

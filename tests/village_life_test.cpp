@@ -122,7 +122,9 @@ TEST_F(VillageLifeTest, APetIsCarriedToWork) {
   EXPECT_EQ(form.闲汉.Count(), 2);
   std::string rows = "HabitatOptionForm/内容/闲/gridView/content/页(Clone)";
   for (Node* row : Find(rows)->Children()) {
-    if (row->IsActive()) EXPECT_TRUE(row->Find("content/obj_箭头")->IsActive()) << "there is room for each";
+    if (row->IsActive()) {
+      EXPECT_TRUE(row->Find("content/obj_箭头")->IsActive()) << "there is room for each";
+    }
   }
   SavePicture("village_habitat_free");
   Drag(rows + "/闲怪(Clone)", "HabitatOptionForm/内容/家");

@@ -2,9 +2,9 @@
 
 #include <cmath>
 #include <numbers>
-#include <random>
 
 #include "core/main_data.h"
+#include "core/random.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
@@ -28,13 +28,13 @@ void DragonVeinMap::Show(const Ref<TD_Pet>& dragon, int mode, bool goThere) {
   fixPos = goThere;
   idx = 0;
   dragonVenationInfo = MainData::role->Get我的龙脉(dragon->mypId);
-  std::mt19937 heights{uint32_t(dragon->pId * 100 + mode)};  // the same at every visit
   dataSourceBall = List<Ref<DragonVenationMapBallItemData>>::NewEmpty();
   for (const auto& row : MainData::sd_allseeds()->dragon_venation()) {
     if (!IsOfVein(*row, mode)) continue;
+    Random::Replay same(uint32_t(dragon->pId * 1000 + row->vId));  // height at every visit
     auto node = New<DragonVenationMapBallItemData>();
     node->seed = row;
-    node->ratioY = 1 + int(heights() % 9999);
+    node->ratioY = 1 + Random::Below(9999);
     node->index = dataSourceBall.Count();
     node->pet = dragon;
     node->mapMode = mode;
