@@ -62,6 +62,9 @@ TEST_F(VillageEditTest, ABuildingFollowsTheFinger) {
   DragCells(16, 21, 24, 20);
   SavePicture("village_move_red");
   EXPECT_FALSE(Effect_BuildingMove::GetMover()->isDownAllow);
+  TapAt(Screen(24, 20));
+  Frames(3);
+  EXPECT_EQ(FarmWorldView::clickBuilding, &View().getBuildingItembyMybid(1)->Owner()) << "it hangs in front";
   TapAt(Screen(16, 26));
   Frames(3);
   EXPECT_EQ(View().getBuildingItembyMybid(1)->GetGridRect(true), (Rect{16, 21, 2, 2}));
@@ -94,6 +97,8 @@ TEST_F(VillageEditTest, AHabitatIsUpgraded) {
   Me().mybuildings.Get(1)->settlementDate = MainData::ServerTimeInt();
   Wait(1.2f);
   TapBuilding(kHabitat);
+  Wait(0.5f);
+  DragCells(20, 20, 17, 22);
   TapMenu("sj升级");
   Wait(0.5f);
   SavePicture("village_info");
@@ -101,12 +106,14 @@ TEST_F(VillageEditTest, AHabitatIsUpgraded) {
   Wait(0.8f);
   SavePicture("village_upgrade");
   ASSERT_TRUE(Effect_BuildingLvUp::GetLevelup());
+  EXPECT_EQ(View().getBuildingItembyMybid(1)->GetGridRect(true), (Rect{16, 21, 4, 4})) << "where it was dragged";
   int64_t gold = Me().money;
   TapMenu("qdsj确定升级");
   WaitForAnswer([&] { return Me().money == gold - 1000; });
   Wait(0.5f);
   EXPECT_EQ(View().getBuildingItembyMybid(1)->curState, BuildingLogic::Base_STATE_升级时间槽);
   EXPECT_EQ(Me().mybuildings.Get(1)->bLevel, 1);
+  EXPECT_EQ(PlaceAtServer(1), "16,21");
 }
 
 TEST_F(VillageEditTest, ARowOfFencesTurns) {
