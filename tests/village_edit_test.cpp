@@ -106,7 +106,8 @@ TEST_F(VillageEditTest, AHabitatIsUpgraded) {
   Wait(0.8f);
   SavePicture("village_upgrade");
   ASSERT_TRUE(Effect_BuildingLvUp::GetLevelup());
-  EXPECT_EQ(View().getBuildingItembyMybid(1)->GetGridRect(true), (Rect{16, 21, 4, 4})) << "where it was dragged";
+  EXPECT_EQ(View().getBuildingItembyMybid(1)->GetGridRect(true), (Rect{16, 21, 4, 4}))
+      << "where it was dragged";
   int64_t gold = Me().money;
   TapMenu("qdsj确定升级");
   WaitForAnswer([&] { return Me().money == gold - 1000; });

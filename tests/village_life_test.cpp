@@ -290,6 +290,16 @@ TEST_F(VillageLifeTest, TearingDownIsAskedFor) {
     Wait(0.5f);
   }
   WaitForAnswer([&] { return !Mine(home); });
+
+  int field = Building(kField)->buildingInfo->mybId;
+  TapBuilding(kField);  // harvests
+  WaitForAnswer([&] { return Mine(field)->inputcId == 0 && !Mine(field)->IsBusy(); });
+  Wait(1.5f);
+  TapBuilding(kField);
+  TapMenu("cc铲除");
+  Wait(0.5f);
+  Tap("MessageBox/window/b_y");
+  WaitForAnswer([&] { return !Mine(field); });
 }
 
 TEST_F(VillageLifeTest, AClosedExchangeSaysSo) {

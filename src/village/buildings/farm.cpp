@@ -50,7 +50,7 @@ String BuildingLogic_Farm::GetTweenTag() const {
 }
 
 void BuildingLogic_Farm::Destroyed() {
-  Tween::StopTag(GetTweenTag());
+  if (buildingInfo) Tween::StopTag(GetTweenTag());  // none in the copy that fades when a field is torn down
 }
 
 void BuildingLogic_Farm::EnterWork() {
