@@ -161,6 +161,52 @@ server::LineUp Mighty(const server::World& world, int firstSkill) {
   return made;
 }
 
+// Changes one value somewhere below.
+BonValue Damaged(const BonValue& tree) {
+  const BonValue odd[] = {nullptr, -1, 0, 9, INT_MAX, "A", BonArray{}, BonDocument{}};
+  BonArray array = tree.AsBonArray();
+  BonDocument document = tree.AsBonDocument();
+  if (tree.IsBonArray() && array.Count() > 0 && Random::Below(9) > 0) {
+    int at = Random::Below(array.Count());
+    array.Set(at, Damaged(array.At(at)));
+    return tree;
+  }
+  if (tree.IsBonDocument() && document.Count() > 0 && Random::Below(9) > 0) {
+    int skipped = Random::Below(document.Count());
+    String name;
+    for (const auto& element : document) {
+      if (skipped-- == 0) name = element.name;
+    }
+    document.Set(name, Damaged(document[name]));
+    return tree;
+  }
+  return odd[Random::Below(int(std::size(odd)))];
+}
+
+TEST_F(BattleTest, HoweverAReportIsDamagedTheBattleEnds) {
+  SignIn();
+  int played = 0;
+  for (int number = 0; number < 60; ++number) {
+    BonDocument report;
+    server.WithWorld([&](server::World& world) {
+      report = server::Fight(Mighty(world, number * 5), Mighty(world, number * 5 + 3));
+    });
+    BonArray all = report["Process"].AsBonArray(), part;
+    int first = Random::Below(std::max(1, all.Count() - 8));
+    for (int i = first; i < std::min(all.Count(), first + 8); ++i) part.Add(all.At(i));
+    report.Set("Process", part);
+    Damaged(part);
+    Ref<FightConfig> config = Sparring(report);
+    if (!config->report->fault.IsNone()) continue;
+    auto* window = Open<FightUI>("UI/Fight/FightUI.prefab");
+    window->SetData(config);
+    EXPECT_TRUE(WaitUntil([&] { return window->fs->isFightOver; }, 60)) << report.ToJsonString().c_str();
+    window->Owner().DestroyNow();
+    ++played;
+  }
+  EXPECT_GT(played, 20) << "some faults do no harm";
+}
+
 TEST_F(BattleTest, PlaysWhateverTheServerComputes) {
   EnterIsland();
   Random::Seed(5);
