@@ -21,8 +21,10 @@ using namespace game;  // its requests
 // --- the user centre ---
 
 ROUTE([](Call& call, const UL_user_base_getVer&) {
-  for (const BonElement& each : call.world.Config()["client"].AsBonDocument()) {
-    call.reply.Set(each.name, each.value);
+  call.reply = {{"minVer", 30009}, {"newVer", 30009}, {"url", ""}};
+  if (!call.world.Config().Contains("client")) return;
+  for (const BonElement& newer : call.world.Config()["client"].AsBonDocument()) {
+    call.reply.Set(newer.name, newer.value);
   }
 })
 

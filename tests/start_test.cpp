@@ -57,10 +57,8 @@ class StartTest : public kit::ServerTest, protected kit::Makers {
   }
   void Offer(int least, int newest, const std::string& url = "") {
     makers.WithWorld([&](server::World& world) {
-      BonDocument client = world.Config()["client"].AsBonDocument();
-      client.Set("minVer", least);
-      client.Set("newVer", newest);
-      client.Set("url", String(url));
+      BonDocument client{{"minVer", least}, {"newVer", newest}, {"url", url}};
+      BonDocument(world.Config()).Set("client", client);
     });
   }
 };
