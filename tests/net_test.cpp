@@ -65,6 +65,22 @@ TEST(Requests, AllAreKnownByName) {
   EXPECT_EQ(requests, 331 + 3);
 }
 
+TEST(Requests, SecretsTakeNoOpenWay) {
+  struct {
+    const char *server, *address, *url;
+  } const cases[] = {{"127.0.0.1:8377", "{server}/login", "http://127.0.0.1:8377/login"},
+                     {"play.example:8377", "{server}/login", "https://play.example:8377/login"},
+                     {"play.example:8377", "https://speech.example/api", "https://speech.example/api"},
+                     {"play.example:8377", "http://play.example:8377/login", ""},
+                     {"127.0.0.1:8377", "http://speech.example/api", ""}};
+  for (auto& each : cases) {
+    setenv("ISLAND_SERVER", each.server, 1);
+    if (!*each.url) kit::ExpectError("need https");
+    EXPECT_EQ(Urls::ForSecrets(each.address), each.url) << each.address;
+  }
+  unsetenv("ISLAND_SERVER");
+}
+
 TEST(Requests, LogHidesSecrets) {
   EXPECT_EQ(HideSecrets(R"({"bpauth":"a\"b","uName":"auth","auth":7,"sCodeNew":"1","x":["y"]})"),
             R"({"bpauth":"***","uName":"auth","auth":7,"sCodeNew":"***","x":["y"]})");

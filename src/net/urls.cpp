@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "core/bon/bon.h"
+#include "core/text_util.h"
 #include "engine/log.h"
 #include "engine/resource/resource.h"
 
@@ -31,6 +32,14 @@ bool Urls::IsOwnMachine() {
   std::string host = GucHost().str();
   host.resize(std::min(host.size(), host.rfind(':')));
   return host == "localhost" || host == "127.0.0.1" || host == "[::1]";
+}
+
+String Urls::ForSecrets(const String& address) {
+  String server = Concat(IsOwnMachine() ? "http://" : "https://", GucHost());
+  String url = Replace(address, "{server}", server);
+  if (url.view().starts_with("https://") || url.view().starts_with(Concat(server, "/"))) return url;
+  LogError("passwords need https: ", address);
+  return "";  // which fails like any lost connection
 }
 
 String Urls::MapProxy() {

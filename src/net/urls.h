@@ -14,7 +14,10 @@ struct Urls {
   static inline String gwUrl;  // world server
   static String gucUrl();      // user centre
   static String GucHost();
-  static bool IsOwnMachine();   // the servers run where the game does
+  static bool IsOwnMachine();  // the servers run where the game does
+  // Where passwords and keys may go, or an empty text: over an open network only by https. In the address
+  // "{server}" stands for the user centre.
+  static String ForSecrets(const String& address);
   static String MapProxy();     // pictures of maps, with a slash at its end
   static String ContentRoot();  // resource packages, with a slash at its end
 };

@@ -3,7 +3,6 @@
 #include "core/bon/bon.h"
 #include "core/random.h"
 #include "core/sensitive_words.h"
-#include "core/text_util.h"
 #include "engine/log.h"
 #include "engine/resource/resource.h"
 #include "net/request.h"
@@ -15,7 +14,7 @@ SpeechSettings SpeechSettings::Read() {
   std::string text;
   if (!ReadResource("settings/speech.json", text)) throw Fault("no settings/speech.json");
   auto settings = BonDocument::FromJsonString(text);
-  auto url = [&](const char* name) { return Replace(settings.GetString(name), "{server}", Urls::GucHost()); };
+  auto url = [&](const char* name) { return Urls::ForSecrets(settings.GetString(name)); };
   return {url("tokenUrl"), url("recogniseUrl"), settings.GetString("clientId"),
           settings.GetString("clientSecret")};
 }

@@ -27,15 +27,6 @@ const BonDocument& Settings() {
   return settings;
 }
 
-// A password goes over the open network only to this machine.
-String Address(const char* url) {
-  String server = Concat(Urls::IsOwnMachine() ? "http://" : "https://", Urls::GucHost());
-  String address = Replace(Settings().GetString(url), "{server}", server);
-  if (address.view().starts_with("https://") || address.view().starts_with(server.view())) return address;
-  LogError("settings/accounts.json: passwords need https");
-  return "";  // which fails like any lost connection
-}
-
 platform::HttpRequest Start(const String& url, bool usesForm, const platform::HttpForm& form) {
   if (usesForm) return platform::HttpRequest::Post(url, form);
   return platform::HttpRequest::Get(Concat(url, "?", platform::UrlEncode(form)));
@@ -88,7 +79,8 @@ void AccountCentre::Ask(const char* operation, const BonDocument& payload, Callb
                              {"p", payload.ToJsonString()},
                              {"jq_sig_s", salt},
                              {"jq_sig_key", signature.str()}};
-  Updater::Instance()->proxy->StartRoutine(Exchange(Address(url), usesForm, form, std::move(callback)));
+  Updater::Instance()->proxy->StartRoutine(
+      Exchange(Urls::ForSecrets(Settings().GetString(url)), usesForm, form, std::move(callback)));
 }
 
 void AccountCentre::Login(const String& name, const String& password, const String& model,
