@@ -35,7 +35,7 @@ const char* FieldOf(std::string_view currency) {
 void Pay(Call& call, const Price& price) {
   struct Part {
     const char* field;
-    int count;
+    int64_t count;
     const char* missing;
   };
   const Part parts[] = {{"money", price.gold, "金币不足"},
@@ -50,7 +50,7 @@ void Pay(Call& call, const Price& price) {
   }
 }
 
-void Gain(BonDocument player, const char* what, int count) {
+void Gain(BonDocument player, const char* what, int64_t count) {
   player.Set(what, std::max<int64_t>(0, player.GetLong(what) + count));
 }
 

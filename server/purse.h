@@ -6,7 +6,8 @@
 namespace server {
 
 struct Price {
-  int gold = 0, diamonds = 0, food = 0, crystals = 0;
+  int64_t gold = 0;
+  int diamonds = 0, food = 0, crystals = 0;
 };
 
 // The player's field behind a name that the tables use in any case of letters: "diamond" is FBMoney. Null for
@@ -15,9 +16,10 @@ const char* FieldOf(std::string_view currency);
 
 // Takes it all, or refuses and takes nothing.
 void Pay(Call& call, const Price& price);
-void Gain(BonDocument player, const char* what, int count);  // "money", "goodsNum" and so on, never below 0
-void GainExperience(Call& call, int points);                 // and the levels that it brings
-BonDocument VipRow(const Call& call);                        // what the player's VIP level allows
+// "money", "goodsNum" and so on, never below 0.
+void Gain(BonDocument player, const char* what, int64_t count);
+void GainExperience(Call& call, int points);  // and the levels that it brings
+BonDocument VipRow(const Call& call);         // what the player's VIP level allows
 
 bool HasMonthCard(const BonDocument& player);
 

@@ -18,6 +18,20 @@ class TestDragon : public TestPet {
   TYPE(TestDragon, TestPet)
   FIELD(fire, int);
 };
+// Writes itself as one number.
+class TestPlace : public Base_Data, public IBon {
+  TYPE(TestPlace, Base_Data)
+  FIELD(x, int);
+  FIELD(y, int);
+  BonValue ToBon() const override { return BonDocument{{"cell", x + 10 * y}}; }
+  void FromBon(const BonValue& jv) override { x = jv["cell"].AsInt() % 10, y = jv["cell"].AsInt() / 10; }
+};
+class TestTeam : public Base_Data {
+  TYPE(TestTeam, Base_Data)
+  FIELD(captain, Ref<TestPet>);
+  FIELD(others, List<Ref<TestPet>>);
+  FIELD(place, Ref<TestPlace>);
+};
 class TestPlayer : public Base_GameData {
   TYPE(TestPlayer, Base_GameData)
   RECORD_KEY(uId)
@@ -35,6 +49,10 @@ class TestPlayer : public Base_GameData {
 REGISTER(TestPet, "test.bon.TestPet")
 REGISTER(TestDragon, "test.bon.TestDragon")
 REGISTER(TestPlayer, "test.bon.TestPlayer")
+REGISTER(TestPlace, "test.bon.TestPlace")
+REGISTER(TestTeam, "test.bon.TestTeam")
+JSON_FIELDS(TestTeam, captain, "id", "name")
+JSON_FIELDS(TestTeam, others, "id")
 
 struct Monitor : IBonMonitor {
   Objects made, changed;
@@ -89,6 +107,47 @@ TEST_F(BonUtilTest, OnePlayerIsOneObject) {
   // Without an id it is nobody: two of them must not become one.
   Merge(R"({"friends":{"8":{"gold":1},"9":{"gold":2}}})");
   EXPECT_EQ(player->friends.Get(8)->gold, 1);
+}
+
+// The map grows, and moves, while one of its entries is being filled.
+TEST_F(BonUtilTest, AFriendMayBringMoreFriends) {
+  Merge(R"({"uId":1})");
+  BonDocument more, friends;
+  for (int id = 3; id < 53; ++id) more.Set(Concat(id), BonDocument{{"uId", id}});
+  friends.Set("2", BonDocument{{"uId", 2},
+                               {"friends", BonDocument{{"1", BonDocument{{"uId", 1}, {"friends", more}}}}}});
+  player->FromBon(BonDocument{{"friends", friends}});
+  ASSERT_EQ(player->friends.Count(), 51);
+  for (auto [id, other] : player->friends) EXPECT_EQ(other->uId, id);
+  EXPECT_EQ(player->friends.Get(2)->friends.Get(1), player);
+}
+
+TEST_F(BonUtilTest, WhatCannotBeMergedLeavesNothingBehind) {
+  Merge(R"({"pets":{"1":{"id":1}}})");
+  constexpr const char* kWrong = R"({"_t_":"test.bon.TestPlayer"})";
+  EXPECT_THROW(Merge(Concat(R"({"pets":{"1":)", kWrong, R"(,"5":)", kWrong, "}}").c_str()), BonException);
+  EXPECT_THROW(Merge(Concat(R"({"pets":{"5":)", kWrong, "}}").c_str()), BonException);
+  EXPECT_EQ(player->pets.Count(), 1);
+  EXPECT_EQ(player->pets.Get(1)->id, 1);
+  EXPECT_THROW(Merge(Concat(R"({"list":[{"id":7},)", kWrong, "]}").c_str()), BonException);
+  ASSERT_EQ(player->list.Count(), 1);
+  EXPECT_EQ(player->list[0]->id, 7);
+}
+
+TEST_F(BonUtilTest, FieldsMayBeLimited) {
+  auto team = New<TestTeam>();
+  team->FromBon(BonDocument::FromJsonString(
+      R"({"captain":{"uId":1,"id":2,"name":"a"},"others":[{"id":3,"name":"b"}],"place":{"cell":42}})"));
+  EXPECT_EQ(team->captain->uId, 0);
+  EXPECT_EQ(team->captain->name, "a");
+  EXPECT_TRUE(team->others[0]->name.IsNone());
+  EXPECT_EQ(team->place->x, 2);
+  EXPECT_EQ(team->ToBon().ToJsonString(),
+            R"({"captain":{"id":2,"name":"a"},"others":[{"id":3}],"place":{"cell":42}})");
+  JsonFields only{{"place"}};
+  EXPECT_EQ(BonUtil::ToBon(*team, nullptr, false, &only).ToJsonString(), R"({"place":{"cell":42}})");
+  BonUtil::Merge(BonDocument::FromJsonString(R"({"captain":null,"place":null})"), *team, nullptr, &only);
+  EXPECT_TRUE(team->captain && !team->place);
 }
 
 TEST_F(BonUtilTest, TagsNameClassesThatFit) {

@@ -11,8 +11,11 @@
 #include "core/save/expire_cache.h"
 #include "core/save/game_save.h"
 #include "core/save/save_data.h"
+#include "core/save/serializable_obj.h"
 #include "data/player/gem.h"
 #include "data/player/role.h"
+#include "engine/geometry.h"
+#include "kit/watch.h"
 #include "mutate.h"
 #include "platform/files.h"
 #include "platform/preferences.h"
@@ -160,6 +163,55 @@ TEST(Serialize, SavesOutliveTheirClasses) {
   EXPECT_EQ(read->added, 5);
 }
 
+class Picture : public Object {
+  TYPE(Picture, Object)
+  FIELD(pixels, Bytes);
+  FIELD(size, Vec2);
+  FIELD(copies, List<Bytes>);
+  FIELD(name, String);
+};
+REGISTER(Picture, "test.Picture")
+
+TEST(Serialize, PointsAndByteStrings) {
+  auto picture = New<Picture>();
+  picture->pixels = {0, 200, 0};
+  picture->size = {1.5f, -2};
+  picture->copies = {{1}, {}, {2, 3}};
+  picture->name = "size";  // comes back as a reference to the field's name, so the numbers of objects agree
+  Bytes bytes = BinarySerialize::Serialize(picture);
+  Ref<Picture> read;
+  ASSERT_TRUE(BinarySerialize::Deserialize(bytes, read));
+  EXPECT_EQ(read->pixels, picture->pixels);
+  EXPECT_EQ(read->size, picture->size);
+  EXPECT_EQ(read->copies.Data(), picture->copies.Data());
+  EXPECT_EQ(read->name, "size");
+  // Other clients' saves hold times, points in space and rotations, too.
+  auto text = [](const char* content) { return "\7" + std::string(1, char(std::strlen(content))) + content; };
+  std::string record = "\62\4" + text("date") + "\17" + std::string(8, 'x') + text("place") + "\11" +
+                       std::string(12, 'x') + text("turn") + "\12\1" + text("w") + "\5abcd" + text("name") +
+                       text("kept");
+  std::string all = std::string(1, char(record.size())) + std::string(3, '\0') + record + "\1" +
+                    std::string(3, '\0') + "\14test.Picture";
+  ASSERT_TRUE(BinarySerialize::Deserialize(AsBytes(all), read));
+  EXPECT_EQ(read->name, "kept");
+}
+
+TEST(Serialize, RecordsInsideResources) {
+  auto asset = New<SerializableObj>();
+  asset->obj = Gem(7);
+  asset->BeforeStoring();
+  asset->obj = nullptr;
+  asset->AfterLoading();
+  ASSERT_TRUE(asset->As<TD_Gem>());
+  EXPECT_EQ(asset->As<TD_Gem>()->myGemId, 7);
+  EXPECT_FALSE(asset->As<GameSave>());
+  EXPECT_TRUE(asset->data.empty());
+  asset->data = {1, 2, 3};
+  kit::ExpectError("反序列化出错");
+  asset->AfterLoading();
+  EXPECT_FALSE(asset->obj);
+}
+
 TEST(Serialize, BrokenBytes) {
   List<Ref<TD_Gem>> gems{Gem(1), Gem(2)};
   auto save = New<GameSave>();
@@ -231,8 +283,13 @@ TEST_F(Saves, SettingsBelongToPlayers) {
 TEST_F(Saves, TablesComeBackWithTheirVersion) {
   std::filesystem::remove(SaveData::seedpath().str());
   EXPECT_EQ(SaveData::LoadSeed(), -1);
-  SaveData::SaveSeed(BonDocument{{"freeCDTime", 60}}, 77);
+  BonDocument tables;
+  for (const char* name : {"pet", "habitats", "buildings", "farms", "crops", "Skill", "Identify"})
+    tables.Set(name, BonArray{BonDocument{{"id", 1}}});
+  SaveData::SaveSeed(tables, 77);
   EXPECT_EQ(SaveData::LoadSeed(), 77);
+  SaveData::SaveSeed(BonDocument{{"code", 0}}, 77);  // as an older client may have kept it
+  EXPECT_EQ(SaveData::LoadSeed(), -1);
   platform::WriteFile(SaveData::seedpath().str(), "broken");
   EXPECT_EQ(SaveData::LoadSeed(), -1);
 }

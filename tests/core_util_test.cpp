@@ -3,9 +3,11 @@
 #include <thread>
 
 #include "core/calendar.h"
+#include "core/game_util.h"
 #include "core/lng.h"
+#include "core/main_data.h"
+#include "core/root/static_root.h"
 #include "core/state_machine.h"
-#include "core/text_util.h"
 #include "core/time_util.h"
 #include "core/updater.h"
 #include "engine/tree/stage.h"
@@ -49,6 +51,8 @@ TEST(TextUtil, OldColourMarks) {
       {"no marks", "no marks"},
       {"x`C", "x</color>"},
       {"`c12", "`c12"},  // cut off: stays as it is
+      {"a`c", "a"},
+      {"`cff0000b`c", "<color=#ff0000ff>b</color>"},
   };
   for (auto& c : cases) EXPECT_EQ(GameUtil::AdjustOldTextWithColor(c.text), c.expected) << c.text;
 }
@@ -103,6 +107,47 @@ TEST(PriorityEvent, OrderAndChangesWhileRunning) {
   order.clear();
   equal.Invoke();
   EXPECT_EQ(order, "CDAB");
+}
+
+TEST(SafedQueue, HoldsWhatCameFirst) {
+  SafedQueue<int> queue(std::vector{3, 1, 2});
+  int first = 0, sum = 0;
+  EXPECT_TRUE(queue.TryDequeue());
+  EXPECT_TRUE(queue.Any([](int item) { return item == 2; }));
+  EXPECT_FALSE(queue.Any([](int item) { return item == 3; }));
+  queue.Foreach([&](int item) { sum = sum * 10 + item; });
+  EXPECT_EQ(sum, 12);
+  EXPECT_TRUE(queue.TryDequeue(first) && first == 1 && queue.TryDequeue());
+  EXPECT_FALSE(queue.TryDequeue());
+}
+
+TEST(CachedDictionary, AddsOnlyNewKeys) {
+  CachedDictionary<int, String> names;
+  names.Add(1, "a");
+  EXPECT_THROW(names.Add(1, "b"), Fault);
+  EXPECT_TRUE(names.ContainsValue("a"));
+  EXPECT_FALSE(names.ContainsValue("b"));
+}
+
+TEST(Layers, HaveNames) {
+  Node* node = Node::Make("a");
+  Ptr<Node> child = Node::Make("b", node);
+  int water = GameUtil::LayerByName("water");
+  GameUtil::SetLayer(node, "water");
+  EXPECT_TRUE(water > 0 && child->Layer() == water);
+  EXPECT_EQ(GameUtil::GetMask({"Default", "water"}), 1 | 1 << water);
+  node->DestroyNow();
+}
+
+TEST(Sounds, StayAsTheyAreWithoutAPlayer) {
+  MainData::role = nullptr;
+  AudioSource* sounds = StaticRoot::Instance()->GlobleAudioSource();
+  AudioSource* music = StaticRoot::Instance()->GlobleAudioSourceBackground();
+  sounds->mute = music->mute = true;
+  GameUtil::PlaySound(nullptr);
+  GameUtil::PlaySoundBackground(nullptr);
+  EXPECT_TRUE(sounds->mute && music->mute);
+  Stage::Clear();
 }
 
 TEST(Updater, RunsActionsOfOtherThreadsInTheSameFrame) {

@@ -147,6 +147,11 @@ TEST_F(SeedsTest, VeinNodeTellsWhatItGivesAndNeeds) {
   EXPECT_FALSE(node->Is技能(2, pet));
   EXPECT_TRUE(node->Is有足够有龙血丹());  // none needed, no bag
 
+  MainData::role->money = 3'000'000'000;
+  node->Gold = 300'000;
+  EXPECT_TRUE(node->Is有足够的金币()) << "in units of 10000";
+  node->Gold = 300'001;
+  EXPECT_FALSE(node->Is有足够的金币());
   EXPECT_EQ(DragonVenationSeedAdd("JueZhao:2", pet).GetText(), "火焰");
   EXPECT_EQ(DragonVenationSeedAdd("BeiDong:2:3", pet).GetText(),
             String(Concat(Lng::GetText("Sky.被动技能"), "：坚韧 ", GameUtil::多语言替换级别X("3"))));

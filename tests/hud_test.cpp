@@ -99,6 +99,7 @@ TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
     server.Misbehave("villagecp/pm/newpm", server::LocalServer::Fault::Dropped, times);
     server.Misbehave("villagecp/user/manaFree", server::LocalServer::Fault::Dropped, times);
   };
+  ExpectErrors();  // in the log alone
   drop(1000);
   for (int minute = 1; minute <= 10; ++minute) {
     long before = asked();

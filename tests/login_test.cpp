@@ -6,6 +6,7 @@
 #include "core/root/static_root.h"
 #include "core/save/save_data.h"
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
 #include "engine/sound/sound.h"
 #include "engine/template/template.h"
@@ -114,6 +115,23 @@ TEST_F(LoginTest, NewPlayerGoesFromStartToIsland) {
   EXPECT_EQ(MainData::role->uId, first);
   asked = server.Asked();
   EXPECT_EQ(std::count(asked.begin(), asked.end(), "gs manor/pet/allPet"), 1);
+}
+
+// A reply that holds nothing is told; the next login asks again, and finds the island whole.
+TEST_F(LoginTest, WrongTablesAndPlayersAreNotTaken) {
+  for (const char* route : {"manor/index", "manor/pet/allPet"}) {
+    std::filesystem::remove(SaveData::seedpath().str());
+    server.Misbehave(route, Fault::Empty, 3);
+    for (int i = 0; i < 3; ++i) ExpectError("下行数据解析错误");
+    OpenLogin(true);
+    WaitForAnswer([&] { return TryFind("MessageBox") != nullptr; });
+    Wait(0.4f);
+    LoginUI2::firstTime = true;
+    Tap("MessageBox/window/b_ok");
+    WaitForIsland();
+    EXPECT_GT(MainData::sd_allseeds()->pet().Count(), 0) << route;
+    EXPECT_GT(MainData::role->mybuildings.Count(), 0) << route;
+  }
 }
 
 TEST_F(LoginTest, AnEndedLoginLeavesNoRecordsBehind) {

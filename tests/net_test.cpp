@@ -154,6 +154,7 @@ TEST_F(Net, TriesThreeTimes) {
   server.Misbehave(kRoute, Fault::Dropped, 2);
   EXPECT_EQ(Ask()->code, 0);
   EXPECT_EQ(server.Asked().size(), 3u);
+  ExpectErrors();  // each attempt that failed is one
   server.Misbehave(kRoute, Fault::CutOff, 3);
   EXPECT_EQ(Ask([](GameCmdContext& ctx) { ctx.DontShowError(); })->code, -1);
   EXPECT_EQ(server.Asked().size(), 6u);
@@ -162,6 +163,7 @@ TEST_F(Net, TriesThreeTimes) {
 
 TEST_F(Net, GarbageIsAFailedAttempt) {
   server.Misbehave(kRoute, Fault::Garbage, 3);
+  for (int i = 0; i < 3; ++i) ExpectError("下行数据解析错误");
   EXPECT_EQ(Ask()->code, -1);
   EXPECT_TRUE(MainData::isError);
   EXPECT_TRUE(Stage::Find("StaticRoot/GameUI/MessageBox"));

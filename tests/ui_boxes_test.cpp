@@ -1,4 +1,8 @@
+#include <filesystem>
+
+#include "core/lng.h"
 #include "core/root/static_root.h"
+#include "core/save/save_data.h"
 #include "core/updater.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
@@ -47,6 +51,25 @@ TEST_F(BoxTest, LongMessagesGrowTheBox) {
   Rect window = box->FindDeep("window")->WorldRect();
   EXPECT_GT(window.h, 320);
   EXPECT_LT(window.h, 700);
+}
+
+TEST_F(BoxTest, AFailedSaveIsToldOnce) {
+  SaveData::isUnsavedTold = false;
+  std::string inTheWay = SaveData::savepath().str() + "/blocked.sav";
+  std::filesystem::create_directories(inTheWay + "/x");
+  for (int i = 0; i < 3; ++i) ExpectError("can't write");
+  EXPECT_FALSE(SaveData::SaveObj("blocked", String("a")));
+  EXPECT_FALSE(SaveData::SaveObj("blocked", String("b")));
+  Wait(0.4f);
+  EXPECT_EQ(Panels(), 1);
+  EXPECT_EQ(TextOf("MessageBox/window/msg"), Lng::GetText("UI.无法保存").str());
+  SavePicture("unsaved");
+  Tap("b_ok");
+  Wait(0.4f);
+  EXPECT_FALSE(SaveData::SaveObj("blocked", String("c")));
+  Wait(0.4f);
+  EXPECT_EQ(Panels(), 0);
+  std::filesystem::remove_all(inTheWay);
 }
 
 TEST_F(BoxTest, OnlyOneNoticeStays) {

@@ -85,6 +85,7 @@ TEST_F(RootTest, LargeDownloadsAreAskedForOnAPhonesNetwork) {
 }
 
 TEST_F(RootTest, ASceneThatCannotBeLoadedLeadsBackToTheStart) {
+  ExpectErrors();  // the start finds no server
   Res2::skip = true;
   GameUtil::currentSceneFullPath = "Scenes/Nowhere.scene";
   auto* panel = Open<LoadSceneUI>("UI/LoadSceneUI/LoadSceneUI.prefab");

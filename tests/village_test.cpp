@@ -376,6 +376,7 @@ TEST_F(VillageTest, TheDaysCountsBeginAnewOnBothSides) {
   ChangePlayer([](BonDocument player) { player.Set("usedGoldTTimes", 3); });
   EnterIsland();
   EXPECT_EQ(Me().usedGoldTTimes, 3);
+  Me().SetTimesSendFlower(3);  // since the login
   server::TurnClock tomorrow(kDay);
   Reload();
   MainData::LoginDay = MainData::ServerTimeInt() - kDay - 70;
@@ -383,6 +384,7 @@ TEST_F(VillageTest, TheDaysCountsBeginAnewOnBothSides) {
   WaitUntil([&] { return village->IsChangingDay(); });
   WaitForAnswer([&] { return !village->IsChangingDay(); });
   EXPECT_EQ(Me().usedGoldTTimes, 0);
+  EXPECT_EQ(Me().timesSendFlower(), 0) << "the next one costs as little as the first";
   ChangePlayer([](BonDocument player) { EXPECT_EQ(player.GetInt("usedGoldTTimes"), 0); });
 }
 

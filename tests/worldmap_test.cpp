@@ -3,6 +3,7 @@
 
 #include "core/save/game_save.h"
 #include "data/player/catching.h"
+#include "data/player/gps_manager.h"
 #include "data/player/pet.h"
 #include "engine/tree/stage.h"
 #include "kit/calls.h"
@@ -47,6 +48,19 @@ TEST(MapGeometry, PlacesAndWays) {
                     {{5, 60}, {6, 60}, 55.5969},
                     {{3, 4}, {3, 4}, 0}};
   for (auto& way : ways) EXPECT_NEAR(Util::DistanceBetweenPointsD(way.a, way.b), way.kilometres, 0.01);
+  struct {
+    float lat1, lng1, lat2, lng2, kilometres;
+  } const players[] = {{0, 179.9f, 0, -179.9f, 22.2f},  // across the date line
+                       {51.5f, -0.12f, 40.7f, -74, 5587}};
+  for (auto& at : players) {
+    EXPECT_NEAR(GPSManager::GetDistance(at.lat1, at.lng1, at.lat2, at.lng2) / 1000, at.kilometres, 20)
+        << at.lat1;
+    auto whole = [](float degrees) { return int(degrees * 100000); };
+    EXPECT_NEAR(
+        GPSManager::GetDistance(whole(at.lat1), whole(at.lng1), whole(at.lat2), whole(at.lng2)) / 1000,
+        at.kilometres, 20);
+  }
+  EXPECT_NEAR(GPSManager::GetDistance(3990000, 11600000, 3991000, 11600000), 1111.8f, 1);
   EXPECT_EQ(Util::LocationToServer(22.543096f), 2254309);
   EXPECT_EQ(Util::LocationToServer(-33.8688f), -3386880);
 }
@@ -104,6 +118,13 @@ class MapTest : public kit::IslandTest {
   Node* Box() { return Stage::Find("StaticRoot/GameUI/MessageBox"); }
   Place* place;
 };
+
+TEST_F(MapTest, TheAddressTellsWhichMapsToAsk) {
+  Me().ip = "192.168.1.5";
+  EXPECT_TRUE(Me().InChina());
+  Me().ip = "8.8.8.8";
+  EXPECT_FALSE(Me().InChina());
+}
 
 TEST_F(MapTest, WithoutAPlaceThereIsAPictureOfTheWorld) {
   SubScreen_Map& map = OpenMap();

@@ -19,7 +19,7 @@ struct Stuff {
 };
 
 void PayWith(Call& call, int tenThousands, std::initializer_list<Stuff> stuffs) {
-  Pay(call, {.gold = tenThousands * 10000});
+  Pay(call, {.gold = int64_t(tenThousands) * 10000});
   for (auto [id, count] : stuffs) GainStuff(call.me, id, -count);
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/game.h"
+#include "engine/log.h"
 #include "engine/object/collections.h"
 
 namespace game {
@@ -56,6 +57,12 @@ class CachedDictionary {
   using Entry = std::pair<K, V>;
   int Count() const { return dic_.Count(); }
   bool ContainsKey(const K& key) const { return dic_.Has(key); }
+  bool ContainsValue(const V& value) const {
+    for (auto [key, held] : dic_) {
+      if (held == value) return true;
+    }
+    return false;
+  }
   // The value, or none's default with false.
   bool TryGetValue(const K& key, V& value) const {
     auto* found = dic_.Find(key);
@@ -66,6 +73,10 @@ class CachedDictionary {
   void Set(const K& key, V value) {
     Changed();
     dic_.Set(key, std::move(value));
+  }
+  void Add(const K& key, V value) {  // for new keys: throws when it is there
+    if (dic_.Has(key)) throw Fault("the key is there already");
+    Set(key, std::move(value));
   }
   bool Remove(const K& key) {
     if (!dic_.Has(key)) return false;

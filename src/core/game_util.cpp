@@ -69,6 +69,21 @@ bool IsTouchOnUI(int fingerId) {
   return Input::IsTouchOnUI(fingerId);
 }
 
+int LayerByName(const String& name) {
+  constexpr size_t kMost = 32;  // as many as a mask has bits
+  static std::vector<String> names{"Default"};
+  size_t layer = size_t(std::find(names.begin(), names.end(), name) - names.begin());
+  if (layer == kMost) throw Fault(Concat("no number is left for the layer ", name));
+  if (layer == names.size()) names.push_back(name);
+  return int(layer);
+}
+
+int GetMask(std::initializer_list<const char*> layers) {
+  uint32_t mask = 0;
+  for (const char* name : layers) mask |= 1u << LayerByName(name);
+  return int(mask);
+}
+
 void SetLayer(Node* node, int layer) {
   node->SetLayer(layer);
   for (Node* child : node->Children()) SetLayer(child, layer);
@@ -93,13 +108,13 @@ String 字符串解密(const String& text) {
 
 void PlaySound(const Ref<AudioClip>& clip) {
   AudioSource* source = StaticRoot::Instance()->GlobleAudioSource();
-  source->mute = !IsSoundOn();
+  if (MainData::role) source->mute = !IsSoundOn();
   if (clip) source->PlayOnce(clip);
 }
 
 void PlaySoundBackground(const Ref<AudioClip>& clip) {
   AudioSource* source = StaticRoot::Instance()->GlobleAudioSourceBackground();
-  source->mute = !IsMusicOn();
+  if (MainData::role) source->mute = !IsMusicOn();
   if (source->clip == clip) return;
   source->clip = clip;
   source->Play();

@@ -42,7 +42,13 @@ void PlaySoundBackground(const Ref<AudioClip>& clip);  // goes on when it is the
 
 bool IsTouchOnUI();
 bool IsTouchOnUI(int fingerId);
-void SetLayer(Node* node, int layer);  // of all below, too
+// Layers have numbers and names: "Default" is 0, any other name gets the next number when it is first used.
+int LayerByName(const String& name);
+int GetMask(std::initializer_list<const char*> layers);  // a bit for each
+void SetLayer(Node* node, int layer);                    // of all below, too
+inline void SetLayer(Node* node, const String& layer) {
+  SetLayer(node, LayerByName(layer));
+}
 
 // The chat channel of the player's guild. Defined in chat/.
 void EnterGuildIM();

@@ -1,4 +1,4 @@
-// A circle and a grid of numbers that tolerates places outside.
+// Distances on the earth, a circle, and a grid of numbers that tolerates places outside.
 #pragma once
 
 #include <vector>
@@ -8,6 +8,9 @@
 #include "engine/tree/component.h"
 
 namespace game {
+
+// Over ground, between positions in degrees: x is the longitude, y the latitude.
+double KilometresBetween(Vec2 a, Vec2 b);
 
 struct Circle {
   Vec2 center;

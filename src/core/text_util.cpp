@@ -66,7 +66,8 @@ String AdjustOldTextWithColor(const String& text) {
     rest.remove_prefix(next);
     bool whole = piece.size() >= 6 &&
                  piece.substr(0, 6).find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
-    if (!whole) {  // no colour follows: the text stays as it is
+    if (piece.empty() && rest.empty()) break;  // a mark that was cut off
+    if (!whole) {                              // no colour follows: the text stays as it is
       out.append(head).append(piece);
       continue;
     }

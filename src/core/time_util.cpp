@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "core/calendar.h"
 #include "core/lng.h"
 
 namespace game {
@@ -33,7 +34,7 @@ String Format(const char* pattern, Args... args) {
 struct Span {
   int days, hours, minutes, seconds;
   explicit Span(int total)
-      : days(total / 86400), hours(total / 3600 % 24), minutes(total / 60 % 60), seconds(total % 60) {}
+      : days(total / kDay), hours(total / kHour % 24), minutes(total / kMinute % 60), seconds(total % 60) {}
   String Clock() const { return Format("%02d:%02d:%02d", hours, minutes, seconds); }
 };
 
@@ -63,7 +64,6 @@ int64_t TimeUtil::LocalMidnight(int64_t timestamp) {
 int64_t TimeUtil::NextLocalMidnight(int64_t timestamp) {
   return MidnightAfter(timestamp, 1);
 }
-
 String TimeUtil::GetTimeText_HHMMSS(int seconds) {
   Span span(seconds);
   if (span.days < 1) return span.Clock();

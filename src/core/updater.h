@@ -17,7 +17,8 @@ namespace game {
 class PriorityEvent {
  public:
   void Add(Handler<> action, int priority = 0);
-  void Remove(const Handler<>& action);  // the first equal one
+  void Remove(const Handler<>& action);  // the first equal one, whatever its priority
+  void Remove(const Handler<>& action, int) { Remove(action); }
   void Clear() { handles_.Clear(); }
   void Invoke();
 
@@ -38,6 +39,11 @@ class PriorityEvent {
 template <class T>
 class SafedQueue {
  public:
+  SafedQueue() = default;
+  template <class Items>
+  explicit SafedQueue(const Items& items) {
+    EnqueueRange(items);
+  }
   int Count() const { return count_; }  // a hint, read without the lock
   void Enqueue(T item) {
     std::lock_guard lock(mutex_);
@@ -58,6 +64,10 @@ class SafedQueue {
     count_ = int(queue_.size());
     return true;
   }
+  bool TryDequeue() {
+    T dropped;
+    return TryDequeue(dropped);
+  }
   bool TryPeek(T& item) {
     std::lock_guard lock(mutex_);
     if (queue_.empty()) return false;
@@ -72,6 +82,17 @@ class SafedQueue {
   std::vector<T> ToArray() {
     std::lock_guard lock(mutex_);
     return {queue_.begin(), queue_.end()};
+  }
+  // Both hold the lock meanwhile: what they call may not come back to the queue.
+  template <class Holds>
+  bool Any(Holds holds) {
+    std::lock_guard lock(mutex_);
+    return std::any_of(queue_.begin(), queue_.end(), holds);
+  }
+  template <class Action>
+  void Foreach(Action action) {  // oldest first
+    std::lock_guard lock(mutex_);
+    std::for_each(queue_.begin(), queue_.end(), action);
   }
 
  private:

@@ -28,6 +28,11 @@ void WriteLogToErrors(bool on) {
   toErrors = on;
 }
 
+bool IsLogRead() {
+  std::lock_guard lock(mutex);
+  return toErrors || current;
+}
+
 LogListener SetLogListener(LogListener listener) {
   std::lock_guard lock(mutex);
   std::swap(listener, current);

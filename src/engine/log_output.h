@@ -1,9 +1,11 @@
-// For the program's start only; whoever logs needs log.h.
+// Who reads the log. Whoever writes needs log.h.
 #pragma once
 
 namespace engine {
 
-// Off: lines reach only the listener.
+// For the program's start. Off: lines reach only the listener.
 void WriteLogToErrors(bool on);
+// For those whose lines are long: does anybody read them?
+bool IsLogRead();
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/daily_target.h"
 #include "data/player/enable.h"
+#include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
@@ -67,6 +68,7 @@ void MenuView::Started() {
   }
   Refresh节日纪念品发送();
   UpdateShopTips();
+  if (!std::exchange(TD_Pet::hasFixdPetOnce, true)) TD_Pet::FixPetOnce();
   if (player.显示公告) {
     player.显示公告 = false;
     NoticeUI::Show();

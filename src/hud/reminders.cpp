@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/game_save.h"
@@ -23,7 +24,7 @@ static constexpr int MAX_VALUE = std::numeric_limits<int>::max();
 void QVLocalAndPushNotifiction::ScheduleNotificationWithItem(const QVToDoItem&) {}
 
 QVToDoItem MakeReminder::Make提醒Item(int time, const String& text) {
-  constexpr int kHour = 3600, kMorning = 9;
+  constexpr int kMorning = 9;
   int seconds = std::max(time, MainData::ServerTimeInt());
   int hour = (seconds / kHour + MainData::sd_allseeds2->timeZone) % 24;
   if (MainData::gameSave()->IS夜间不提醒 && hour < kMorning)
@@ -50,7 +51,6 @@ static void AddEggs(std::vector<QVToDoItem>& items, GD_Role& me) {
 }
 
 std::vector<QVToDoItem> MakeReminder::All() {
-  constexpr int kDay = 86400;
   const GameSave& save = *MainData::gameSave();
   GD_Role& me = *MainData::role;
   std::vector<QVToDoItem> items;
@@ -70,7 +70,7 @@ std::vector<QVToDoItem> MakeReminder::All() {
   }
   add(save.OpenRemind贸易站 && isOpen(Enable::ID_跑商) && me.myTrade,
       me.myTrade ? me.myTrade->endDate : MAX_VALUE, "Trade.跑商提醒");
-  add(true, MainData::ServerTimeInt() + 7 * kDay, "Main.7日提醒");
+  add(true, MainData::ServerTimeInt() + kWeek, "Main.7日提醒");
   add(true, MainData::ServerTimeInt() + 15 * kDay, "Main.15日提醒");
   return items;
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/game_save.h"
@@ -65,7 +66,6 @@ bool MayRob(const GD_Role& me) {
 }
 
 bool HasMonthCardNews(const GD_Role&) {
-  constexpr int kDay = 86400;
   const Ref<TD_MoonCard>& card = MainData::role->mymcard_EX();
   if (!card->Is今日已领取()) return true;
   int now = MainData::ServerTimeInt();

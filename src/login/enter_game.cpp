@@ -1,5 +1,6 @@
 #include "login/enter_game.h"
 
+#include "core/calendar.h"
 #include "core/main_data.h"
 #include "core/save/save_data.h"
 #include "data/player/role.h"
@@ -60,7 +61,6 @@ void EnterGame::OnBase(GameCmdContext& ctx) {
     protection->Load();
   }
   const GD_Role& role = *MainData::role;
-  constexpr int kHour = 3600;
   Ask(New<UL_manor_index>(account->platform, lang, role.uName, role.uAvatar, role.serverId,
                           platform::UtcOffset() / kHour, role.sex, 1, base.GetInt("level")),
       [step = *this](GameCmdContext& ctx) mutable { step.OnIndex(ctx); }, {.on = On::AnyReply});

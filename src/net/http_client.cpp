@@ -10,7 +10,9 @@
 #include "core/updater.h"
 #include "core/workers.h"
 #include "data/player/role.h"
+#include "engine/log_output.h"
 #include "net/commands.h"
+#include "net/needed_pieces.h"
 #include "net/response.h"
 #include "net/secrets.h"
 #include "net/urls.h"
@@ -19,9 +21,8 @@
 namespace game {
 namespace {
 
-constexpr double kPatience = 20;             // seconds without progress
-constexpr size_t kDecodedAtOnce = 64 << 10;  // more bytes go to a worker; packed ones grow tenfold
-constexpr size_t kLogged = 64 << 10;         // of a reply
+constexpr double kPatience = 20;            // seconds without progress
+constexpr size_t kDecodedAtOnce = 1 << 20;  // more bytes go to a worker, packed or not
 
 }  // namespace
 
@@ -33,6 +34,7 @@ struct HttpClient::Form {
 struct HttpClient::Decoding {
   std::vector<uint8_t> bytes;
   BonDocument document = nullptr;
+  std::string shown;  // for the log
   std::string error;
   std::atomic<bool> done = false;
 
@@ -41,6 +43,7 @@ struct HttpClient::Decoding {
       if (!bytes.empty() && bytes[0] == 0x1F) Unzip();
       document = BonDocument::FromJsonString(AsText(bytes));
       if (document.IsNone()) error = "no document";
+      if (IsLogRead()) shown = HideSecrets(document.ToJsonString());
     } catch (const std::exception& fault) {
       error = fault.what();
     }
@@ -121,7 +124,7 @@ void HttpClient::Begin(GameCmdContext& ctx, const String& url) {
 void HttpClient::Fail(GameCmdContext& ctx, const String& why) {
   ctx.error = Lng::GetText("UI.网络错误");
   ctx.code = -1;
-  LogWarning(why);
+  LogError(why);
 }
 
 std::shared_ptr<HttpClient::Decoding> HttpClient::Decode(std::vector<uint8_t> bytes) {
@@ -137,17 +140,17 @@ std::shared_ptr<HttpClient::Decoding> HttpClient::Decode(std::vector<uint8_t> by
 
 void HttpClient::Take(GameCmdContext& ctx, Decoding& reply) {
   ctx.response = std::move(reply.document);
+  if (!ctx.response.IsNone() && ctx.response.GetInt("code") == 0 && !HasNeededPieces(*ctx.ul, ctx.response)) {
+    reply.error = Concat("nothing of what was asked for: ", reply.shown);
+    ctx.response = nullptr;
+  }
   if (ctx.response.IsNone()) {
-    LogWarning("下行数据解析错误 ", reply.error);
+    LogError("下行数据解析错误 ", reply.error);
     ctx.error = Lng::GetText("数据解析错误");
     ctx.code = -1;
     return;
   }
-  if (reply.bytes.size() <= kLogged) {
-    LogInfo("收到数据: ", HideSecrets(ctx.response.ToJsonString()));
-  } else {
-    LogInfo("收到数据: ", reply.bytes.size(), " bytes");
-  }
+  LogInfo("收到数据: ", reply.shown);
   ctx.code = ctx.response.GetInt("code");
   ctx.error = nullptr;
   ctx.retry = 0;

@@ -1,5 +1,6 @@
 #include "village/village_ui.h"
 
+#include "core/calendar.h"
 #include "core/game_util.h"
 #include "core/main_data.h"
 #include "core/random.h"
@@ -19,8 +20,6 @@ namespace game {
 
 REGISTER(VillageUI, "VillageUI")
 REGISTER(VillageUILoader, "VillageUILoader")
-
-static constexpr int64_t kDay = 86400;
 
 // On the day whose clock goes back, 24 hours end at eleven in the evening.
 int64_t VillageUI::EndOfDay(int64_t midnight) {
@@ -88,6 +87,7 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
     if (!refresh->good) continue;
     if (panel) UIManager::RemoveUI(panel.Get(), UIManager::PopHideViewType::Alpha变换);
     MainData::LoginDay = TimeUtil::LocalMidnight(refresh->serverTime);
+    MainData::role->SetTimesSendFlower(0);
     if (const Ref<TD_DailyTarget>& day = MainData::role->myDailyTarget) day->Load();
     while (village && IsBusy()) co_await NextFrame();
     if (village)

@@ -1,5 +1,6 @@
 #include "activities/rush/level_rush.h"
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -52,7 +53,6 @@ void LevelRush::Refresh() {
 // --- a reward ---
 
 void LevelRushRewardListitem::SetData(const Ref<SD_LevelRush>& row) {
-  constexpr int kDay = 86400;
   data = row;
   endTime = MainData::role->registerDate + row->day * kDay;
   petIconUI->SetData(row->pet());

@@ -1,5 +1,6 @@
 #include "chat/messages/system_messages.h"
 
+#include "core/calendar.h"
 #include "core/main_data.h"
 #include "core/save/save_data.h"
 #include "data/player/role.h"
@@ -36,7 +37,6 @@ BonDocument SystemMessage::GetData() const {
 }
 
 bool SystemMessage::NeedSave() const {
-  constexpr int kWeek = 604800;
   return int64_t(MainData::ServerTimeInt()) - date <= kWeek;
 }
 

@@ -1,6 +1,7 @@
 #include "core/reflect/bon_util.h"
 
 #include <charconv>
+#include <map>
 #include <unordered_map>
 
 #include "core/main_data.h"
@@ -9,21 +10,32 @@
 namespace game {
 namespace {
 
+std::map<std::pair<const Type*, std::string_view>, JsonFields>& Limits() {
+  static auto* limits = new std::map<std::pair<const Type*, std::string_view>, JsonFields>;
+  return *limits;
+}
+
 // What the mapping needs to know of a class, gathered at its first use.
 struct ClassInfo {
   const Type* type;
   std::unordered_map<std::string_view, size_t> byName;
-  bool isIdentity = false, isMonitored = false;
+  std::vector<const JsonFields*> subFields;  // of each field's value; none: all
+  bool isIdentity = false, isMonitored = false, mapsItself = false;
   std::vector<std::string> keyFields;
 
   explicit ClassInfo(const Type& of) : type(&of) {
     auto& fields = of.Fields();
-    for (size_t i = 0; i < fields.size(); ++i) byName.emplace(fields[i].name, i);
+    for (size_t i = 0; i < fields.size(); ++i) {
+      byName.emplace(fields[i].name, i);
+      subFields.push_back(LimitOf(of, fields[i].name));
+    }
     isIdentity = of.IsA(TypeOf<Base_GameData>());
     isMonitored = isIdentity || of.IsA(TypeOf<Base_TickData>());
-    if (of.IsA(TypeOf<Base_Data>()) && of.CanCreate()) {
-      Ref<Object> sample = of.Create();
-      std::string_view names = static_cast<Base_Data*>(sample.Get())->KeyFields();
+    if (!of.CanCreate()) return;
+    Ref<Object> sample = of.Create();
+    mapsItself = dynamic_cast<IBon*>(sample.Get()) != nullptr;
+    if (auto* record = As<Base_Data>(sample.Get())) {
+      std::string_view names = record->KeyFields();
       while (!names.empty()) {
         size_t end = std::min(names.find(','), names.size());
         keyFields.emplace_back(names.substr(0, end));
@@ -31,6 +43,14 @@ struct ClassInfo {
         while (names.starts_with(' ')) names.remove_prefix(1);
       }
     }
+  }
+
+  static const JsonFields* LimitOf(const Type& type, const char* field) {
+    for (const Type* owner = &type; owner; owner = owner->Base()) {
+      auto found = Limits().find({owner, field});
+      if (found != Limits().end()) return &found->second;
+    }
+    return nullptr;
   }
 
   static const ClassInfo& Get(const Type& type) {
@@ -107,7 +127,8 @@ bool IsSomebodyElse(const ClassInfo& info, const Object& held, const BonDocument
   return false;
 }
 
-void Fill(const ClassInfo& info, const BonDocument& v, Object& target, IBonMonitor* monitor) {
+void FillFields(const ClassInfo& info, const BonDocument& v, Object& target, IBonMonitor* monitor,
+                const JsonFields* only) {
   const auto& fields = info.type->Fields();
   size_t next = 0;  // documents mostly name the fields in their order
   for (int i = 0; i < v.Count(); ++i) {
@@ -117,9 +138,19 @@ void Fill(const ClassInfo& info, const BonDocument& v, Object& target, IBonMonit
       if (found == info.byName.end()) continue;
       next = found->second;
     }
-    const Field& field = fields[next++];
-    BonUtil::Merge(element.value, *field.type, field.At(target), monitor);
+    if (only && !only->Has(element.name)) continue;
+    const Field& field = fields[next];
+    const JsonFields* subFields = info.subFields[next++];
+    BonUtil::Merge(element.value, *field.type, field.At(target), monitor, subFields);
   }
+}
+
+void Fill(const ClassInfo& info, const BonDocument& v, Object& target, IBonMonitor* monitor,
+          const JsonFields* only) {
+  if (info.mapsItself)
+    dynamic_cast<IBon&>(target).FromBon(v);
+  else
+    FillFields(info, v, target, monitor, only);
   if (!info.isIdentity) return;
   for (auto& name : info.keyFields) {
     const Field* field = info.type->FindField(name);
@@ -132,11 +163,19 @@ void Fill(const ClassInfo& info, const BonDocument& v, Object& target, IBonMonit
   MainData::cache.Set(record.Key(), &record);
 }
 
-void MergeObject(const BonValue& value, const Type& declared, const ValueType& type, void* place,
-                 IBonMonitor* monitor) {
+// These three say whether something is there now. `place` is left alone from the moment at which anything is
+// merged: when it lies in a map that grows meanwhile, it is gone.
+
+bool Clear(const ValueType& type, void* place) {
+  type.set(place, nullptr);
+  return false;
+}
+
+bool MergeObject(const BonValue& value, const Type& declared, const ValueType& type, void* place,
+                 IBonMonitor* monitor, const JsonFields* only) {
   BonDocument v = value.AsBonDocument();
   const Type* wanted = v.IsNone() ? nullptr : ClassOf(v, declared);
-  if (!wanted) return type.set(place, nullptr);
+  if (!wanted) return Clear(type, place);
   const ClassInfo* info = &ClassInfo::Get(*wanted);
   IBonMonitor* told = info->isMonitored ? monitor : nullptr;
   Ref<Object> target = type.get(place);
@@ -150,23 +189,32 @@ void MergeObject(const BonValue& value, const Type& declared, const ValueType& t
     if (told) told->newData().insert(target);
   }
   type.set(place, target.Get());
-  Fill(*info, v, *target, monitor);
+  Fill(*info, v, *target, monitor, only);
+  return true;
 }
 
-void MergeList(const BonValue& value, const ValueType& type, void* place, IBonMonitor* monitor) {
+bool MergeList(const BonValue& value, const ValueType& type, void* place, IBonMonitor* monitor,
+               const JsonFields* only) {
   BonArray items = value.AsBonArray();
-  if (items.IsNone()) return type.set(place, nullptr);
+  if (items.IsNone()) return Clear(type, place);
   if (!type.get(place)) type.set(place, type.create());
-  Ref<Object> kept = type.get(place);
+  Ref<Object> kept = type.get(place), aside = type.create();
   auto* list = static_cast<ListBase*>(kept.Get());
   list->Clear();
-  for (int i = 0; i < items.Count(); ++i)
-    BonUtil::Merge(items.At(i), *type.element, list->AppendNew(), monitor);
+  // Each item is made aside first: one that fails leaves none in the list.
+  void* item = static_cast<ListBase*>(aside.Get())->AppendNew();
+  for (int i = 0; i < items.Count(); ++i) {
+    type.element->reset(item);
+    BonUtil::Merge(items.At(i), *type.element, item, monitor, only);
+    type.element->copy(list->AppendNew(), item);
+  }
+  return true;
 }
 
-void MergeMap(const BonValue& value, const ValueType& type, void* place, IBonMonitor* monitor) {
+bool MergeMap(const BonValue& value, const ValueType& type, void* place, IBonMonitor* monitor,
+              const JsonFields* only) {
   BonDocument entries = value.AsBonDocument();
-  if (entries.IsNone()) return type.set(place, nullptr);
+  if (entries.IsNone()) return Clear(type, place);
   if (!type.get(place)) type.set(place, type.create());
   Ref<Object> kept = type.get(place);
   auto* map = static_cast<MapBase*>(kept.Get());
@@ -174,14 +222,28 @@ void MergeMap(const BonValue& value, const ValueType& type, void* place, IBonMon
     BonElement entry = entries.At(i);
     NumberKey number;
     const void* key = ReadMapKey(*type.key, entry.name, number);
-    if (key && !BonUtil::Merge(entry.value, *type.element, map->EnsureValue(key), monitor))
-      map->RemoveKey(key);
+    if (!key) continue;
+    int before = map->Count();
+    void* held = map->EnsureValue(key);
+    bool isNew = map->Count() > before;
+    try {
+      if (!BonUtil::Merge(entry.value, *type.element, held, monitor, only)) map->RemoveKey(key);
+    } catch (...) {
+      if (isNew) map->RemoveKey(key);
+      throw;
+    }
   }
+  return true;
 }
 
 }  // namespace
 
-bool BonUtil::Merge(const BonValue& v, const ValueType& type, void* place, IBonMonitor* monitor) {
+bool BonUtil::LimitField(const Type& type, const char* field, JsonFields to) {
+  return Limits().emplace(std::pair(&type, std::string_view(field)), std::move(to)).second;
+}
+
+bool BonUtil::Merge(const BonValue& v, const ValueType& type, void* place, IBonMonitor* monitor,
+                    const JsonFields* fields) {
   switch (type.kind) {
     case Kind::Bool:
       return Store(place, v.AsBoolean());
@@ -209,21 +271,18 @@ bool BonUtil::Merge(const BonValue& v, const ValueType& type, void* place, IBonM
       Store(place, v.AsBinary());
       return v.IsBinary() || v.IsString();
     case Kind::List:
-      MergeList(v, type, place, monitor);
-      return type.get(place) != nullptr;
+      return MergeList(v, type, place, monitor, fields);
     case Kind::Map:
-      MergeMap(v, type, place, monitor);
-      return type.get(place) != nullptr;
+      return MergeMap(v, type, place, monitor, fields);
     case Kind::Ref:
       if (!*type.target) throw Fault("a field's class is not registered");
-      MergeObject(v, **type.target, type, place, monitor);
-      return type.get(place) != nullptr;
+      return MergeObject(v, **type.target, type, place, monitor, fields);
     default:
       throw Fault("a field of this kind has no document form");
   }
 }
 
-void BonUtil::Merge(const BonValue& v, Object& target, IBonMonitor* monitor) {
+void BonUtil::Merge(const BonValue& v, Object& target, IBonMonitor* monitor, const JsonFields* fields) {
   BonDocument document = v.AsBonDocument();
   if (document.IsNone()) return;
   const ClassInfo& info = ClassInfo::Get(target.GetType());
@@ -231,10 +290,11 @@ void BonUtil::Merge(const BonValue& v, Object& target, IBonMonitor* monitor) {
   bool isMonitor = monitor && dynamic_cast<IBonMonitor*>(&target) == monitor;
   if (monitor && info.isMonitored && !isMonitor) monitor->changedData().insert(&target);
   Ref<Object> kept = &target;
-  Fill(info, document, target, monitor);
+  Fill(info, document, target, monitor, fields);
 }
 
-BonValue BonUtil::ToBon(const ValueType& type, const void* value, bool ignoreDefaultValue) {
+BonValue BonUtil::ToBon(const ValueType& type, const void* value, bool ignoreDefaultValue,
+                        const JsonFields* fields) {
   auto as = [value]<class T>(T) { return *static_cast<const T*>(value); };
   switch (type.kind) {
     case Kind::Bool:
@@ -267,13 +327,13 @@ BonValue BonUtil::ToBon(const ValueType& type, const void* value, bool ignoreDef
     }
     case Kind::Ref: {
       Object* object = type.get(value);
-      return object ? BonValue(ToBon(*object, nullptr, ignoreDefaultValue)) : BonValue(nullptr);
+      return object ? ObjectToBon(*object, nullptr, ignoreDefaultValue, fields) : BonValue(nullptr);
     }
     case Kind::List: {
       auto* list = static_cast<ListBase*>(type.get(value));
       if (!list) return nullptr;
       BonArray array;
-      for (int i = 0; i < list->Count(); ++i) array.Add(ToBonItem(*type.element, list->ItemAt(i)));
+      for (int i = 0; i < list->Count(); ++i) array.Add(ToBonItem(*type.element, list->ItemAt(i), fields));
       return array;
     }
     case Kind::Map: {
@@ -281,7 +341,7 @@ BonValue BonUtil::ToBon(const ValueType& type, const void* value, bool ignoreDef
       if (!map) return nullptr;
       BonDocument document;
       for (int i = 0; i < map->Count(); ++i) {
-        document.Set(MapKeyText(*type.key, map->KeyAt(i)), ToBonItem(*type.element, map->ValueAt(i)));
+        document.Set(MapKeyText(*type.key, map->KeyAt(i)), ToBonItem(*type.element, map->ValueAt(i), fields));
       }
       return document;
     }
@@ -291,17 +351,28 @@ BonValue BonUtil::ToBon(const ValueType& type, const void* value, bool ignoreDef
 }
 
 // Items say their class when it is not the declared one; plain fields never do.
-BonValue BonUtil::ToBonItem(const ValueType& type, const void* value) {
+BonValue BonUtil::ToBonItem(const ValueType& type, const void* value, const JsonFields* fields) {
   Object* object = type.kind == Kind::Ref ? type.get(value) : nullptr;
-  return object ? BonValue(ToBon(*object, *type.target)) : ToBon(type, value);
+  return object ? ObjectToBon(*object, *type.target, false, fields) : ToBon(type, value, false, fields);
 }
 
-BonDocument BonUtil::ToBon(const Object& object, const Type* declareType, bool ignoreDefaultValue) {
-  BonDocument document;
+BonDocument BonUtil::ToBon(const Object& object, const Type* declareType, bool ignoreDefaultValue,
+                           const JsonFields* fields) {
+  return ObjectToBon(object, declareType, ignoreDefaultValue, fields).AsBonDocument();
+}
+
+BonValue BonUtil::ObjectToBon(const Object& object, const Type* declareType, bool ignoreDefaultValue,
+                              const JsonFields* only) {
   const Type& type = object.GetType();
+  const ClassInfo& info = ClassInfo::Get(type);
+  if (info.mapsItself) return dynamic_cast<const IBon&>(object).ToBon();
+  BonDocument document;
   if (declareType && declareType != &type) document.Set("_t_", type.FullName());
-  for (const Field& field : type.Fields()) {
-    BonValue value = ToBon(*field.type, field.At(object), ignoreDefaultValue);
+  const auto& fields = type.Fields();
+  for (size_t i = 0; i < fields.size(); ++i) {
+    const Field& field = fields[i];
+    if (only && !only->Has(field.name)) continue;
+    BonValue value = ToBon(*field.type, field.At(object), ignoreDefaultValue, info.subFields[i]);
     bool isDefault = value.IsNull() || (field.type->kind == Kind::Int32 && value.AsInt() == 0);
     if (!ignoreDefaultValue || !isDefault) document.Set(field.name, std::move(value));
   }

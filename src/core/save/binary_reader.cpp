@@ -34,7 +34,7 @@ class Reader {
     const ValueType* container = nullptr;
     const Type* record = nullptr;
   };
-  // What stood in a tagged place: a number of a built-in type, a text, or an object.
+  // What stood in a tagged place: a number or point, a text or byte string, or an object.
   struct Value {
     const ValueType* type = nullptr;  // null for none; Kind::Ref's for any record
     uint64_t number = 0;
@@ -85,6 +85,13 @@ class Reader {
   }
 
   Value ReadTagged() {
+    if (++depth_ > kMaxDepth) Fail("nested too deeply");
+    Value value = ReadValue();
+    --depth_;
+    return value;
+  }
+
+  Value ReadValue() {
     uint32_t id = Packed();
     if (id == kNone) return {};
     if (id == kReference) {
@@ -94,22 +101,38 @@ class Reader {
     }
     if (id >= kFirstNamed) return ReadObject(id - kFirstNamed);
     Value value;
+    if (id == kPlainObject) {
+      value.type = &ValueTypeOf<Ref<Object>>();
+      value.object = New<Object>();
+      objects_.push_back(value);
+      ReadRecord(*value.object);
+      return value;
+    }
     value.type = BuiltInType(id);
     if (!value.type) Fail("unknown type");
     if (id == kText) {
       value.text = String(Text());
       objects_.push_back(value);
+    } else if (id == kRotation) {  // with named fields, unlike other points
+      Object passedOver;
+      ReadRecord(passedOver);
     } else {
-      std::memcpy(&value.number, Need(value.type->size), value.type->size);
+      const uint8_t* bytes = Need(value.type->size);
+      std::memcpy(&value.number, bytes, std::min<size_t>(value.type->size, sizeof value.number));
     }
     return value;
   }
 
   Value ReadObject(uint32_t index) {
     if (index >= names_.size()) Fail("unknown type");
-    if (++depth_ > kMaxDepth) Fail("nested too deeply");
     const Named& named = names_[index];
     Value value;
+    if (named.container && named.container->kind == Kind::Bytes) {
+      value.type = named.container;
+      value.text = String(Text());
+      objects_.push_back(value);
+      return value;
+    }
     value.type = named.container ? named.container : &ValueTypeOf<Ref<Object>>();
     value.object = named.container ? named.container->create() : named.record->Create();
     objects_.push_back(value);  // it may hold itself
@@ -120,7 +143,6 @@ class Reader {
     } else {
       ReadMap(static_cast<MapBase&>(*value.object));
     }
-    --depth_;
     return value;
   }
 
@@ -173,6 +195,12 @@ class Reader {
     if (kind != type.kind) return false;
     if (kind == Kind::String) {
       *static_cast<String*>(to) = value.text;
+    } else if (kind == Kind::Bytes) {
+      std::string_view bytes = value.text;
+      static_cast<Bytes*>(to)->assign(bytes.begin(), bytes.end());
+    } else if (kind == Kind::Struct) {
+      if (value.type != &type) return false;
+      std::memcpy(to, &value.number, type.size);
     } else if (kind == Kind::Ref) {
       if (!*type.target || !value.object->GetType().IsA(**type.target)) return false;
       type.set(to, value.object.Get());

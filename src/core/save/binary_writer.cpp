@@ -63,8 +63,16 @@ class Writer {
     Text(text);
   }
 
+  void WriteBytes(const Bytes& bytes) {
+    ++objects_;
+    WriteNamedId("Byte[]");
+    Packed(uint32_t(bytes.size()));
+    out_.insert(out_.end(), bytes.begin(), bytes.end());
+  }
+
   void WriteTagged(const ValueType& type, const void* value) {
     if (type.kind == Kind::String) return WriteText(*static_cast<const String*>(value));
+    if (type.kind == Kind::Bytes) return WriteBytes(*static_cast<const Bytes*>(value));
     if (!IsObjectKind(type.kind)) {
       uint32_t id = BuiltInId(type);
       if (!id) throw Fault("a value of this kind cannot be saved");
@@ -74,7 +82,10 @@ class Writer {
     Object* object = type.get(value);
     if (!object) return Packed(kNone);
     if (WriteReference(seen_, object)) return;
-    if (type.kind == Kind::Ref) {
+    if (&object->GetType() == &TypeOf<Object>() && type.kind == Kind::Ref) {
+      Packed(kPlainObject);
+      Packed(0);
+    } else if (type.kind == Kind::Ref) {
       WriteNamedId(object->GetType().FullName().str());
       WriteRecord(*object);
     } else {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "core/calendar.h"
 #include "core/save/file_name.h"
 #include "core/text/number_text.h"
 #include "core/time_util.h"
@@ -51,7 +52,7 @@ String ExpireCache::EnsurePath() {
   if (todayPath.IsNone()) {
     std::string root = platform::CacheFolder() + "/expire/";
     fs::create_directories(root);
-    if (!today_) today_ = int64_t(TimeUtil::UnixTimestampNow()) / 86400;
+    if (!today_) today_ = Calendar{}.DayOf(int64_t(TimeUtil::UnixTimestampNow()));
     Scan(root);
     todayPath = Concat(root, FolderName(today_), "/");
     std::erase(dirs, todayPath);

@@ -38,9 +38,15 @@ String SaveData::Path(const String& folder, int uId, const String& name) {
 }
 
 bool SaveData::_SaveObj(const String& path, const Bytes& bytes) {
-  if (!platform::WriteFile(path.str(), EncryptDecrypt::Encrypt(bytes))) return false;
+  if (!Write(path, bytes)) return false;
   LogInfo(path, " saved.");
   return true;
+}
+
+bool SaveData::Write(const String& path, const Bytes& bytes) {
+  if (platform::WriteFile(path.str(), EncryptDecrypt::Encrypt(bytes))) return true;
+  if (!isUnsavedTold) TellUnsaved();
+  return false;
 }
 
 bool SaveData::Read(const String& path, Bytes& bytes) {

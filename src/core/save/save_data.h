@@ -18,7 +18,7 @@ struct SaveData {
 
   static void Init();
 
-  // False, with a line in the log, when it could not be written; the older file then stays.
+  // False when it could not be written; the older file then stays, and the player is told, once a run.
   template <class T>
   static bool SaveObj(const String& name, const T& obj) {
     return _SaveObj(Path(savepath(), name), BinarySerialize::Serialize(obj));
@@ -61,13 +61,18 @@ struct SaveData {
 
   // The design tables of the last login. LoadSeed puts them into MainData and gives their version, or -1.
   // Defined in data/.
+  static bool HoldsTables(const BonDocument& seed);  // those without which there is no island
   static void SaveSeed(BonDocument seed, int ver);
   static int LoadSeed();
+
+  static void TellUnsaved();                 // defined in ui/
+  static inline bool isUnsavedTold = false;  // and the player has read it
 
  private:
   static String Path(const String& folder, const String& name);  // throws for a name that leads elsewhere
   static String Path(const String& folder, int uId, const String& name);
   static bool _SaveObj(const String& path, const Bytes& bytes);
+  static bool Write(const String& path, const Bytes& bytes);
   static bool Read(const String& path, Bytes& bytes);
   static void Delete(const String& path);
   template <class T>

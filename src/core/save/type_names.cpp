@@ -3,10 +3,14 @@
 #include <array>
 #include <unordered_map>
 
+#include "engine/geometry.h"
+
 namespace game {
 namespace {
 
 const std::array<const ValueType*, 19>& BuiltIn() {
+  // No field of this kind is saved.
+  static const ValueType point3D{Kind::Ptr, 12}, rotation{Kind::Ptr, 0}, date{Kind::Ptr, 8};
   static const std::array<const ValueType*, 19> types = {
       nullptr,
       nullptr,
@@ -16,14 +20,14 @@ const std::array<const ValueType*, 19>& BuiltIn() {
       &ValueTypeOf<float>(),
       &ValueTypeOf<double>(),
       &ValueTypeOf<String>(),
-      nullptr,
-      nullptr,
-      nullptr,
+      &ValueTypeOf<Vec2>(),
+      &point3D,
+      &rotation,
       &ValueTypeOf<uint32_t>(),
       &ValueTypeOf<uint64_t>(),
       &ValueTypeOf<uint8_t>(),
       &ValueTypeOf<int8_t>(),
-      nullptr,
+      &date,
       &ValueTypeOf<int16_t>(),
       &ValueTypeOf<uint16_t>(),
       &ValueTypeOf<bool>(),
@@ -42,6 +46,7 @@ void AddContainers(const ValueType& type, Containers& containers) {
 Containers& AllContainers() {
   static Containers containers = [] {
     Containers made;
+    made.emplace("Byte[]", &ValueTypeOf<Bytes>());
     AddContainers(ValueTypeOf<List<int>>(), made);
     AddContainers(ValueTypeOf<List<String>>(), made);
     AddContainers(ValueTypeOf<Map<int, int>>(), made);
@@ -59,6 +64,8 @@ Containers& AllContainers() {
 }  // namespace
 
 uint32_t BuiltInId(const ValueType& type) {
+  if (type.kind == Kind::Struct) return &type == &ValueTypeOf<Vec2>() ? 8 : 0;
+  if (type.kind == Kind::Ptr) return 0;
   // An enumeration is a number to files: its values may be renamed.
   Kind kind = type.kind == Kind::Enum ? Kind::Int32 : type.kind;
   for (uint32_t id = 3; id < BuiltIn().size(); ++id) {
@@ -72,14 +79,17 @@ const ValueType* BuiltInType(uint32_t id) {
 }
 
 bool IsObjectKind(Kind kind) {
-  return kind == Kind::String || kind == Kind::List || kind == Kind::Map || kind == Kind::Ref;
+  return kind == Kind::String || kind == Kind::Bytes || kind == Kind::List || kind == Kind::Map ||
+         kind == Kind::Ref;
 }
 
 std::string TypeName(const ValueType& type) {
-  static const char* const names[] = {"",       "", "",      "Int32",  "Int64",  "Single", "Double",
-                                      "String", "", "",      "",       "UInt32", "UInt64", "Byte",
-                                      "SByte",  "", "Int16", "UInt16", "Boolean"};
+  static const char* const names[] = {"",       "",        "",      "Int32",  "Int64",  "Single", "Double",
+                                      "String", "Vector2", "",      "",       "UInt32", "UInt64", "Byte",
+                                      "SByte",  "",        "Int16", "UInt16", "Boolean"};
   switch (type.kind) {
+    case Kind::Bytes:
+      return "Byte[]";
     case Kind::List:
       return "List<" + TypeName(*type.element) + ">";
     case Kind::Map:

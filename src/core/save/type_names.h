@@ -2,8 +2,9 @@
 //
 //   0        none
 //   1        an object that came before, by its number
-//   3 to 18  numbers and texts
-//   from 50  a record, list or map; their names stand at the end
+//   2        an object without fields
+//   3 to 18  numbers, texts, points and times
+//   from 50  a record, list, map or byte string; their names stand at the end
 #pragma once
 
 #include <string>
@@ -13,11 +14,12 @@
 
 namespace game {
 
-constexpr uint32_t kNone = 0, kReference = 1, kText = 7, kFirstNamed = 50;
+constexpr uint32_t kNone = 0, kReference = 1, kPlainObject = 2, kText = 7, kRotation = 10, kFirstNamed = 50;
 
 // 0 when the kind has no number of its own.
 uint32_t BuiltInId(const ValueType& type);
-const ValueType* BuiltInType(uint32_t id);  // null for an unknown one
+// Null for an unknown one. Those that no field here has fit nowhere, and are passed over.
+const ValueType* BuiltInType(uint32_t id);
 
 bool IsObjectKind(Kind kind);  // what can be none, and is numbered
 

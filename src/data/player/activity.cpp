@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "core/calendar.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/player/rows.h"
@@ -22,8 +23,6 @@ REGISTER(TD_WeekReward, "kestrin.palu.data.gs.TD_WeekReward")
 REGISTER(TD_Vip1Reward, "kestrin.palu.data.gs.TD_Vip1Reward")
 
 namespace {
-
-constexpr int kDay = 86400;
 
 int RobCooldown() {
   const Ref<SD_Escort>& rules = MainData::sd_allseeds()->escort();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "core/calendar.h"
 #include "core/text/split.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
@@ -193,8 +194,8 @@ int TD_Building::GetBuildMoney() const {
     rate += rate * influenceRatio / 100;
     int64_t hoursToFill = rate > 0 ? (full + rate - 1) / rate : 0;
     int64_t elapsed =
-        std::min<int64_t>(int64_t(MainData::ServerTimeInt()) - settlementDate, hoursToFill * 3600);
-    gained = elapsed % 3600 * rate / 3600 + elapsed / 3600 * rate;
+        std::min<int64_t>(int64_t(MainData::ServerTimeInt()) - settlementDate, hoursToFill * kHour);
+    gained = elapsed % kHour * rate / kHour + elapsed / kHour * rate;
   }
   return int(std::min(std::max<int64_t>(gained + settlementMoney, 0), full));
 }

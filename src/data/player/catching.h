@@ -13,7 +13,7 @@ class TD_CatchSearchPet : public Base_TickData {
   FIELD(Id, int);
   FIELD(pLevel, int);
   FIELD(catchRate, int);  // percent
-  FIELD(angle, int);      // on the radar, in hundredths of a radian
+  FIELD(angle, int);      // on the radar, in hundredths of a degree
   FIELD(useBall, int);
   FIELD(catched, int);
   FIELD(exp, int);

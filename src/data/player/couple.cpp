@@ -1,5 +1,6 @@
 #include "data/player/couple.h"
 
+#include "core/calendar.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/player/rows.h"
@@ -48,7 +49,7 @@ Ref<TD_Wedding> TD_Wedding::FromCouple(const Ref<TD_Couple>& c) {
   wedding->wpCount = c->wpCount;
   wedding->wSize = c->wSize;
   wedding->wsTime = c->wsTime;
-  wedding->weTime = c->wsTime + 3600;
+  wedding->weTime = c->wsTime + kHour;
   return wedding;
 }
 
@@ -63,7 +64,7 @@ const std::vector<int>& TD_WeddingTimes::times_EX() const {
 bool TD_WeddingTimes::IsBusy(int time) const {
   int64_t since = int64_t(time) - sTime;
   if (since < -3599) return false;
-  size_t hour = size_t(since / 3600);  // the hour before the first counts as the first
+  size_t hour = size_t(since / kHour);  // the hour before the first counts as the first
   return hour < times_EX().size() && times_EX()[hour] > 200;
 }
 

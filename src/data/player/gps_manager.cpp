@@ -1,7 +1,6 @@
 #include "data/player/gps_manager.h"
 
-#include <cmath>
-
+#include "core/geometry.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
 
@@ -16,11 +15,13 @@ Ref<GD_Role> GPSManager::FindByID(int uId) const {
   return nullptr;
 }
 
+float GPSManager::GetDistance(float lat1, float lng1, float lat2, float lng2) {
+  return float(KilometresBetween({lng1, lat1}, {lng2, lat2}) * 1000);
+}
+
 float GPSManager::GetDistance(int lat1, int lng1, int lat2, int lng2) {
-  constexpr double kRadius = 6371000, kUnit = 3.14159265358979 / 180 / 100000;
-  double middle = (int64_t(lat1) + lat2) * 0.5 * kUnit;
-  double x = (int64_t(lng1) - lng2) * kUnit * std::cos(middle), y = (int64_t(lat1) - lat2) * kUnit;
-  return float(std::sqrt(x * x + y * y) * kRadius);
+  constexpr float kUnit = 100000;
+  return GetDistance(float(lat1) / kUnit, float(lng1) / kUnit, float(lat2) / kUnit, float(lng2) / kUnit);
 }
 
 List<Ref<GD_Role>> GPSManager::GetNearestUsers(int count) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/days.h"
 #include "data/player/role.h"
 #include "data/player/rows.h"
 #include "data/seeds/social.h"
@@ -12,8 +13,6 @@ REGISTER(TD_MentorShip, "kestrin.palu.data.gs.TD_MentorShip")
 
 namespace {
 
-constexpr int kDay = 86400;
-
 Ref<GD_Role> Partner(int uId) {
   for (auto [id, user] : MainData::role->mentorUsers) {
     if (user && user->uId == uId) return user;
@@ -22,7 +21,7 @@ Ref<GD_Role> Partner(int uId) {
 }
 
 int DaysMissed(int last) {
-  return last < 1 ? 0 : (MainData::StartOfTodayInt() - MainData::StartOfDateInt(last)) / kDay - 1;
+  return last < 1 ? 0 : LocalDaysBetween(last, MainData::ServerTimeInt()) - 1;
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ class TD_Pet : public Base_TickData, public IListViewItemDataDirtyable {
   FIELD(deltaNum, int);
 
   using GiftType = TD_PetGift::GiftType;
-  static inline bool hasFixdPetOnce = false;
+  static inline bool hasFixdPetOnce = false;  // in this run
 
   // What belongs to it, found in the player's record and the tables at each call.
   Ref<SD_Pet> Seed() const;
@@ -76,6 +76,8 @@ class TD_Pet : public Base_TickData, public IListViewItemDataDirtyable {
   bool 可以分解() const;
   bool 已有此类宝石(const Ref<TD_Gem>& gem, const Ref<TD_Gem>& gem排除) const;
   static bool IsOwned(int pid);
+  // Tells the server of species that are held, but were never noted as owned. Defined in hud/.
+  static void FixPetOnce();
 
   // Strength. A star level below 1 becomes 1 in the record once any of these is asked for.
   int 武力();

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "core/text/split.h"
+#include "data/days.h"
 #include "data/player/activity.h"
 #include "data/player/building.h"
 #include "data/player/enable.h"
@@ -19,13 +20,12 @@ namespace game {
 
 namespace {
 
-constexpr int kDay = 86400;
 constexpr int kNever = std::numeric_limits<int>::max();
 
 }  // namespace
 
 int GD_Role::GetLocalDay(int date) {
-  return int((date + int64_t(MainData::sd_allseeds2->timeZone) * 3600) / kDay);
+  return ServersCalendar().DayOf(date);
 }
 
 Ref<LoginRewardItem> GD_Role::GetCurLoginRewardItem() const {
@@ -94,7 +94,7 @@ int GD_Role::Get巢穴提醒时间() {
     rate += rate * habitat->influenceRatio / 100;
     if (rate <= 0) continue;
     int64_t missing = int64_t(habitat->outputMoneyFull()) - habitat->GetBuildMoney();
-    first = std::min(first, now + missing / rate * 3600 + missing % rate * 3600 / rate);
+    first = std::min(first, now + missing / rate * kHour + missing % rate * kHour / rate);
   }
   return int(first);
 }

@@ -1,5 +1,6 @@
 #include "data/seeds/activities.h"
 
+#include "core/calendar.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/player/mission.h"
@@ -68,7 +69,7 @@ int SD_LevelRush::type() const {
   if (!taken) return 0;
   int place = key();
   int state = place == 1 ? taken->reward1 : place == 2 ? taken->reward2 : place == 3 ? taken->reward3 : 0;
-  bool open = MainData::ServerTimeInt() <= player.registerDate + int64_t(day) * 86400;
+  bool open = MainData::ServerTimeInt() <= player.registerDate + int64_t(day) * kDay;
   return state == 0 && open ? kOpen : state;
 }
 

@@ -31,7 +31,7 @@ int BloodlineCount(const Ref<TD_Pet>& pet) {
   return StuffCount(pet->Seed()->Get血脉ID());
 }
 bool HasGold(int tenThousands) {
-  return MainData::role->money >= tenThousands * 10000;
+  return MainData::role->money >= int64_t(tenThousands) * 10000;
 }
 
 constexpr const char* kAttributes[][2] = {

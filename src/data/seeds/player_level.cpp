@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 
+#include "core/calendar.h"
 #include "core/main_data.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
@@ -29,12 +30,11 @@ int SD_UserUpLevel::getNewUpLevelExp(int level) const {
 }
 
 bool SD_ManaSetting::Has体力奖励() {
-  constexpr int kDay = 86400;
   GD_Role& player = *MainData::role;
   if (!player.Enable()->体力奖励()->Enabled() || receiveTime.Count() == 0) return false;
   int last = player.manaLastReceiveDate;
   if (last >= 下次兑奖时间) {
-    int today = last / kDay * kDay;
+    int today = int(Calendar{}.StartOf(last));  // the gift's hours are those of UTC
     下次兑奖时间 = today + kDay + receiveTime[0];
     for (int time : receiveTime) {
       if (today + time > last) {

@@ -1,6 +1,7 @@
 #include "marriage/house/couple_house.h"
 
 #include "chat/messages/message_manager.h"
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -25,8 +26,6 @@ namespace game {
 
 REGISTER(CoupleHouseUI, "CoupleHouseUI")
 REGISTER(CoupleHousePetListItemUI, "CoupleHousePetListItemUI")
-
-static constexpr int kDay = 86400;
 
 // --- opening ---
 

@@ -1,5 +1,6 @@
 #include "marriage/house/feeding.h"
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/game_save.h"
@@ -37,7 +38,7 @@ void CouplePetFeedUI::Btn_关闭() {
 
 // Nine in the morning and three in the afternoon, whichever comes next.
 int CouplePetFeedUI::NextReminder(int now, int endOfToday) {
-  constexpr int kHour = 3600, kNine = 9 * kHour, kThree = 15 * kHour;
+  constexpr int kNine = 9 * kHour, kThree = 15 * kHour;
   if (now > endOfToday - kNine) return endOfToday + kNine;
   return now > endOfToday - kThree ? endOfToday - kNine : endOfToday - kThree;
 }

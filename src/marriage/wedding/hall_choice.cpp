@@ -1,5 +1,6 @@
 #include "marriage/wedding/hall_choice.h"
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/time_util.h"
@@ -17,7 +18,7 @@ REGISTER(HallItem, "HallItem")
 REGISTER(ReservationDateItemUI, "ReservationDateItemUI")
 REGISTER(ReservationTimeItemUI, "ReservationTimeItemUI")
 
-static constexpr int kHour = 3600, kDay = 86400, kOpensAt = 9;
+static constexpr int kOpensAt = 9;
 
 // --- both panels ---
 

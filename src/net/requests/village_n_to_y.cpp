@@ -4,7 +4,13 @@
 
 namespace game {
 
-#define QUERY(Class, ...) REGISTER(Class, "kestrin.palu.data.gs." #Class)
+// The one that belongs to a payment service is named with it.
+static bool IsOfPayment(std::string_view name) {
+  return name == "UL_villagecp_pay_getOrderInfo";
+}
+
+#define QUERY(Class, ...) \
+  REGISTER(Class, IsOfPayment(#Class) ? "kestrin.palu.pay.u8pay." #Class : "kestrin.palu.data.gs." #Class)
 #define CHANGE QUERY
 // clang-format off
 #include "net/requests/village_n_to_y.def"

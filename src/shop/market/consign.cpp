@@ -1,5 +1,6 @@
 #include "shop/market/consign.h"
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
@@ -41,7 +42,7 @@ int MonsterShopSellUI::出售单价() const {
 void MonsterShopSellUI::Enabled() {
   const SD_PetExchange& rules = *MainData::sd_allseeds()->petExchange();
   text_tips->SetText(Replace(Replace(Lng::GetText("UI.交易所寄售规则说明"), "$0", rules.commission), "$1",
-                             rules.sellCycle / 3600));
+                             rules.sellCycle / kHour));
   input数量->min = 1;
   auto spare = List<Ref<TD_Pet>>::NewEmpty();
   for (const Ref<TD_Pet>& pet : MainData::role->我的怪兽Sorted(false)) {

@@ -1,5 +1,6 @@
 #include "shop/market/rebate.h"
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
@@ -18,8 +19,6 @@ namespace game {
 REGISTER(Rebate, "Rebate")
 REGISTER(RebateListItem, "RebateListItem")
 SCREEN(Rebate, [](const Argument&) { Rebate::Show(); })
-
-constexpr int kDay = 86400;
 
 static const Ref<SD_ShoppingRewardSeed>& Rule() {
   return MainData::sd_allseeds2->ShoppingRewardSeed;

@@ -6,6 +6,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
+#include "data/days.h"
 #include "data/seeds/server_config.h"
 #include "engine/draw/text.h"
 #include "net/ask.h"
@@ -17,7 +18,7 @@ REGISTER(ChargeInfo, "ChargeInfo")
 REGISTER(ChargeView, "ChargeView")
 REGISTER(ChargeListItem, "ChargeListItem")
 
-constexpr int kHour = 3600, kDay = 86400, kDaysBack = 30;
+constexpr int kDaysBack = 30;
 
 static String Coloured(const char* colour, const String& text) {
   return Concat("<color=#", colour, ">", text, "</color>");
@@ -40,8 +41,7 @@ bool IsNewer(const ChargeInfo& a, const ChargeInfo& b) {
 }
 
 int ChargeView::StartOfToday() {
-  int zone = MainData::sd_allseeds2->timeZone * kHour;
-  return (MainData::ServerTimeInt() + zone) / kDay * kDay - zone;
+  return int(ServersCalendar().StartOf(MainData::ServerTimeInt()));
 }
 
 void ChargeView::Started() {

@@ -3,6 +3,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
+#include "data/days.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
@@ -24,7 +25,7 @@ SCREEN(MoonCardUI, [](const Argument& isKnown) { MoonCardUI::Show(isKnown.AsBool
 
 using Way = UIManager::PopHideViewType;
 
-constexpr int kDay = 86400, kDays = 30;
+constexpr int kDays = 30;
 
 // --- opening ---
 
@@ -65,10 +66,6 @@ void MoonCardUI::ShowCard() {
 
 // --- days ---
 
-static int DaysBetween(int64_t from, int64_t to) {  // by the calendar
-  return int((TimeUtil::LocalMidnight(to) - TimeUtil::LocalMidnight(from) + kDay / 2) / kDay);
-}
-
 void MoonCardUI::Refresh() {
   TD_MoonCard& card = *MainData::role->mymcard_EX();
   int now = MainData::ServerTimeInt();
@@ -76,13 +73,13 @@ void MoonCardUI::Refresh() {
   listDatas = List<Ref<MoonCardDayItemData>>::NewEmpty();
   if (isValid && card.days.IsEmpty()) card.days = std::string(kDays, '0');
   int count = isValid ? int(card.days.size()) : kDays;
-  int today = DaysBetween(card.startTime, now);
+  int today = LocalDaysBetween(card.startTime, now);
   for (int i = 0; i < count; ++i) {
     bool got = isValid && card.days.view()[size_t(i)] == '1';
     if (got && i == today) canTake = false;
     listDatas.Add(New<MoonCardDayItemData>(i + 1, got, isValid && i < today));
   }
-  String left = Replace(Lng::GetText("UI.兽神勋章剩余N天"), "$0", DaysBetween(now, card.endTime) + 1);
+  String left = Replace(Lng::GetText("UI.兽神勋章剩余N天"), "$0", LocalDaysBetween(now, card.endTime) + 1);
   text_剩余天数->SetText(isValid ? left : String(""));
   bt领取->interactable = canTake;
   list->SetDataSource(listDatas);

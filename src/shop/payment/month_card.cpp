@@ -1,5 +1,6 @@
 #include "shop/payment/month_card.h"
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -24,7 +25,7 @@ SCREEN(MoonCardBuyNewUI, [](const Argument&) { MoonCardBuyNewUI::Show({}); })
 
 using Way = UIManager::PopHideViewType;
 
-constexpr int kDay = 86400, kMostDays = 150;
+constexpr int kMostDays = 150;
 
 int MonthCardDaysLeft() {
   int seconds = MainData::role->mymcard_EX()->endTime - MainData::ServerTimeInt();

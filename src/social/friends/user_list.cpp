@@ -1,5 +1,6 @@
 #include "social/friends/user_list.h"
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -106,7 +107,6 @@ UserListBox::Users UserListBox::GetDataSource_周围() {
 }
 
 UserListBox::Users UserListBox::GetDataSource_好友() {
-  constexpr int kDay = 86400;
   GD_Role& me = *MainData::role;
   int now = MainData::ServerTimeInt();
   auto friends = Users::NewEmpty();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/main_data.h"
+#include "data/days.h"
 #include "data/player/building.h"
 #include "data/player/couple.h"
 #include "data/player/role.h"
@@ -52,9 +53,8 @@ bool TaskCondition_TradeBonus::TradeBonus(int bonus) {
 }
 
 bool TaskCondition_Login::Login() {
-  constexpr int kDay = 86400, kHour = 3600;
   if (totalCount >= tagetCount) return false;
-  int today = (MainData::ServerTimeInt() + MainData::sd_allseeds2->timeZone * kHour) / kDay * kDay;
+  int today = ServersCalendar().DayOf(MainData::ServerTimeInt()) * kDay;
   if (today > lastDate + kDay) firstDate = today;
   lastDate = today;
   totalCount = std::min(tagetCount, (today - firstDate) / kDay);

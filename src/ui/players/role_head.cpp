@@ -1,5 +1,6 @@
 #include "ui/players/role_head.h"
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
@@ -47,7 +48,7 @@ void RoleHeadUI::SetRole(const Ref<GD_Role>& player) {
 }
 
 String LastLoginText(int lastLogin) {
-  int days = int((MainData::ServerTime() - lastLogin) / 86400);
+  int days = int((MainData::ServerTime() - lastLogin) / kDay);
   return days < 1 ? Lng::GetText("UI.今天") : Replace(Lng::GetText("Main.N天前登录"), "$0", days);
 }
 

@@ -1,5 +1,6 @@
 #include "village/buildings/crop_list.h"
 
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -20,8 +21,8 @@ SCREEN(CropListView,
 
 static String GrowthTime(int seconds) {
   if (seconds < 60) return Concat(seconds, Lng::GetText("UI.秒"));
-  if (seconds < 3600) return Concat(seconds / 60, Lng::GetText("UI.分钟"));
-  return Concat(seconds / 3600, Lng::GetText("UI.小时"));
+  if (seconds < kHour) return Concat(seconds / kMinute, Lng::GetText("UI.分钟"));
+  return Concat(seconds / kHour, Lng::GetText("UI.小时"));
 }
 
 bool CropListItem::IsLocked() const {

@@ -52,18 +52,6 @@ Vector2d RealMapUtil::MercatorProjectionXYToLngLat(Vector2d p) {
   return {p.x * 180 / pi, (2 * std::atan(std::exp(p.y)) - pi / 2) * 180 / pi};
 }
 
-double RealMapUtil::DistanceBetweenPointsD(Vec2 p1, Vec2 p2) {
-  constexpr double k = pi / 180, kRadius = 6371;
-  auto arc = [](double cosine) { return std::acos(std::min(1.0, cosine)); };
-  double lat1 = double(p1.y) * k, lat2 = double(p2.y) * k, across = double(p1.x - p2.x) * k;
-  auto along = [&](double lat) {
-    return arc(sin(lat) * sin(lat) + std::cos(lat) * std::cos(lat) * std::cos(across)) * kRadius;
-  };
-  double north = arc(sin(lat1) * sin(lat2) + std::cos(lat1) * std::cos(lat2)) * kRadius;
-  double east = (along(lat1) + along(lat2)) * 0.5;
-  return sqrt(east * east + north * north);
-}
-
 Vector2d RealMapProvider_AMap::LngLatToCenter(Vec2 p) const {
   Vector2d m = RealMapUtil::MercatorProjectionLngLatToXY(RealMapUtil::wgs84togcj02(p.y, p.x));
   return m / (2 * RealMapUtil::pi) + Vector2d{0.5, 0.5};

@@ -4,7 +4,7 @@
 // The map services of China draw with an offset of their own (GCJ-02), so everything is drawn with it.
 #pragma once
 
-#include "core/game.h"
+#include "core/geometry.h"
 #include "engine/geometry.h"
 #include "engine/object/string.h"
 
@@ -36,7 +36,7 @@ struct RealMapUtil {
 
   static Vector2d MercatorProjectionLngLatToXY(Vector2d lngLat);
   static Vector2d MercatorProjectionXYToLngLat(Vector2d xy);
-  static double DistanceBetweenPointsD(Vec2 a, Vec2 b);  // kilometres over ground
+  static double DistanceBetweenPointsD(Vec2 a, Vec2 b) { return KilometresBetween(a, b); }
 
   // Servers get and give hundred-thousandths of a degree.
   static constexpr int COORDINATE_SCATE_RAT = 100000;
