@@ -17,7 +17,7 @@ using namespace game;  // its requests
 BonArray Page(const BonDocument& card, int page) {
   constexpr int kPage = 10;
   BonArray all = card["msgs"].AsBonArray(), shown;
-  int last = all.Count() - 1 - page * kPage;
+  int last = all.Count() - 1 - std::clamp(page, 0, all.Count()) * kPage;
   for (int i = last; i >= 0 && i > last - kPage; --i) shown.Add(all.At(i));
   return shown;
 }
