@@ -92,8 +92,7 @@ TEST_F(FormationTest, PetsAreDraggedToTheirPlaces) {
   EXPECT_EQ(window.已上阵个数(), 3);
   Tap("Buzhen/布阵/UI_按钮_关闭2");
   WaitForAnswer([this] { return !TryFind("Buzhen"); });
-  WaitForServer();
-  EXPECT_EQ(Kept("1"), Me().GetFormation({}).str());
+  WaitForAnswer([this] { return Kept("1") == Me().GetFormation({}).str(); });  // sent without a word
 }
 
 TEST_F(FormationTest, NoMorePetsThanTheLevelAllows) {

@@ -222,7 +222,7 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   Wait(0.2f);
   EXPECT_EQ(TextOf("Tooltip"), "它还在吃呢");
 
-  server::TurnClock later(4 * 3600);
+  server::TurnClock later(4 * kHour + 5);  // clocks that tell whole seconds may lag
   Reload();
   int level = pet->pLevel, gained = Me().myGuild->公会寄养经验(level) * 16;
   house->On左边怪兽点击(As<GuildActPetLeftListItemUI>(house->lsLeft->GetItem(0)));

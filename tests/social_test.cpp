@@ -5,6 +5,7 @@
 #include "chat/messages/message_centre.h"
 #include "core/lng.h"
 #include "data/player/couple.h"
+#include "data/player/line_up.h"
 #include "data/player/name_card.h"
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
@@ -100,6 +101,16 @@ TEST_F(SocialTest, TheOwnCardAndAnotherOne) {
   Press("trsAllInfo", "左");
   EXPECT_EQ(TextOf("text页码"), "3 / 3");
   SavePicture("pet_show");
+}
+
+TEST_F(SocialTest, TheMightyWearGemsAndArtifacts) {
+  for (int uId : {501, 531}) {
+    OpenCard(uId);
+    ASSERT_GT(Card().myPets().Count(), 0);
+    bool isMighty = uId == 531;
+    EXPECT_EQ(Card().myPets()[0]->GetGemsInfo() != Lng::GetText("User.没有宝石"), isMighty) << uId;
+    EXPECT_EQ(Card().myPets()[0]->getShenQiInfo() != Lng::GetText("User.没有神器"), isMighty) << uId;
+  }
 }
 
 TEST_F(SocialTest, ACardThatDoesNotComeShowsNobody) {
