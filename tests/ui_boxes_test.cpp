@@ -171,6 +171,29 @@ TEST_F(BoxTest, TransitionsEndWhereTheyShould) {
   EXPECT_EQ(Panels(), 0);
 }
 
+TEST_F(BoxTest, ImpatientHandsLeaveAViewWhereItBelongs) {
+  using Kind = UIManager::PopHideViewType;
+  for (Kind kind : {Kind::Alpha变换, Kind::上下浮动, Kind::缩放变换小变大, Kind::右平移}) {
+    Node* view = UIManager::AddUI("UI/FullWindow/FullWindowClose", kind, 0.2f);
+    Wait(0.7f);
+    Vec2 home = view->Position();
+    int hidden = 0;
+    for (int i = 0; i < 3; ++i) {
+      UIManager::HideView(view, kind, [&] { ++hidden; });
+      Wait(0.1f);
+      UIManager::PopView(view, kind);
+      Wait(0.1f);
+    }
+    Wait(0.7f);
+    EXPECT_TRUE(view->IsActive()) << int(kind);
+    EXPECT_EQ(hidden, 3) << int(kind);
+    EXPECT_NEAR((view->Position() - home).Length(), 0, 0.01f) << int(kind);
+    EXPECT_EQ(view->Scale(), (Vec2{1, 1})) << int(kind);
+    EXPECT_EQ(view->Get<CanvasGroup>()->alpha, 1) << int(kind);
+    UIManager::RemoveUI(view);
+  }
+}
+
 TEST_F(BoxTest, FullWindowsHideWhatIsBelowAndBringItBack) {
   Node* below = UIManager::AddUI("UI/Gallery/GalleryWindow");
   Node* off = UIManager::AddUI("UI/Gallery/GalleryWindow");

@@ -1,5 +1,8 @@
 #include "ui/panels/ui_manager.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "core/root/logic_screen.h"
 #include "core/root/static_root.h"
 #include "core/updater.h"
@@ -43,16 +46,61 @@ Vec2 HideOffset(Kind kind) {
   return kind == Kind::上下浮动 ? Vec2{0, 110} : ShowOffset(kind);
 }
 
-void PlayShow(Node* view, CanvasGroup* group, Kind kind, float duration, std::function<void()> done) {
+// A transition under way: what its tweens end with, and what follows.
+struct Transition {
+  Ptr<Node> view;
+  Ptr<CanvasGroup> group;
+  Vec2 position, scale;
+  float alpha;
+  std::function<void()> then;
+};
+std::vector<Transition> transitions;
+
+// Called by the last tween.
+std::function<void()> Ending(Transition transition) {
+  Ptr<Node> view = transition.view;
+  std::erase_if(transitions, [](auto& each) { return !each.view; });
+  transitions.push_back(std::move(transition));
+  return [view] {
+    auto own = std::find_if(transitions.begin(), transitions.end(),
+                            [&](auto& each) { return each.view == view.Get(); });
+    if (own == transitions.end()) return;
+    auto then = std::move(own->then);
+    transitions.erase(own);
+    then();
+  };
+}
+
+// Whoever is shown while it still hides, or hidden while it still comes, is there, or gone, at once: two
+// transitions of one view would leave it switched off, or in a wrong place.
+void EndTransition(Node* view) {
+  auto own = std::find_if(transitions.begin(), transitions.end(),
+                          [=](auto& each) { return each.view == view; });
+  if (own == transitions.end()) return;
+  Transition cut = std::move(*own);
+  transitions.erase(own);
+  Tween::StopAllOf(view);
+  view->SetPosition(cut.position);
+  view->SetScale(cut.scale);
+  if (cut.group) cut.group->alpha = cut.alpha;
+  cut.then();
+}
+
+void PlayShow(Node* view, CanvasGroup* group, Kind kind, float duration, std::function<void()> then) {
+  bool isScaled = kind == Kind::缩放变换小变大 || kind == Kind::缩放变换大变小;
+  auto done = [&] {
+    return Ending({view, group, view->Position(), isScaled ? Vec2{1, 1} : view->Scale(),
+                   kind == Kind::Alpha变换 ? 1 : group->alpha, then});
+  };
   Tween tween(view, duration);
   switch (kind) {
     case Kind::Alpha变换:
       group->alpha = 0;
-      FadeGroup(tween, group, 1).Then(done).Start();
+      FadeGroup(tween, group, 1).Then(done()).Start();
       break;
     case Kind::上下浮动:
       tween.Position(view->Position() + ShowOffset(kind), Tween::From);
-      FadeGroup(tween, group, 0, Tween::From).Then(done).Start();
+      FadeGroup(tween, group, 0, Tween::From).Then(done()).Start();
       break;
     case Kind::缩放变换小变大: {
       view->SetScale(1.1f);
@@ -65,7 +113,7 @@ void PlayShow(Node* view, CanvasGroup* group, Kind kind, float duration, std::fu
             float u = 1 - t;
             target->SetScale(1.1f * u * u * u + 3 * 0.85f * u * u * t + 3 * 1.1f * u * t * t + t * t * t);
           })
-          .Then(done);
+          .Then(done());
       grow.Then(settle).Start();
       break;
     }
@@ -73,15 +121,15 @@ void PlayShow(Node* view, CanvasGroup* group, Kind kind, float duration, std::fu
     case Kind::右平移:
     case Kind::下平移:
     case Kind::背包专用:
-      tween.Position(view->Position() + ShowOffset(kind), Tween::From).Then(done).Start();
+      tween.Position(view->Position() + ShowOffset(kind), Tween::From).Then(done()).Start();
       break;
     case Kind::缩放变换大变小:
       view->SetScale(1);
       tween.Scale(2.5f, Tween::From);
-      FadeGroup(tween, group, 0, Tween::From).Then(done).Start();
+      FadeGroup(tween, group, 0, Tween::From).Then(done()).Start();
       break;
     default:
-      done();
+      then();
   }
 }
 
@@ -95,20 +143,23 @@ void PlayHide(Node* view, CanvasGroup* group, Kind kind, float duration, std::fu
       if (done) done();
     };
   };
+  Vec2 home = view->Position();
   Tween tween(view, duration);
   switch (kind) {
     case Kind::Alpha变换:
       group->alpha = 1;
-      FadeGroup(tween, group, 0).Then(end([fade] { fade->alpha = 1; })).Start();
+      FadeGroup(tween, group, 0)
+          .Then(Ending({view, group, home, view->Scale(), 0, end([fade] { fade->alpha = 1; })}))
+          .Start();
       break;
     case Kind::缩放变换小变大:
     case Kind::缩放变换大变小:
       tween.Scale(kind == Kind::缩放变换小变大 ? 1.2f : 2.5f);
       FadeGroup(tween, group, 0)
-          .Then(end([panel, fade] {
-            fade->alpha = 1;
-            panel->SetScale(1);
-          }))
+          .Then(Ending({view, group, home, {1, 1}, 0, end([panel, fade] {
+                          fade->alpha = 1;
+                          panel->SetScale(1);
+                        })}))
           .Start();
       break;
     case Kind::上下浮动:
@@ -117,13 +168,13 @@ void PlayHide(Node* view, CanvasGroup* group, Kind kind, float duration, std::fu
     case Kind::下平移:
     case Kind::背包专用: {
       Vec2 way = HideOffset(kind);
-      tween.Position(view->Position() + way);
+      tween.Position(home + way);
       if (kind == Kind::上下浮动) FadeGroup(tween, group, 0);
       tween
-          .Then(end([panel, fade, way, kind] {
-            panel->SetPosition(panel->Position() - way);
-            if (kind == Kind::上下浮动) fade->alpha = 1;
-          }))
+          .Then(Ending({view, group, home + way, view->Scale(), group->alpha, end([panel, fade, way, kind] {
+                          panel->SetPosition(panel->Position() - way);
+                          if (kind == Kind::上下浮动) fade->alpha = 1;
+                        })}))
           .Start();
       break;
     }
@@ -157,6 +208,7 @@ Node* UIManager::AddUI(Template& uiseed, PopHideViewType popType, float duration
 }
 
 void UIManager::PopView(Node* view, PopHideViewType kind, Callback onComplete, float duration) {
+  EndTransition(view);
   FontFallback::ReplaceFont(view);
   view->SetActive(true);
   auto* group = view->GetOrAdd<CanvasGroup>();
@@ -172,6 +224,7 @@ void UIManager::PopView(Node* view, PopHideViewType kind, Callback onComplete, f
 }
 
 void UIManager::HideView(Node* view, PopHideViewType kind, Callback onComplete, float duration) {
+  EndTransition(view);
   if (auto* screen = view->Get<FullScreenUI>()) {
     screen->shown = false;
     OnFullScreenUIClose();
