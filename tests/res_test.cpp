@@ -9,6 +9,7 @@
 #include "core/codec/base64.h"
 #include "kit/kit.h"
 #include "kit/makers.h"
+#include "mutate.h"
 #include "res/package.h"
 #include "ui/panels/ui_manager.h"
 
@@ -370,6 +371,20 @@ TEST(Package, BelievesNoSizeBeforeTheDataIsThere) {
   ASSERT_TRUE(package);
   EXPECT_FALSE(package->Read("a", bytes));
   EXPECT_LT(bytes.capacity(), 4u << 20);
+}
+
+TEST(Package, BrokenBytes) {
+  std::string path = platform::CacheFolder() + "/broken", bytes;
+  std::string zip = bundle::MakeZip({{"a", "x"}, {"b/c", std::string(500, 'y')}, {"d", ""}});
+  ReadMutations(
+      {zip},
+      [&](const std::string& broken) {
+        bundle::WriteFile(path, broken);
+        auto package = Package::Open(path);
+        if (!package || !package->Read("b/c", bytes)) throw std::runtime_error("refused");
+        EXPECT_EQ(bytes.size(), 500u);
+      },
+      1000);
 }
 
 }  // namespace

@@ -33,6 +33,12 @@ static std::optional<GuideTouch> NextBuilding() {
 }
 
 std::optional<GuideTouch> NextTouch() {
+  // What the first screen says or asks lies on it.
+  Node* start = Stage::Find("Upgrade");
+  for (const char* yes : {"b_ok", "b_y"}) {
+    Node* button = start ? start->FindDeep(yes) : nullptr;
+    if (button && button->IsActive()) return Tap(Centre(*button));
+  }
   if (TaskUtil::GetUIActive("CameraFadeUI")) return {};  // nothing can be touched
   for (const char* next : {"Dialogue", "GachaPet/关闭按钮", "MessageBox/b_ok", "MessageBox/b_y"}) {
     if (TaskUtil::GetUIActive(next)) {
