@@ -74,8 +74,8 @@ std::function<void()> Ending(Transition transition) {
 // Whoever is shown while it still hides, or hidden while it still comes, is there, or gone, at once: two
 // transitions of one view would leave it switched off, or in a wrong place.
 void EndTransition(Node* view) {
-  auto own = std::find_if(transitions.begin(), transitions.end(),
-                          [=](auto& each) { return each.view == view; });
+  auto own =
+      std::find_if(transitions.begin(), transitions.end(), [=](auto& each) { return each.view == view; });
   if (own == transitions.end()) return;
   Transition cut = std::move(*own);
   transitions.erase(own);
