@@ -5,6 +5,7 @@
 #include "chat/messages/message_manager.h"
 #include "core/save/game_save.h"
 #include "data/player/enable.h"
+#include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
@@ -40,6 +41,15 @@ TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
   EXPECT_TRUE(Panel("PlayerLevelUp"));
   Wait(3);
   EXPECT_FALSE(Panel("PlayerLevelUp")) << "it celebrates once";
+}
+
+TEST_F(HudTest, SpeciesOfPetsAtHandNeedNoNoting) {
+  TD_Pet::hasFixdPetOnce = false;
+  EnterIsland();
+  WaitForServer();
+  EXPECT_TRUE(TD_Pet::hasFixdPetOnce);
+  EXPECT_GT(Me().mypets.Count(), 0);
+  EXPECT_EQ(std::ranges::count(server.Asked(), "gs manorcp/pet/addPetsOnce"), 0);
 }
 
 TEST_F(HudTest, NoticesComeOnceAfterTheLogin) {

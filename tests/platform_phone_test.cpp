@@ -4,7 +4,10 @@
 
 #include <cstdlib>
 #include <future>
+#include <thread>
 
+#include "core/photo_picker.h"
+#include "kit/kit.h"
 #include "platform/channel_sdk.h"
 #include "platform/device.h"
 #include "platform/files.h"
@@ -31,14 +34,25 @@ TEST(ChannelSdk, LogsInWithTheSameGuestAtEveryStart) {
 }
 
 // The desktop's dialog is a program of its own; here another one answers in its place.
-TEST(PhotoPicker, AnswersWithTheChosenFileOrNone) {
-  std::string folder = CacheFolder() + "/dialog", photo = folder + "/一 张.png";
-  ASSERT_TRUE(WriteFile(photo, "picture"));
-  std::string path = std::getenv("PATH");
-  setenv("PATH", (folder + ":" + path).c_str(), 1);
-  auto pick = [&](const std::string& script) {
+class PhotoPickerTest : public kit::ScreenTest {
+ protected:
+  const std::string folder = CacheFolder() + "/dialog", photo = folder + "/一 张.png";
+  const std::string path = std::getenv("PATH");
+
+  PhotoPickerTest() {
+    EXPECT_TRUE(WriteFile(photo, "picture"));
+    setenv("PATH", (folder + ":" + path).c_str(), 1);
+  }
+  ~PhotoPickerTest() override { setenv("PATH", path.c_str(), 1); }
+  void Answer(const std::string& script) {
     WriteFile(folder + "/zenity", "#!/bin/sh\n" + script);
     chmod((folder + "/zenity").c_str(), 0700);
+  }
+};
+
+TEST_F(PhotoPickerTest, AnswersWithTheChosenFileOrNone) {
+  auto pick = [&](const std::string& script) {
+    Answer(script);
     std::promise<std::string> answer;
     PhotoPicker::pickPhoto(64, 64, [&](std::optional<std::vector<uint8_t>> bytes) {
       answer.set_value(bytes ? std::string(bytes->begin(), bytes->end()) : "none");
@@ -47,5 +61,24 @@ TEST(PhotoPicker, AnswersWithTheChosenFileOrNone) {
   };
   EXPECT_EQ(pick("echo '" + photo + "'"), "picture");
   EXPECT_EQ(pick("exit 1"), "none");
-  setenv("PATH", path.c_str(), 1);
+}
+
+TEST_F(PhotoPickerTest, TheGameHearsOnceAndInItsOwnTime) {
+  for (bool isChosen : {true, false}) {
+    Answer(isChosen ? "echo '" + photo + "'" : "exit 1");
+    std::vector<std::string> answers;
+    auto game = std::this_thread::get_id();
+    game::PickPhotoDlg::Show(
+        [&](const game::Bytes* bytes) {
+          EXPECT_EQ(std::this_thread::get_id(), game);
+          answers.push_back(bytes ? std::string(bytes->begin(), bytes->end()) : "none");
+        },
+        game::PickPhotoDlg::Source::Album, 64, 64);
+    for (int i = 0; i < 5000 && answers.empty(); ++i) {
+      Frames();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    Frames(5);
+    EXPECT_EQ(answers, std::vector<std::string>{isChosen ? "picture" : "none"});
+  }
 }
