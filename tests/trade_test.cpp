@@ -144,6 +144,11 @@ TEST_F(TradeTest, AVisitorGoesFromFriendToFriendAndHome) {
   EXPECT_EQ(TextOf("MneuViewUserHome/名牌/textName"), "桂花酿");
   EXPECT_FALSE(Shows("MneuViewUserHome", "trs添加好友"));
   SavePicture("visit_menu");
+  server.Misbehave("manor/index/friend", server::LocalServer::Fault::Denied);
+  Press("MneuViewUserHome", "好友切换");
+  WaitForServer();
+  Press("MessageBox", "b_ok");
+  EXPECT_TRUE(Shows("MneuViewUserHome", "回家")) << "who is refused on one island must get off the other";
   Press("MneuViewUserHome", "好友切换");
   WaitForAnswer([&] { return FarmWorldView::curRole()->uId == 520; });
   WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });

@@ -118,8 +118,7 @@ void MneuViewUserHome::Callback_Btn_切换好友() {
   auto friends = NextFriends();
   if (friends.Count() == 0) return;
   Ref<GD_Role> next = Random::Pick(friends);
-  Close();
-  FarmWorldView::ShowOthersFarm(next->serverId, next->uId);
+  FarmWorldView::ShowOthersFarm(next->serverId, next->uId);  // the menu stays: that may be refused
 }
 
 }  // namespace game
