@@ -1,12 +1,15 @@
 // Caravans, and visits to other islands.
 #include "data/player/activity.h"
 #include "data/player/guild.h"
+#include "data/seeds/all_seeds.h"
 #include "kit/social.h"
 #include "net/requests/village_n_to_y.h"
 #include "social/trade/balloon.h"
 #include "social/trade/trade_ui.h"
 #include "social/visit/visit_menu.h"
+#include "tasks/daily/daily_form.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -75,7 +78,7 @@ TEST_F(TradeTest, ACaravanGoesAndReturns) {
   EXPECT_TRUE(In("VillageUI", "ship")->ChildCount() > 0) << "at home";
   SavePicture("trade_station");
   bool closed = false;
-  TradeUI::ShowAsync([&] { closed = true; });
+  OpenScreenThen("TradeUI", [&] { closed = true; });
   WaitForAnswer([&] { return Shows("TradeUI", "派出商队"); });
   Wait(1);
   SavePicture("trade_ready");
@@ -112,8 +115,12 @@ TEST_F(TradeTest, ABalloonPaysOnce) {
   View().CameraSetCenter(20, 18);
   Wait(1);
   SavePicture("balloon");
-  EXPECT_TRUE(FarmWorldView::是否有商队来访());
   EXPECT_FALSE(Shows("MenuView", "tipIcon")) << "it is in sight";
+  bool isLedThere = false;
+  for (const auto& target : MainData::sd_allseeds()->DailyTarget()->items) {
+    if (target->op() == "acceptTrade") GoTo(*target, [&] { isLedThere = true; });
+  }
+  EXPECT_TRUE(isLedThere) << "from the day's targets";
   int64_t gold = Me().money;
   VisiteBalloon* balloon = VisiteBalloon::All()[0];
   balloon->KillMe();

@@ -24,7 +24,7 @@ namespace game {
 
 REGISTER(TradeUI, "TradeUI")
 REGISTER(TradeFriendListItemUI, "TradeFriendListItemUI")
-SCREEN(TradeUI, [](const Argument&) { TradeUI::ShowAsync(); })
+SCREEN(TradeUI, [](const Argument& sent) { TradeUI::ShowAsync(ReportTo(sent)); })
 
 static constexpr int kFirstKind = 161, kStation = 3008;
 

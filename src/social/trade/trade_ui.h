@@ -10,6 +10,7 @@
 #include "ui/lists/list_view.h"
 #include "ui/panels/full_screen_ui.h"
 #include "ui/players/role_head.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -70,7 +71,7 @@ class TradeFriendListItemUI : public ListRow<GD_Role> {
   FIELD(fName, Ptr<Text>);
   void Refresh() override {
     head->SetUrl(data->uAvatar);
-    fName->SetText(data->uName);
+    fName->SetText(ShownName(data->uName));
   }
 };
 

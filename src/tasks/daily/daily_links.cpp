@@ -6,6 +6,7 @@
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/activity.h"
+#include "data/player/building_manager.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
@@ -19,6 +20,7 @@
 #include "tasks/daily/daily_form.h"
 #include "ui/boxes/info_box.h"
 #include "ui/screens.h"
+#include "village/island/farm_world_view.h"
 
 namespace game {
 namespace {
@@ -30,7 +32,7 @@ const GD_Role& Me() {
 // --- why it is not possible now; none when it is ---
 
 String NoVisitor() {
-  return HasNews("TradeVisitor") ? String() : Lng::GetText("DailyTarget.现在没有商队来访");
+  return FarmWorldView::是否有商队来访() ? String() : Lng::GetText("DailyTarget.现在没有商队来访");
 }
 
 String NoStamina() {
@@ -74,6 +76,16 @@ template <PetInfo::PageType kPage>
 void OpenPet() {
   PetInfo::ShowAsync(nullptr, nullptr, kPage);
 }
+// Who has sent a caravan sees the station afterwards.
+void OpenTrade() {
+  constexpr int kStation = 3008;
+  OpenScreenThen("TradeUI", [] {
+    Ref<TD_Building> station = BuildingManager::GetGDBuildingFirstByBid(kStation);
+    if (!station || !FarmWorldView::instance) return;
+    Vec2 cell = station->GetGPos();
+    FarmWorldView::instance->CameraSetCenter(int(cell.x), int(cell.y));
+  });
+}
 void OpenStamina() {
   ShopUI::ShowAsync(ShopUI::ShopType::购买体力);
 }
@@ -96,7 +108,7 @@ const Link kLinks[] = {
     {"dungeonLegend", Enable::ID_黑暗传送门, "DunWorldMapUI", nullptr},
     {"arena", Enable::ID_竞技场, "Ladder", nullptr},
     {"catchPet", nullptr, "SubScreen_Map", nullptr},
-    {"sendTrade", Enable::ID_跑商, "TradeUI", nullptr},
+    {"sendTrade", Enable::ID_跑商, nullptr, OpenTrade},
     {"acceptTrade", nullptr, nullptr, nullptr, NoVisitor},
     {"manaFree", Enable::ID_体力奖励, "ChargeMana", nullptr, NoStamina},
     {"upTech", Enable::ID_奇术, "Tech", nullptr, nullptr, [] { return Me().myTech.Count() > 0; }},
@@ -107,7 +119,7 @@ const Link kLinks[] = {
     {"escort", Enable::ID_押镖, "Escort", nullptr},
     {"intercept", Enable::ID_押镖, "Escort", nullptr},
     {"furnace", Enable::ID_历练塔, "FurnaceUI", nullptr, nullptr, [] { return bool(Me().myFurnace); }},
-    {"mine", Enable::ID_矿井, "MineWorldView", nullptr},
+    {"mine", Enable::ID_矿井, "MineWorldView", nullptr, nullptr, [] { return bool(Me().myMine); }},
     {"goldTrade", Enable::ID_金币商人, "DailyTreasury", nullptr, NoExchange},
     {"manaTrade", nullptr, nullptr, OpenStamina},
     {"mcard", nullptr, "MoonCardBuyNewUI", nullptr},
