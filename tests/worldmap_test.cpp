@@ -39,7 +39,6 @@ TEST(MapGeometry, PlacesAndWays) {
   EXPECT_NEAR(middle.y, 0.5, 1e-9);
   EXPECT_EQ(int(capital.x * 65536), 53958);
   EXPECT_EQ(int(capital.y * 65536), 40704);
-  EXPECT_NE(map.Url(53958, 40704, 16).view().find("t=AMap&x=53958&y=24831&z=16&l="), std::string::npos);
   struct {
     Vec2 a, b;
     double kilometres;
@@ -124,6 +123,8 @@ TEST_F(MapTest, TheAddressTellsWhichMapsToAsk) {
   EXPECT_TRUE(Me().InChina());
   Me().ip = "8.8.8.8";
   EXPECT_FALSE(Me().InChina());
+  String url = RealMapProvider_AMap().Url(53958, 40704, 16);
+  EXPECT_NE(url.view().find("t=AMap&x=53958&y=24831&z=16&l="), std::string::npos);
 }
 
 TEST_F(MapTest, WithoutAPlaceThereIsAPictureOfTheWorld) {
@@ -163,6 +164,17 @@ TEST_F(MapTest, TheMapIsDrawnAroundThePlayer) {
   EXPECT_NEAR((before.x - map.realMap->Center().x) * 65536 * 256, 200, 12);
   DoubleTap("realMap");
   Wait(0.5f);
+  EXPECT_EQ(map.realMap->zoom(), 17);
+
+  // Hidden under the player's finger, it forgets that finger.
+  Down({0, 100}, 1);
+  Move({100, 100}, 1);
+  map.realMap->Owner().SetActive(false);
+  Up({100, 100}, 1);
+  map.realMap->Owner().SetActive(true);
+  before = map.realMap->Center();
+  DragAt({0, 100}, {200, 100}, 2);
+  EXPECT_NEAR((before.x - map.realMap->Center().x) * 65536 * 2 * 256, 200, 12);
   EXPECT_EQ(map.realMap->zoom(), 17);
 }
 

@@ -48,6 +48,15 @@ void RealMap::OnEndDrag(PointerEvent* event) {
   isScale = false;
 }
 
+void RealMap::Disabled() {
+  pointerPos.clear();
+  isDrag = false;
+  if (!isScale && !isZoom) return;
+  isScale = isZoom = false;
+  _SetZoom(std::nearbyint(fakeZoomf));
+  SetCenter(center, true);
+}
+
 void RealMap::OnScroll(PointerEvent* event) {
   if (isDrag || isScale || isZoom) return;
   bool goesIn = event->wheel.y > 0;

@@ -69,6 +69,7 @@ class RealMap : public Component, public HandlesDrag, public HandlesScroll, publ
   void OnEndDrag(PointerEvent* event) override;
   void OnScroll(PointerEvent* event) override;
   void OnPointerClick(PointerEvent* event) override;
+  void Disabled() override;  // a gesture ends with it
 
  private:
   using Key = std::tuple<int, int, int>;  // column, row, zoom
