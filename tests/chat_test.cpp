@@ -1,5 +1,6 @@
 // Chat: the chat servers' client, voices, channels and private messages.
 #include <cmath>
+#include <set>
 
 #include "chat/channel/chat_box.h"
 #include "chat/channel/im_box.h"
@@ -9,6 +10,7 @@
 #include "chat/messages/message_manager.h"
 #include "chat/private/chat_box.h"
 #include "chat/voice/amr.h"
+#include "chat/voice/amr_recorder_player.h"
 #include "chat/voice/speech.h"
 #include "core/codec/codec_error.h"
 #include "core/root/static_root.h"
@@ -226,6 +228,18 @@ TEST_F(ChatTest, LinesGoWhereTheyBelong) {
   EXPECT_EQ(store.allItems.Count(), 30);
 }
 
+TEST_F(ChatTest, LinesAskedForTwiceStandOnce) {
+  auto& store = *Me().MessageManager()->chatChannelManager;
+  int answers = 0;
+  for (int i = 0; i < 2; ++i) InstructionManager_ChatChannel::获取聊天消息([&] { ++answers; });
+  WaitForAnswer([&] { return answers == 2; });
+  ASSERT_GT(store.allItems.Count(), 0);
+  std::set<int> ids;
+  for (const Ref<ChatChannelItem>& item : store.allItems) ids.insert(item->crId);
+  EXPECT_EQ(store.allItems.Count(), int(ids.size()));
+  EXPECT_EQ(store.worldItems.Count() + store.guildItems.Count(), int(ids.size()));
+}
+
 TEST_F(ChatTest, SpeakingToTheWorldCostsAHorn) {
   Online();
   ChangePlayer([](BonDocument player) { player.Set("mycschat", BonDocument{{"hornCount", 1}}); });
@@ -355,6 +369,22 @@ TEST_F(ChatTest, SlidingUpKeepsARecordingBack) {
   speak(false);
   WaitForAnswer([&] { return isMissed() || Asked("im UL_Chat_sendChannelMsg") == 1; });
   EXPECT_TRUE(im.IsOnline());
+}
+
+TEST_F(ChatTest, AShortTouchLeavesTheMicrophoneOff) {
+  Online();
+  ChatChannelBox_IM::Show();
+  Wait(0.5f);
+  auto* bar = StaticRoot::Instance()->root()->GetBelow<InputVoiceUI>();
+  bar->Btn_PointDown();
+  Frames(1);
+  EXPECT_TRUE(AmrRecorderPlayer::IsRecording());
+  bar->Btn_PointUp();
+  EXPECT_FALSE(AmrRecorderPlayer::IsRecording());
+  bar->Btn_PointDown();
+  bar->Btn_PointUp();  // before the frame that would begin
+  Frames(2);
+  EXPECT_FALSE(AmrRecorderPlayer::IsRecording());
 }
 
 TEST_F(ChatTest, MusicIsSilentWhileAVoicePlays) {

@@ -133,6 +133,15 @@ void ChatChannelManager::LoadDataFromRoot(const BonDocument& data) {
   if (data.Contains("msgs")) Load(data.GetBonArray("msgs"));
 }
 
+// Two questions under way at once are answered with the same lines.
+static bool IsHeld(const ChatChannelManager::Items& items, const ChatChannelItem& item) {
+  if (item.crId == 0 && item.cscrId == 0) return false;
+  for (int i = items.Count() - 1; i >= 0; --i) {
+    if (items[i]->crId == item.crId && items[i]->cscrId == item.cscrId) return true;
+  }
+  return false;
+}
+
 void ChatChannelManager::Load(const BonArray& data) {
   constexpr int kKept = 30, kShown = 15;
   if (data.IsNone()) return;
@@ -140,8 +149,10 @@ void ChatChannelManager::Load(const BonArray& data) {
   for (const BonValue& document : data) {
     auto item = New<ChatChannelItem>();
     item->Parse(document.AsBonDocument());
+    Items& page = item->channel == ChatChannelType::公会 ? guildItems : worldItems;
+    if (IsHeld(page, *item)) continue;
     allItems.Add(item);
-    (item->channel == ChatChannelType::公会 ? guildItems : worldItems).Add(item);
+    page.Add(item);
     if (item->uId == MainData::role->uId) whisperItems.Add(item);
   }
   std::string text;

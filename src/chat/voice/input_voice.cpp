@@ -79,6 +79,7 @@ void InputVoiceUI::Btn_PointUp() {
 }
 
 void InputVoiceUI::SendVoiceOK() {
+  initStartVoice = false;
   IM* im = IM::Instance();
   im->StopTalk();
   if (dutationTime <= 1) {
