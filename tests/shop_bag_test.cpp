@@ -6,9 +6,11 @@
 #include "data/player/role.h"
 #include "kit/island.h"
 #include "shop/bag/bag.h"
+#include "shop/bag/bag_space.h"
 #include "shop/bag/old_bag.h"
 #include "shop/bag/sell.h"
 #include "shop/rewards/reward_box.h"
+#include "ui/panels/ui_manager.h"
 #include "ui/widgets/bars.h"
 
 namespace game {
@@ -77,6 +79,16 @@ TEST_F(BagTest, ThingsAreSoldAndCellsAreBought) {
   WaitForAnswer([&] { return Kinds(bag) == "s1500s1.....L"; });
   EXPECT_EQ(Me().FBMoney, diamonds - 5);
   EXPECT_EQ(TextOf("text_Count"), "2/7");
+}
+
+TEST_F(BagTest, AnOfferOfACellEndsWithItsBox) {
+  SignInWith({}, 6);
+  Action_ExpandBagSpace::Ask({}, {});
+  Wait(0.4f);
+  EXPECT_TRUE(Action_ExpandBagSpace::instance);
+  UIManager::ClearAllUI();
+  Frames(1);
+  EXPECT_FALSE(Action_ExpandBagSpace::instance);
 }
 
 TEST_F(BagTest, DescriptionsNameWhatTheyMean) {

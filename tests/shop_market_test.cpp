@@ -131,5 +131,21 @@ TEST_F(MarketTest, NothingIsConsignedWithoutASparePet) {
   EXPECT_FALSE(Get<MonsterShopSellUI>("寄售窗口")->button_上架->interactable);
 }
 
+TEST_F(MarketTest, PetsStayInSightWhenTheLastSpareOneIsGone) {
+  MonsterShop* market =
+      OpenMarket([](server::BonDocument player) { player["mypets"]["1"].AsBonDocument().Set("petNum", 2); });
+  Tap("toggle_我的寄售");
+  Wait(0.3f);
+  Tap(market->gridPageView1_我的拍卖品->GetItem(0)->Owner().FindDeep("加"));
+  Wait(0.4f);
+  auto& dialog = *Get<MonsterShopSellUI>("寄售窗口");
+  int shown = dialog.gridpageview->dataSource.Count();
+  ASSERT_GT(shown, 0);
+  for (const auto& [id, pet] : Me().mypets) pet->petNum = 0;
+  dialog.Enabled();
+  EXPECT_EQ(dialog.gridpageview->dataSource.Count(), shown);
+  EXPECT_FALSE(dialog.button_上架->interactable);
+}
+
 }  // namespace
 }  // namespace game

@@ -23,7 +23,7 @@ void Action_ExpandBagSpace::Ask(Callback buySuccess, Callback buyFaild) {
   auto action = New<Action_ExpandBagSpace>();
   action->callback_buySuccess = std::move(buySuccess);
   action->callback_buyFaild = std::move(buyFaild);
-  instance = action;
+  instance = action.Get();
   int price = Price();
   MessageBox::Show(
       Lng::GetText("Bag.购买背包"), Replace(Lng::GetText("Bag.花钻买背包"), "$0", price),

@@ -11,7 +11,7 @@ namespace game {
 class Action_ExpandBagSpace : public Object {
  public:
   using Callback = std::function<void()>;
-  static inline Ref<Action_ExpandBagSpace> instance;  // while its question is open
+  static inline Ptr<Action_ExpandBagSpace> instance;  // while its question is open
 
   static void Ask(Callback buySuccess, Callback buyFaild);
   static int Price();  // of the next cell
