@@ -116,6 +116,23 @@ TEST_F(GuildTest, AnApplicationIsAnsweredAfterAWhile) {
   EXPECT_EQ(TextOf("Bar_Guild"), "公会：星河远航");
 }
 
+// What arrives in the meantime moves the rows.
+TEST_F(GuildTest, AnAnswerEndsTheMessageItWasFor) {
+  FoundGuild();
+  SystemMessageManager& messages = *Me().MessageManager()->systemMessageManager;
+  messages.Delete();
+  OpenScreen("Message");  // somebody wants to join
+  WaitForServer();
+  Tap("标签_系统消息列表");
+  Wait(0.4f);
+  ASSERT_EQ(messages.items.Count(), 1);
+  Tap(In("系统消息列表", "拒绝"));
+  messages.Receive({{"dateline", MainData::ServerTimeInt() + 60}, {"message", "公告"}});
+  WaitForServer();
+  ASSERT_EQ(messages.items.Count(), 1);
+  EXPECT_EQ(messages.items[0]->text, "公告");
+}
+
 TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   FoundGuild();
   OpenScreen("GuildMain");

@@ -119,10 +119,9 @@ void Message::同意师徒申请(const Ref<SystemMessage>& message) {
     request = New<UL_villagecp_mentor_agreeAsA>(message->uid, message->sid);
   else
     request = New<UL_villagecp_mentor_agreeAsM>(message->uid, message->sid);
-  Ptr<Message> self = this;
-  Ask(request, [self, message, becomesDisciple] {
+  Ask(request, [message, becomesDisciple] {
     InfoBox::Notice(Lng::GetText(becomesDisciple ? "Mentorship.拜师成功" : "Mentorship.收徒成功"));
-    if (self) self->删除系统消息(message);
+    删除系统消息(message);
   });
 }
 
@@ -145,7 +144,7 @@ void SystemMessageListItem::Refresh() {
 }
 
 void SystemMessageListItem::Delete() {
-  message->删除系统消息(data);
+  Message::删除系统消息(data);
 }
 
 void SystemMessageListItem::Button_删除系统消息_Clicked() {
@@ -158,7 +157,7 @@ void SystemMessageListItem::Button_同意_Clicked() {
     case Type::拜师申请:
     case Type::收徒申请:
       if (BuildingManager::GetGDBuildingFirstByBid(kSchool))
-        message->同意师徒申请(data);
+        Message::同意师徒申请(data);
       else
         InfoBox::Notice(Lng::GetText("UI.系统消息驯兽师学堂修建提示"));
       break;
@@ -198,7 +197,7 @@ void SystemMessageListItem::AnswerGuild(bool agree) {
     request = New<UL_villagecp_guild_agreeJoin>(data->uIds);
   else
     request = New<UL_villagecp_guild_refuseJoin>(data->uIds);
-  Ask(this, request, [this] { Delete(); });
+  Ask(request, [answered = data] { Message::删除系统消息(answered); });
 }
 
 void SystemMessageListItem::AnswerCouple(bool agree) {
@@ -212,10 +211,9 @@ void SystemMessageListItem::AnswerCouple(bool agree) {
     request = New<UL_user_couple_agree>(data->id);
   else
     request = New<UL_user_couple_refuse>(data->id);
-  Ptr<SystemMessageListItem> self = this;
-  Ask(request, [self] {
+  Ask(request, [answered = data] {
     InstructionManager_Message::HeartBeat();
-    if (self) self->Delete();
+    Message::删除系统消息(answered);
   });
 }
 

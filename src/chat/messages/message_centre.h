@@ -36,8 +36,8 @@ class Message : public Component {
   void 私信(const Ref<GD_Role>& user);
   void 拒绝好友申请(const Ref<GD_Role>& user);
   void 同意好友申请(const Ref<GD_Role>& user);
-  void 删除系统消息(const Ref<SystemMessage>& message);
-  void 同意师徒申请(const Ref<SystemMessage>& message);
+  static void 删除系统消息(const Ref<SystemMessage>& message);
+  static void 同意师徒申请(const Ref<SystemMessage>& message);
   ACTION(Close);
   void Enabled() override { Refresh(); }
   void Started() override;
@@ -51,7 +51,6 @@ class Message : public Component {
 
 class SystemMessageListItem : public ListRow<SystemMessage> {
   TYPE(SystemMessageListItem, ListViewItem)
-  FIELD(message, Ptr<Message>);
   FIELD(文本, Ptr<Text>);
   FIELD(日期, Ptr<Text>);
   FIELD(isNew, Ptr<Node>);
