@@ -82,4 +82,8 @@ TEST_F(DailyTest, RewardsAreTakenStepByStep) {
   EXPECT_EQ(Me().money, gold + 50000);  // the server agrees
   Me().Enable()->竞技场()->SetEnabled(false);
   GoTo(Target("arena"), [] { FAIL() << "the arena is closed"; });
+  Me().Enable()->繁殖()->SetEnabled(false);
+  bool isLeft = false;
+  GoTo(Target("breedPet"), [&] { isLeft = true; });
+  EXPECT_TRUE(isLeft);
 }

@@ -42,8 +42,11 @@ String NoStamina() {
   return Replace(Lng::GetText("DailyTarget.下次体力赠送还有T"), "$0", TimeUtil::GetTimeText_HHMMSS(left));
 }
 
+bool HasWorship() {
+  return bool(Me().myWorship);
+}
 bool HasStatue() {
-  return Me().myWorship && Me().myWorship->LvSeed();
+  return HasWorship() && Me().myWorship->LvSeed();
 }
 
 String NoWorship() {
@@ -97,6 +100,7 @@ struct Link {
   void (*open)();       // none of both: the village itself
   String (*refusal)() = nullptr;
   bool (*isInUse)() = nullptr;  // which opens the feature, too
+  bool closesFirst = false;     // the form is left even for a closed feature
 };
 const Link kLinks[] = {
     {"feedPet", nullptr, nullptr, OpenPet<PetInfo::PageType::信息>, NoPets},
@@ -112,18 +116,18 @@ const Link kLinks[] = {
     {"acceptTrade", nullptr, nullptr, nullptr, NoVisitor},
     {"manaFree", Enable::ID_体力奖励, "ChargeMana", nullptr, NoStamina},
     {"upTech", Enable::ID_奇术, "Tech", nullptr, nullptr, [] { return Me().myTech.Count() > 0; }},
-    {"worship", Enable::ID_拜神, "Worship", nullptr, NoWorship, HasStatue},
-    {"lookup", Enable::ID_拜神, "Worship", nullptr, NoStatue, HasStatue},
+    {"worship", Enable::ID_拜神, "Worship", nullptr, NoWorship, HasWorship},
+    {"lookup", Enable::ID_拜神, "Worship", nullptr, NoStatue, HasWorship},
     {"magicspace", Enable::ID_魔力空间, "MagicSpace", nullptr, nullptr,
      [] { return bool(Me().myMagicSpace); }},
     {"escort", Enable::ID_押镖, "Escort", nullptr},
     {"intercept", Enable::ID_押镖, "Escort", nullptr},
     {"furnace", Enable::ID_历练塔, "FurnaceUI", nullptr, nullptr, [] { return bool(Me().myFurnace); }},
-    {"mine", Enable::ID_矿井, "MineWorldView", nullptr, nullptr, [] { return bool(Me().myMine); }},
+    {"mine", Enable::ID_矿井, "MineWorldView", nullptr, nullptr, [] { return bool(Me().myMine); }, true},
     {"goldTrade", Enable::ID_金币商人, "DailyTreasury", nullptr, NoExchange},
     {"manaTrade", nullptr, nullptr, OpenStamina},
     {"mcard", nullptr, "MoonCardBuyNewUI", nullptr},
-    {"breedPet", Enable::ID_繁殖, "Breed", nullptr},
+    {"breedPet", Enable::ID_繁殖, "Breed", nullptr, nullptr, nullptr, true},
 };
 
 const Link* LinkOf(const SD_DailyTargetItem& target) {
@@ -142,13 +146,15 @@ bool IsOpenForPlayer(const SD_DailyTargetItem& target) {
 
 void GoTo(const SD_DailyTargetItem& target, const std::function<void()>& close) {
   const Link* link = LinkOf(target);
+  bool closesFirst = link && link->closesFirst;
+  if (closesFirst) close();
   String refusal = !IsOpenForPlayer(target) ? Lng::GetText("Main.功能尚未开启")
                    : link && link->refusal  ? link->refusal()
                                             : String();
   if (!refusal.IsNone()) return void(InfoBox::Notice(refusal));
   bool isAboutPets = link && link->refusal == NoPets;
   if (isAboutPets && !InputSecurityCodeForm::TryCheck()) return;
-  close();
+  if (!closesFirst) close();
   if (link && link->open) link->open();
   if (link && link->screen) OpenScreen(link->screen);
 }
