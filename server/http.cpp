@@ -1,5 +1,7 @@
 #include "server/http.h"
 
+#include <sys/socket.h>
+
 #include <charconv>
 #include <condition_variable>
 #include <memory>
@@ -68,6 +70,22 @@ void ReadForm(httplib::Request& request) {
 
 httplib::TaskQueue* MakeGuestThreads() {
   return new GuestThreads;
+}
+
+int Bind(httplib::Server& http, int port) {
+  constexpr const char* kHere = "127.0.0.1";
+  constexpr int kMayWait = 256;
+  auto opened = std::make_shared<socket_t>();
+  http.set_socket_options([opened](socket_t socket) {
+    httplib::default_socket_options(socket);
+    *opened = socket;
+  });
+  if (port == 0)
+    port = http.bind_to_any_port(kHere);
+  else if (!http.bind_to_port(kHere, port))
+    return -1;
+  if (port > 0) listen(*opened, kMayWait);
+  return port;
 }
 
 void AnswerPosts(httplib::Server& http, const std::string& path, HttpHandler handler) {

@@ -10,6 +10,11 @@ namespace server {
 // A thread for each guest, so that slow ones keep nobody waiting.
 httplib::TaskQueue* MakeGuestThreads();
 
+// Listens on this machine's port, on a free one when it is 0. Returns the port; none is below 1. A map's
+// sixty tiles may be asked for at once; the library lets five guests wait, and the others try again a second
+// later.
+int Bind(httplib::Server& http, int port);
+
 using HttpHandler = std::function<void(const httplib::Request&, httplib::Response&)>;
 
 // Answers posts to `path`. The library itself refuses forms above 8 KB; here all requests have one limit,

@@ -58,8 +58,7 @@ LocalServer::LocalServer(const Options& options)
   http_->new_task_queue = MakeGuestThreads;
   http_->set_keep_alive_max_count(1);  // an open connection would hold up the end
   if (!options.content.empty()) http_->set_mount_point("/content", options.content.string());
-  port_ = options.port ? (http_->bind_to_port("127.0.0.1", options.port) ? options.port : -1)
-                       : http_->bind_to_any_port("127.0.0.1");
+  port_ = Bind(*http_, options.port);
   if (port_ <= 0) throw std::runtime_error("the local server's port is taken");
   thread_ = std::thread([this] { http_->listen_after_bind(); });
   while (!http_->is_running()) std::this_thread::yield();

@@ -186,6 +186,7 @@ TEST_F(FormationTest, TwoQuickTapsAreOneFight) {
   EXPECT_EQ(fights, 0) << "the change was refused";
   Move(Slot(4), Slot(1 + 6));  // or the server would find nothing to change
   server.Misbehave(kSave, server::LocalServer::Fault::Late);
+  isServerSlow = true;
   Tap(kAttack);
   Tap(kAttack);
   WaitForAnswer([this] { return !TryFind("Buzhen"); });

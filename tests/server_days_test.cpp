@@ -91,11 +91,11 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
 TEST_F(ServerDaysTest, ADayIsThatOfThePlayersClock) {
   SignIn();
   for (int zone : {-10, 0, 8, 13}) {
+    ChangePlayer([](BonDocument player) { server::Private(player).Set("today", 0); });
     LogIn(zone);
     Calendar clock{zone * kHour};
-    int today = int(clock.StartOf(server::Now()));
     ChangePlayer([&](BonDocument player) {
-      EXPECT_EQ(server::Private(player).GetInt("today") / kDay, today / kDay) << zone;
+      EXPECT_EQ(server::Private(player).GetInt("today"), clock.StartOf(server::Now())) << zone;
     });
     // Stamina at noon and in the evening, which the client looks for in days of UTC.
     auto times = MainData::sd_allseeds2->manaSetting->receiveTime;

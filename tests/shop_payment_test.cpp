@@ -93,6 +93,7 @@ TEST_F(PaymentTest, WhatWasNotPaidIsNotBooked) {
     Wait(3);
     EXPECT_FALSE(TryFind("WaittingUI"));
   }
+  isServerSlow = false;
   EXPECT_EQ(Me().FBMoney, 200);
   EXPECT_EQ(Me().vipExp, 0);
   TestStore::outcome = Outcome::Paid;
@@ -124,6 +125,7 @@ TEST_F(PaymentTest, AReceiptWhoseAnswerGotLostIsSentAgainAfterTheNextLogin) {
     auto asked = server.Asked();
     return std::count(asked.begin(), asked.end(), "gs villagecp/pay/finishpay");
   };
+  isServerSlow = true;
   while (finished() == 0) {
     Frames();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

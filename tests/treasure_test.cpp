@@ -44,6 +44,7 @@ class TreasureTest : public kit::IslandTest {
     return *Manager().curMapData;
   }
   SubScreen_TreasureMap& Open() {
+    Random::Seed(11);  // a board with two monsters and all else that the tests step on
     DataManager_TreasureMap::Show();
     WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
     Wait(1);
@@ -164,6 +165,7 @@ TEST_F(TreasureTest, AStageIsPlayed) {
   Tap("窗口/obj_免费按钮");
   Wait(2.5f);
   WaitForAnswer([&] { return screen.selectRewardForm->Owner().IsActiveSelf() || screen.tryOperation(); });
+  WaitUntil([&] { return !TryFind("CameraFadeUI"); });
   if (TryFind("FightUI")) WatchFight(), LeaveFight();  // chance put an enemy there
   if (screen.selectRewardForm->Owner().IsActiveSelf()) screen.selectRewardForm->Btn_Ok();
 
@@ -233,7 +235,6 @@ TEST_F(TreasureTest, ARefusedEntryLeadsBackToTheMaps) {
 }
 
 TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
-  Random::Seed(11);  // puts two monsters on the board
   SubScreen_TreasureMap& screen = Open();
   StepOnto(TREASUREMAP_GRID_TYPE_怪);
   FightUI& battle = WatchFight();

@@ -232,6 +232,7 @@ TEST_F(VillageLifeTest, TheIslandMayGoBeforeAnUpgradeIsAnswered) {
   Tap("BuildingInfoUI/窗口/switcher/升级/升");
   Wait(0.8f);
   server.Misbehave("manorcp/layout/upLv", server::LocalServer::Fault::Late);
+  isServerSlow = true;
   TapMenu("qdsj确定升级");
   EXPECT_TRUE(Effect_BuildingLvUp::GetLevelup());  // the test ends, and the game with it
 }

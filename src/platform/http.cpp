@@ -53,6 +53,10 @@ HttpRequest HttpRequest::PostBytes(std::string_view url, std::string bytes, cons
   return request;
 }
 
+bool HttpRequest::AwaitAll(double seconds) {
+  return Transfer::AwaitAll(seconds);
+}
+
 bool HttpRequest::IsDone() {
   return !transfer_ || transfer_->IsDone();
 }

@@ -36,6 +36,9 @@ class HttpRequest {
   // The bytes as they are; a header should say what they are.
   static HttpRequest PostBytes(std::string_view url, std::string bytes, const HttpOptions& options);
 
+  // For tests, whose frames take no time: waits until all requests have ended, and says whether they did.
+  static bool AwaitAll(double seconds);
+
   HttpRequest();  // none: done, with an error
   HttpRequest(HttpRequest&&) noexcept;
   HttpRequest& operator=(HttpRequest&&) noexcept;

@@ -93,13 +93,22 @@ void Transfer::Start() {
 }
 
 bool Transfer::IsDone() {
-  if (!done_) MoveAll();
+  // However many requests are looked at in one frame, the work is done once.
+  if (!done_ && Clock::now() - lastMove >= std::chrono::milliseconds(1)) MoveAll();
   return done_;
 }
 
-// However many requests are looked at in one frame, the work is done once.
-void Transfer::MoveAll() {
-  if (Clock::now() - lastMove < std::chrono::milliseconds(1)) return;
+bool Transfer::AwaitAll(double seconds) {
+  auto end = Clock::now() + std::chrono::duration<double>(seconds);
+  while (MoveAll() > 0) {
+    if (Clock::now() > end) return false;
+    constexpr int kMostMilliseconds = 50;
+    curl_multi_poll(Multi(), nullptr, 0, kMostMilliseconds, nullptr);
+  }
+  return true;
+}
+
+int Transfer::MoveAll() {
   int running, left;
   curl_multi_perform(Multi(), &running);
   while (CURLMsg* message = curl_multi_info_read(Multi(), &left)) {
@@ -109,6 +118,7 @@ void Transfer::MoveAll() {
     transfer->Finish(message->data.result);
   }
   lastMove = Clock::now();
+  return running;
 }
 
 void Transfer::Finish(CURLcode result) {

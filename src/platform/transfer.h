@@ -20,6 +20,7 @@ struct Transfer {
   void Post(const std::string& form);
   void Start();
   bool IsDone();  // moves all transfers on
+  static bool AwaitAll(double seconds);
   bool HasEnded() const { return done_; }
   void Fail(std::string why) { error = std::move(why), done_ = true; }  // instead of Start
   float GetProgress() const;
@@ -32,7 +33,7 @@ struct Transfer {
 
  private:
   static size_t Write(char* data, size_t size, size_t count, void* transfer) noexcept;
-  static void MoveAll();
+  static int MoveAll();  // how many are left
   bool Take(const char* data, size_t count);
   void Finish(CURLcode result);
 

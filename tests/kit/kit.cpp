@@ -221,7 +221,10 @@ void ScreenTest::Press(int key, bool control) {
 // --- time ---
 
 void ScreenTest::Frames(int count) {
-  for (int i = 0; i < count; ++i) Stage::RunFrame(kFrame);
+  for (int i = 0; i < count; ++i) {
+    BeforeFrame();
+    Stage::RunFrame(kFrame);
+  }
 }
 void ScreenTest::Wait(float seconds) {
   Frames(int(seconds / kFrame + 0.999f));

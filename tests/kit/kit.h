@@ -79,6 +79,7 @@ class ScreenTest : public testing::Test {
   static constexpr float kFrame = 1 / 30.f;
   void Frames(int count = 1);
   void Wait(float seconds);
+  virtual void BeforeFrame() {}
   // Steps frames until it holds; fails the test after so many seconds of game time.
   bool WaitUntil(const std::function<bool()>& holds, float limit = 5);
 

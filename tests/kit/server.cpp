@@ -3,10 +3,17 @@
 #include "core/random.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
+#include "platform/http.h"
 
 namespace kit {
 
 using namespace game;
+
+void ServerTest::BeforeFrame() {
+  constexpr double kPatience = 30;
+  if (!isServerSlow && !platform::HttpRequest::AwaitAll(kPatience))
+    ADD_FAILURE() << "the server was silent for " << kPatience << " seconds";
+}
 
 // Requests go one after the other: once one more is answered, the server has seen all before it.
 std::vector<std::string> ServerTest::AskedUntilNow() {

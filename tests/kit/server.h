@@ -65,6 +65,11 @@ class ServerTest : public ScreenTest {
   // suits.
   static void SetLuck(const std::string& route, const std::function<bool()>& draws);
 
+  // The game's time stands while the server works: what happens between question and answer is the same in
+  // every run. A test of waiting lets it go on.
+  bool isServerSlow = false;
+  void BeforeFrame() override;
+
   server::LocalServer server;
 
  private:
