@@ -7,6 +7,7 @@
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/draw/particles.h"
+#include "engine/draw/rich_text.h"
 #include "engine/draw/text.h"
 #include "engine/draw/texture.h"
 #include "engine/draw/walk.h"
@@ -351,12 +352,25 @@ TEST_F(DrawTest, MarksInTexts) {
 TEST_F(DrawTest, MarksColourTheirTextOnly) {
   auto* text = Box("text", {0, 0}, {0, 0})->Add<Text>();
   text->fontSize = 40;
-  text->text = "<color=#ff0000>█</color>█";
+  text->text = "<color=#b0532a>█</color>█";
   text->colour = Colour::FromRgba(kBlue);
-  EXPECT_EQ(At({-20, 0}), kRed);
+  EXPECT_EQ(At({-20, 0}), 0xb0532affu);
   EXPECT_EQ(At({20, 0}), kBlue);
   text->tint.a = 0;
   EXPECT_EQ(At({20, 0}), kBlack);
+}
+
+TEST_F(DrawTest, MarkedColoursCanBeReadOnTheirGround) {
+  auto brightness = [](Colour c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
+  Colour onPaper = Colour::FromRgba(0x5b3a1aff), onWood = Colour::FromRgba(0xfff8e7ff);
+  for (uint32_t marked : {0xff0000ffu, 0x00ff00ffu, 0x0000ffffu, 0xffff00ffu, 0x0b7d0bffu, 0xeaeaeaffu}) {
+    Colour colour = Colour::FromRgba(marked);
+    EXPECT_LT(brightness(ToneOf(colour, onPaper)), 0.65f) << marked;
+    EXPECT_GT(brightness(ToneOf(colour, onWood)), 0.5f) << marked;
+  }
+  EXPECT_EQ(ToneOf(onPaper, Colour{}), onPaper);
+  Colour faint = Colour::FromRgba(0xff000080);
+  EXPECT_EQ(ToneOf(faint, onPaper).a, faint.a);
 }
 
 TEST_F(DrawTest, CaretFollowsTheText) {

@@ -117,6 +117,31 @@ class Reader {
 
 }  // namespace
 
+Colour ToneOf(Colour marked, Colour around) {
+  static constexpr struct {
+    uint32_t pure, onLight, onDark;
+  } kTones[] = {{0xff0000, 0xd0341c, 0xff8a6b}, {0x00ff00, 0x3f9c2a, 0x9be86a},
+                {0x0000ff, 0x2f78c4, 0x8fd0ff}, {0xffff00, 0xa87400, 0xffe066},
+                {0xff00ff, 0xb03cae, 0xf59bf0}, {0x00ffff, 0x1c8a98, 0x86e6ee}};
+  auto brightness = [](Colour c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
+  bool isKnown = around.WithAlpha(1) != Colour{};  // white is what texts have that are marked throughout
+  bool onDark = isKnown && brightness(around) > 0.5f;
+  for (auto& tone : kTones) {
+    if (marked.WithAlpha(1) == Colour::FromRgba(tone.pure << 8 | 0xff))
+      return Colour::FromRgba((onDark ? tone.onDark : tone.onLight) << 8 | 0xff).WithAlpha(marked.a);
+  }
+  if (!isKnown) return marked;
+  constexpr float kLeastOnDark = 0.55f, kMostOnLight = 0.62f;
+  float is = brightness(marked);
+  if (onDark && is < kLeastOnDark)
+    return Lerp(marked, Colour{}.WithAlpha(marked.a), (kLeastOnDark - is) / (1 - is));
+  if (!onDark && is > kMostOnLight) {
+    float part = kMostOnLight / is;
+    return marked * Colour{part, part, part, 1};
+  }
+  return marked;
+}
+
 RichText ReadRichText(std::string_view text, float size, bool bold, bool marks) {
   return Reader(text, size, bold).Read(marks);
 }

@@ -217,7 +217,9 @@ Bitmap TextLayout::Paint(const TextLine& line, const TextLook& made, bool white,
   }
   forEach([&](const Glyph& glyph, const TextStyle& style, int x, int y) {
     if (glyph.picture.width > 0) return PaintBitmap(bitmap, glyph.picture, x, y);
-    Colour colour = white ? Colour{} : style.coloured ? style.colour : made.colour.WithAlpha(1);
+    Colour colour = white            ? Colour{}
+                    : style.coloured ? ToneOf(style.colour, made.colour)
+                                     : made.colour.WithAlpha(1);
     PaintShape(bitmap, glyph.shape, x, y, ToArgb(colour));
   });
   return bitmap;

@@ -22,6 +22,9 @@ void PetInfoPage::Show() {
     leftPad->SetScale(std::min(1.f, leftArea->Size().x / leftPad->Size().x));  // on a narrow screen
     ShowLeft();
   }
+  float fits = std::min(1.f, rightArea->Size().x / rightPad->Size().x);
+  rightPad->SetScale(fits);
+  rightPad->SetSize({rightPad->Size().x, rightArea->Size().y / fits});
   SlideIn(rightPad, rightArea, 1);
   parent->StandIn(怪兽站位 ? *怪兽站位 : *parent->站位);
 }

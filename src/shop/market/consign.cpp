@@ -57,6 +57,7 @@ void MonsterShopSellUI::Enabled() {
 
 void MonsterShopSellUI::SetCurPet(const Ref<TD_Pet>& pet) {
   _curPet = pet;
+  petInfoUI->Owner().SetActive(bool(pet));
   if (pet) Refresh();
 }
 
