@@ -210,6 +210,29 @@ TEST_F(ResTest, ADynamicPackageIsFetchedWhenFirstAsked) {
   EXPECT_EQ(TextOf("ui/gallery/text"), "picture");  // at hand from now on
 }
 
+// The client goes back to its start-up screen while a package is on its way.
+TEST_F(ResTest, APackageOfAnIndexThatIsGoneIsAnError) {
+  Release({}, {{"ui/gallery/text", "picture"}, {"test/b/text", "same"}});
+  EXPECT_EQ(Start(), nullptr);
+  auto both = [] {
+    return std::pair(Res2::LoadAsync<TextAsset>("ui/gallery/text"),
+                     Res2::LoadAsync<TextAsset>("test/b/text"));
+  };
+  for (int frames : {0, 1, 2, 20}) {
+    SCOPED_TRACE(frames);
+    EXPECT_EQ(Start(), nullptr);
+    faults["ui_gallery"] = [](const httplib::Request&, httplib::Response& response) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      response.status = 404;
+    };
+    auto [text, other] = both();
+    Frames(frames);
+    Res2::Init();  // what came with the client knows neither
+    EXPECT_FALSE(Finish(text).IsNone());
+    Finish(other);
+  }
+}
+
 Files Script(const char* name) {
   return {{"hotfix.dll.bytes", Concat("class '", name, "'")}};
 }

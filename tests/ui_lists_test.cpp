@@ -622,6 +622,41 @@ TEST_F(DropTest, WhatNobodyTakesGlidesBack) {
   }
 }
 
+TEST_F(DropTest, ASecondFingerTakesNoItemAway) {
+  Down({-200, 0});
+  Move({-150, 0});
+  Move({0, 100});
+  Down({-200, 0}, 1);  // on the row, and then on the item that is under way
+  Move({-100, 0}, 1);
+  EXPECT_EQ(item->WorldPosition(), (Vec2{0, 100}));
+  Up({-100, 0}, 1);
+  Down({0, 100}, 1);
+  Move({50, 150}, 1);
+  Up({50, 150}, 1);
+  EXPECT_EQ(a->ended, 0);
+  Move({200, 0});
+  Up({200, 0});
+  EXPECT_EQ(a->ended, 1);
+  EXPECT_TRUE(b->thing);
+  EXPECT_EQ(item->Parent(), &a->Owner());
+}
+
+TEST_F(DropTest, AHiddenRowTakesItsItemBack) {
+  Down({-200, 0});
+  Move({-150, 0});
+  Move({0, 0});
+  a->Owner().SetActive(false);
+  EXPECT_EQ(item->Parent(), &a->Owner());
+  EXPECT_EQ(a->ended, 1);
+  Move({200, 0});
+  Up({200, 0});
+  EXPECT_FALSE(b->thing);
+  a->Owner().SetActive(true);
+  EXPECT_EQ(item->WorldPosition(), (Vec2{-200, 0}));
+  Drag("a", "b");
+  EXPECT_TRUE(b->thing);
+}
+
 TEST_F(DropTest, AnItemVanishesWithItsRow) {
   Down({-200, 0});
   Move({-150, 0});

@@ -34,12 +34,12 @@ void StartUnpacking(std::shared_ptr<UnpackJob> job, const PakInfo& pak, std::str
 }  // namespace
 
 Routine Res2::Fetch(std::vector<String> names, Ref<LoadProgress> progress) {
+  PakRootPtr index = root;
   co_await NextFrame();
   if (names.empty()) {
     progress->SetDone();
     co_return;
   }
-  PakRootPtr index = root;
   float total = float(std::max(1, index->SizeOf(names))), fetched = 0;
   std::vector<std::shared_ptr<UnpackJob>> mine;
   for (auto name = names.rbegin(); name != names.rend(); ++name) {
@@ -93,8 +93,13 @@ Res2::PackageProgress Res2::InitAssetBundleAsync(const String& name) {
 
 Routine Res2::_InitAssetBundleAsync(String name, PackageProgress progress) {
   constexpr float kFetching = 0.8f;  // its share of the bar, when all must be fetched
+  PakRootPtr index = root;           // the next start may bring another one meanwhile
+  const PakInfo* pak = index->Find(name);
   co_await NextFrame();
-  const PakInfo* pak = root->Find(name);
+  if (root != index) {
+    progress->SetDone("error");
+    co_return;
+  }
   std::vector<String> missing;
   float all = 1, toFetch = 0;
   for (const PakInfo* needed : GetPaksNeedInit(*pak)) {
@@ -110,8 +115,8 @@ Routine Res2::_InitAssetBundleAsync(String name, PackageProgress progress) {
       progress->SetProgress(fetching->Progress() * kFetching * toFetch / all);
       co_await NextFrame();
     }
-    if (fetching->IsError()) {
-      progress->SetDone(fetching->Error());
+    if (fetching->IsError() || root != index) {
+      progress->SetDone(fetching->IsError() ? fetching->Error() : String("error"));
       co_return;
     }
   }

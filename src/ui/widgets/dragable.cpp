@@ -23,10 +23,11 @@ void DragableUI::SetOverride(Node* trs) {
 }
 
 void DragableUI::OnBeginDrag(PointerEvent* event) {
+  event->raised = true;
+  if (eventData) return;  // another finger carries the item
   eventData = event;
   Canceled = false;
   own = nullptr;
-  event->raised = true;
   onBeginDrag(this);
   Owner().RaiseBound("beginDrag", Argument(this));
   if (Canceled) {
@@ -62,7 +63,7 @@ void DragableUI::OnBeginDrag(PointerEvent* event) {
 
 void DragableUI::OnDrag(PointerEvent* event) {
   event->raised = true;
-  if (Canceled || !eventData || !dragItem) return;
+  if (Canceled || eventData != event || !dragItem) return;
   dragItem->SetWorldPosition(oldPos + event->position - event->pressPosition);
   onDrag(this);
   Owner().RaiseBound("drag", Argument(this));
@@ -70,12 +71,13 @@ void DragableUI::OnDrag(PointerEvent* event) {
 
 void DragableUI::OnEndDrag(PointerEvent* event) {
   event->raised = true;
-  if (Canceled || !eventData || !dragItem) return;
+  if (Canceled || eventData != event || !dragItem) return;
   if (Used()) {
     Restore();
     return Finish();
   }
-  SetEnabled(false);  // takes no events on its way back
+  isGlidingBack = true;
+  SetEnabled(false);  // takes no events meanwhile
   Ptr<DragableUI> self = this;
   Tween(dragItem.Get(), 0.1f)
       .WorldPosition(oldPos)
@@ -88,7 +90,15 @@ void DragableUI::OnEndDrag(PointerEvent* event) {
       .Start();
 }
 
+// A row that is hidden meanwhile takes its item with it.
+void DragableUI::Disabled() {
+  if (!eventData || isGlidingBack || Owner().IsDoomed()) return;
+  Restore();
+  Finish();
+}
+
 void DragableUI::Restore() {
+  isGlidingBack = false;
   if (own) {
     if (dragItem) dragItem->DestroyNow();
     dragItem = std::exchange(own, nullptr);

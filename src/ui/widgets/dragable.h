@@ -34,6 +34,7 @@ class DragableUI : public Component, public HandlesDrag {
   void OnBeginDrag(PointerEvent* event) override;
   void OnDrag(PointerEvent* event) override;
   void OnEndDrag(PointerEvent* event) override;
+  void Disabled() override;
 
  private:
   void Restore();
@@ -43,6 +44,7 @@ class DragableUI : public Component, public HandlesDrag {
   Vec2 oldPos;
   Node::Placement ownPlace;
   int oldIdx = 0;
+  bool isGlidingBack = false;
   Ref<PointerEvent> eventData;
 };
 
