@@ -291,18 +291,32 @@ TEST_F(WidgetTest, TheWheelStopsAtTheEnds) {
       "root: size=600,400\n"
       "  view: Image ScrollView size=300,300 content=rows\n"
       "    rows: size=300,400 anchor=top\n");
-  auto turn = [&](float notches) {
-    RawEvent event;
-    event.kind = RawEvent::Wheel;
-    event.at = Stage::ScreenSize() / 2;
-    event.wheel = {0, notches};
-    RawInput::Push(event);
-    Frames(1);
-    return Find("rows")->Position().y;
-  };
-  EXPECT_NEAR(turn(-1), 60, 0.01f);
-  EXPECT_NEAR(turn(-1), 100, 0.01f);
-  EXPECT_NEAR(turn(5), 0, 0.01f);
+  auto place = [&] { return Find("rows")->Position().y; };
+  TurnWheel(-1);
+  EXPECT_NEAR(place(), 60, 0.01f);
+  TurnWheel(-1);
+  EXPECT_NEAR(place(), 100, 0.01f);
+  TurnWheel(5);
+  EXPECT_NEAR(place(), 0, 0.01f);
+}
+
+TEST_F(WidgetTest, TheWheelScrollsSidewaysWhereThatIsTheOnlyWay) {
+  OpenText(
+      "root: size=600,400\n"
+      "  view: Image ScrollView size=300,300 content=map\n"
+      "    map: size=400,200 anchor=left\n");
+  TurnWheel(-1);
+  EXPECT_NEAR(Find("map")->Position().x, -60, 0.01f);
+}
+
+TEST_F(WidgetTest, TheWheelScrollsWhatHasOpenedBelowAMouseAtRest) {
+  TurnWheel(-1);
+  OpenText(
+      "root: size=600,400\n"
+      "  view: Image ScrollView size=300,300 content=rows\n"
+      "    rows: size=300,400 anchor=top\n");
+  TurnWheel(-1);
+  EXPECT_NEAR(Find("rows")->Position().y, 60, 0.01f);
 }
 
 TEST_F(WidgetTest, AnInputFieldIsEditedLikeAnyOther) {

@@ -58,14 +58,6 @@ class ListTest : public kit::ScreenTest {
     }
     return seen;
   }
-  void TurnWheel(float notches) {
-    RawEvent event;
-    event.kind = RawEvent::Wheel;
-    event.at = Stage::ScreenSize() / 2;
-    event.wheel = {0, notches};
-    RawInput::Push(event);
-    Frames(1);
-  }
 };
 
 // Five rows of 100 are in view.

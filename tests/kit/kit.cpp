@@ -195,6 +195,15 @@ void ScreenTest::Drag(std::string_view from, std::string_view to) {
   if (source && target) DragAt(VisibleCentre(source), OnScreen(target).Centre());
 }
 
+void ScreenTest::TurnWheel(float notches, Vec2 world) {
+  RawEvent event;
+  event.kind = RawEvent::Wheel;
+  event.at = ToPointer(world);
+  event.wheel = {0, notches};
+  RawInput::Push(event);
+  Frames(1);
+}
+
 void ScreenTest::Type(std::string_view text) {
   RawEvent event;
   event.kind = RawEvent::TextInput;

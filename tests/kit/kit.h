@@ -67,6 +67,7 @@ class ScreenTest : public testing::Test {
   void Drag(std::string_view from, std::string_view to);
   void Drag(std::string_view from, engine::Vec2 way);
   void DragAt(engine::Vec2 from, engine::Vec2 to, int finger = 0);
+  void TurnWheel(float notches, engine::Vec2 world = {});  // up is positive
   // One by one, for several fingers; each takes a frame.
   void Down(engine::Vec2 world, int finger = 0);
   void Move(engine::Vec2 world, int finger = 0);

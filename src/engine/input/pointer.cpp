@@ -229,7 +229,9 @@ void Pointers::Up(int id, Vec2 at) {
 
 void Pointers::Wheel(Vec2 at, Vec2 notches) {
   Move(PointerEvent::kMouse, at);
-  Ref<PointerEvent> event = FindPointer(PointerEvent::kMouse, true)->event;
+  auto pointer = FindPointer(PointerEvent::kMouse, true);
+  MoveTo(*pointer, at);  // a window may have opened below a mouse that stands still
+  Ref<PointerEvent> event = pointer->event;
   event->wheel = notches;
   Send(Taker<HandlesScroll>(event->over.Get(), {"scroll"}), event.Get(), &HandlesScroll::OnScroll, "scroll");
   event->wheel = {};

@@ -173,7 +173,8 @@ void ScrollView::OnEndDrag(PointerEvent* event) {
 void ScrollView::OnScroll(PointerEvent* event) {
   if (!content || !viewport) return;
   Vec2 notches = event->wheel;
-  if (!vertical) notches = {notches.x != 0 ? notches.x : -notches.y, 0};
+  bool isWide = horizontal && ContentRect().w > ViewRect().w, isHigh = ContentRect().h > ViewRect().h;
+  if (!vertical || (isWide && !isHigh)) notches = {notches.x != 0 ? notches.x : -notches.y, 0};
   if (!horizontal) notches.x = 0;
   Vec2 move = notches * -wheelStep;
   velocity = {};
