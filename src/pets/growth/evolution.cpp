@@ -84,6 +84,7 @@ void PetEvolutionUI::Refresh() {
   bool isEmpty = dataSource.Count() == 0;
   obj_信息面板->SetActive(pet && !isEmpty);
   if (isEmpty) obj_无怪兽提示->SetActive(true);
+  obj_选择提示->SetActive(!pet && !isEmpty);
   if (isEmpty || !pet) return;
   Ref<SD_Pet> species = pet->Seed(), next = species->is橙怪进化后种子();
   bool evolves = species->is橙怪可进化() && next;

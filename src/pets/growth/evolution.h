@@ -51,6 +51,7 @@ class PetEvolutionUI : public FullScreenUI {
   FIELD(petFightInfoUI3, Ptr<PetFightInfoUI>);
   FIELD(text_绝招3, Ptr<Text>);
   FIELD(obj_无怪兽提示, Ptr<Node>);
+  FIELD(obj_选择提示, Ptr<Node>);  // none is chosen yet
 
   Ref<TD_Pet> pet;  // the chosen one, or none
   List<Ref<TD_Pet>> dataSource;

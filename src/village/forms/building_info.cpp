@@ -22,6 +22,8 @@ namespace game {
 
 REGISTER(BuildingInfoUI, "BuildingInfoUI")
 
+constexpr float kLowHeight = 300;  // of the window of a building without levels
+
 Node* BuildingInfoUI::Show(const Ref<TD_Building>& build, bool onlyShowMsg,
                            std::function<void()> onComplete) {
   Node* panel = UIManager::AddUI("UI/BuildingInfoUI/BuildingInfoUI", UIManager::PopHideViewType::上下浮动);
@@ -56,6 +58,8 @@ void BuildingInfoUI::SetData(const Ref<TD_Building>& shown, bool onlyShowMsg, st
     text->SetText(lines[i]);
     if (int(i) > level) text->colour.a = 0.45f;
   }
+  bool hasMore = lines.size() > 1 || !onlyShowMsg;
+  if (!hasMore) 窗口->SetSize({窗口->Size().x, kLowHeight});
   switcher->SetIdx(onlyShowMsg ? 0 : 1);
   ShowIcon();
 }

@@ -20,6 +20,7 @@ class BuildingInfoUI : public Component {
   FIELD(obj_ItemSeed, Ptr<Node>);
   FIELD(trs_ItemParent, Ptr<Node>);
   FIELD(switcher, Ptr<ContentSwitcherUI>);
+  FIELD(窗口, Ptr<Node>);
 
   // `onComplete` runs when the player presses the upgrade button and has what it takes.
   static Node* Show(const Ref<TD_Building>& build, bool onlyShowMsg, std::function<void()> onComplete);
