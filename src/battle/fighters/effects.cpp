@@ -4,6 +4,7 @@
 #include "battle/playback/fight_screen.h"
 #include "data/seeds/pets.h"
 #include "engine/draw/image.h"
+#include "engine/draw/rich_text.h"
 #include "engine/draw/text.h"
 
 namespace game {
@@ -151,7 +152,7 @@ void FightScreenMonster::CreateTitle() {
   title = plate->Get<FightMonsterTitle>();
   title->mName->SetText(startData->name);
   int rarity = seed ? std::clamp(seed->rare, 0, int(SD_Color::rareColors2.size()) - 1) : 0;
-  title->mName->colour = SD_Color::rareColors2[size_t(rarity)];
+  title->mName->colour = ToneOf(SD_Color::rareColors2[size_t(rarity)], Colour::FromRgba(0xfff8e7ff));
   title->hp->fillAmount = title->mp->fillAmount = 1;
   plate->SetActive(true);
   MoveTo(*plate, {{sprite->x(), GetSpriteTopY()}, sprite->z() + TitleOffsetZ});
