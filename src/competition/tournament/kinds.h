@@ -62,7 +62,8 @@ String TextOf(std::string_view key) {
 template <class Kind, class Group>
 String WithPeriod(std::string_view key, const Ref<Group>& group) {
   String text = Replace(TextOf<Kind>(key), "$0", Kind::Mine()->d_Last_periodNo());
-  return group ? Replace(Replace(text, "$1", group->MinLv), "$2", group->MaxLv) : text;
+  if (!group) return String(text.view().substr(0, text.view().find("（")));  // for all who only watch
+  return Replace(Replace(text, "$1", group->MinLv), "$2", group->MaxLv);
 }
 template <class Kind>
 String PhaseTitle(std::string_view phase) {  // "第3届武道大会决赛（10-29级）"
