@@ -70,6 +70,7 @@ void DragonVein::Started() {
   text_标签地煞->SetText(Lng::GetText("Sky.地煞"));
   List<Ref<TD_Pet>> dragons = GetDragonList();
   没有龙->SetActive(dragons.Count() == 0);
+  有->SetActive(dragons.Count() > 0);
   dragons.Sort([](const Ref<TD_Pet>& a, const Ref<TD_Pet>& b) { return GameUtil::PetCompare(a, b, 0) < 0; });
   Ptr<DragonVeinToggleListItem> wanted;
   for (int i = 0; i < dragons.Count(); ++i) {

@@ -29,6 +29,7 @@ class DragonVein : public Component {
   FIELD(text_标签地煞, Ptr<Text>);
   FIELD(dragonVeinLineFrame, Ptr<DragonVeinLineFrame>);
   FIELD(没有龙, Ptr<Node>);
+  FIELD(有, Ptr<Node>);  // what the player has for them
   Ref<TD_Pet> showPet;
 
   static void Show(const Ref<TD_Pet>& pet);  // none: the first one

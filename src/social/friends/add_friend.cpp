@@ -84,7 +84,6 @@ void SearchUser::Take(GameCmdContext& ctx) {
 
 void SearchUser::ShowUsers() {
   搜索列表->SetDataSource(users);
-  空提示->SetActive(users.Count() == 0);
 }
 
 void SearchUser::私信(const Ref<GD_Role>& user) {

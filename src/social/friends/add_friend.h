@@ -16,7 +16,6 @@ namespace game {
 class SearchUser : public Component {
   TYPE(SearchUser, Component)
   FIELD(输入, Ptr<InputField>);
-  FIELD(空提示, Ptr<Node>);
   FIELD(搜索列表, Ptr<ListView>);
   List<Ref<GD_Role>> users = List<Ref<GD_Role>>::NewEmpty();
   ACTION(Button_搜索_Clicked);
