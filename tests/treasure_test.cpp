@@ -18,6 +18,7 @@
 #include "treasure/forms/remote_dice.h"
 #include "treasure/forms/reward_pick.h"
 #include "treasure/forms/select_area.h"
+#include "ui/boxes/message_box.h"
 
 namespace game {
 namespace {
@@ -346,6 +347,38 @@ TEST_F(TreasureTest, StraightOnToTheEnd) {
   Wait(0.5f);
   SavePicture("treasure_rushed");
   EXPECT_TRUE(Manager().GetMapState(kMap));
+}
+
+TEST_F(TreasureTest, AFullBagStopsTheRushUntilThereIsRoom) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 90);
+    player.Set("stuffNumMax", 2);
+    player.Set("myGiftStuff", BonDocument{{"801", 5}, {"802", 5}, {"905", 5}});
+  });
+  Reload();
+  SubScreen_TreasureMap& screen = Open();
+  auto questions = [] { return StaticRoot::Instance()->root()->GetAllBelow<MessageBox>().size(); };
+  auto rush = [&] {
+    Tap(screen.trsBtnRush.Get());
+    Wait(0.5f);
+    Tap("MessageBox/window/b_y");
+    Wait(0.5f);
+  };
+  rush();
+  ASSERT_EQ(questions(), 1u);
+  Tap("MessageBox/window/b_n");
+  Wait(1);
+  EXPECT_EQ(questions(), 0u) << "a no is taken for an answer";
+  EXPECT_TRUE(screen.buttonGo->Owner().IsActive());
+  rush();
+  int cells = Me().stuffNumMax;
+  Tap("MessageBox/window/b_y");
+  Frames(3);
+  EXPECT_LE(questions(), 1u) << "asked once while the cell is being bought";
+  WaitForAnswer([&] { return Me().stuffNumMax > cells; });
+  Wait(0.5f);
+  EXPECT_EQ(questions(), 0u);
+  EXPECT_EQ(Me().stuffNumMax, cells + 1);
 }
 
 TEST_F(TreasureTest, AMapIsSwept) {

@@ -31,7 +31,10 @@ void Action_ExpandBagSpace::Ask(Callback buySuccess, Callback buyFaild) {
         instance = nullptr;
         action->Buy(price);
       },
-      [] { instance = nullptr; });
+      [action] {
+        instance = nullptr;
+        if (action->callback_buyFaild) action->callback_buyFaild();
+      });
 }
 
 void Action_ExpandBagSpace::Buy(int price) {
