@@ -58,6 +58,13 @@ class TreasureTest : public kit::IslandTest {
     WaitForAnswer([] { return !Stage::Find("WaittingUI"); });
     return *SubScreen_TreasureMap::instance;
   }
+  bool HasCell(int kind) {
+    for (auto& row : CurStage().gridLines) {
+      if (std::ranges::any_of(row, [&](auto& grid) { return grid->type == kind && grid->IsActive(); }))
+        return true;
+    }
+    return false;
+  }
   // Puts the player before a cell of that kind and lets one step be taken.
   void StepOnto(int kind) {
     TreasureMap& stage = CurStage();
@@ -170,8 +177,10 @@ TEST_F(TreasureTest, AStageIsPlayed) {
   if (TryFind("FightUI")) WatchFight(), LeaveFight();  // chance put an enemy there
   if (screen.selectRewardForm->Owner().IsActiveSelf()) screen.selectRewardForm->Btn_Ok();
 
+  int purse = TREASUREMAP_GRID_TYPE_小钱箱;
+  while (!HasCell(purse)) ++purse;  // the dice may have led to the only small one
   int64_t money = Me().money;
-  StepOnto(TREASUREMAP_GRID_TYPE_小钱箱);
+  StepOnto(purse);
   WaitForAnswer([&] { return screen.selectRewardForm->Owner().IsActiveSelf(); });
   Wait(1.8f);
   SavePicture("treasure_boxes");
