@@ -97,6 +97,7 @@ void DailyTarget::UpdateReward() {
   }
   int filled = FilledWidth(steps, Day().getCurTotalScore(), width);
   rect_进度条Mask->SetSize({float(filled), rect_进度条区域->Size().y});
+  rect_进度条Mask->SetActive(filled > 1);
 }
 
 void DailyTarget_RewardItem::SetData(const Ref<SD_DailyTargetReward>& step) {
