@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <string>
 
 namespace engine {
@@ -126,8 +127,13 @@ Colour ToneOf(Colour marked, Colour around) {
   auto brightness = [](Colour c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
   bool isKnown = around.WithAlpha(1) != Colour{};  // white is what texts have that are marked throughout
   bool onDark = isKnown && brightness(around) > 0.5f;
+  auto isNear = [&](Colour pure) {
+    constexpr float kNear = 0.04f;
+    return std::abs(marked.r - pure.r) < kNear && std::abs(marked.g - pure.g) < kNear &&
+           std::abs(marked.b - pure.b) < kNear;
+  };
   for (auto& tone : kTones) {
-    if (marked.WithAlpha(1) == Colour::FromRgba(tone.pure << 8 | 0xff))
+    if (isNear(Colour::FromRgba(tone.pure << 8 | 0xff)))
       return Colour::FromRgba((onDark ? tone.onDark : tone.onLight) << 8 | 0xff).WithAlpha(marked.a);
   }
   if (!isKnown) return marked;

@@ -9,6 +9,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/dragons.h"
 #include "data/seeds/pets.h"
+#include "engine/draw/rich_text.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/getting/gacha_pet.h"
@@ -98,7 +99,7 @@ void SkyClone::ShowRecipe(const Ref<SkyCloneData>& recipe) {
 
 static void WriteNeed(const Ptr<Text>& text, const String& need, bool isMet) {
   text->SetText(need);
-  text->colour = isMet ? Colour{0, 1, 0} : Colour{1, 0, 0};
+  text->colour = ToneOf(isMet ? Colour{0, 1, 0} : Colour{1, 0, 0}, Colour::FromRgba(0x5b3a1aff));
 }
 
 void SkyClone::UpdateView() {
