@@ -47,6 +47,13 @@ class SkyTest : public kit::IslandTest {
     Node* panel = Stage::Find(Concat("StaticRoot/GameUI/", name));
     return panel ? panel->Get<T>() : nullptr;
   }
+  DoorWorld* OpenTrials() {
+    DoorWorld::ShowAsync();
+    WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/DoorWorld") != nullptr; });
+    auto* screen = Panel<DoorWorld>("DoorWorld");
+    WaitForAnswer([&] { return screen->obj_建筑->IsActive(); });
+    return screen;
+  }
 };
 
 // --- the gate ---
@@ -89,11 +96,7 @@ TEST_F(SkyTest, OneTrialAfterTheOther) {
     player.EnsureBonDocument("mysave").Set("1", "900,901,902,,,,,,");
   });
   Reload();
-  DoorWorld::ShowAsync();
-  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/DoorWorld") != nullptr; });
-  auto* screen = Panel<DoorWorld>("DoorWorld");
-  ASSERT_TRUE(screen);
-  WaitForAnswer([&] { return screen->obj_建筑->IsActive(); });
+  DoorWorld* screen = OpenTrials();
   Tap(&screen->items[7]->Owner());
   EXPECT_FALSE(screen->items[7]->_obj_选中->IsActiveSelf()) << "it is still popping up";
   Wait(3);
@@ -131,10 +134,7 @@ TEST_F(SkyTest, ALostTrialCanBeSeenAgain) {
     player.EnsureBonDocument("mysave").Set("1", "1,,,,,,,,");
   });
   Reload();
-  DoorWorld::ShowAsync();
-  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/DoorWorld") != nullptr; });
-  auto* screen = Panel<DoorWorld>("DoorWorld");
-  WaitForAnswer([&] { return screen->obj_建筑->IsActive(); });
+  DoorWorld* screen = OpenTrials();
   Wait(3);
   screen->OnClicked(49005);
   FightUI& battle = WatchFight();
@@ -159,10 +159,7 @@ TEST_F(SkyTest, TheLastTrialOpensTheSkyWorld) {
     player.EnsureBonDocument("mysave").Set("1", "900,901,902,903,,,,,");
   });
   Reload();
-  DoorWorld::ShowAsync();
-  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/DoorWorld") != nullptr; });
-  auto* screen = Panel<DoorWorld>("DoorWorld");
-  WaitForAnswer([&] { return screen->obj_建筑->IsActive(); });
+  DoorWorld* screen = OpenTrials();
   Wait(3);
   screen->OnClicked(49009);
   WatchFight();

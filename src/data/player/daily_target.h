@@ -8,11 +8,9 @@ namespace game {
 class SD_DailyTargetItem;
 class SD_DailyTargetReward;
 
-class TD_DailyTarget : public Base_TickData {
-  TYPE(TD_DailyTarget, Base_TickData)
-  RECORD_KEY(uId)
-  FIELD(uId, int);
-  FIELD(dateline, int);
+class RE_DailyTargetItems : public Base_TickData {
+  TYPE(RE_DailyTargetItems, Base_TickData)
+  RECORD_KEY()
   FIELD(rewardProgress, int);  // points of the last reward taken
   FIELD(collMoney, int);
   FIELD(collGoods, int);
@@ -40,6 +38,13 @@ class TD_DailyTarget : public Base_TickData {
   FIELD(manaTrade, int);
   FIELD(mcard, int);
   FIELD(breedPet, int);
+};
+
+class TD_DailyTarget : public RE_DailyTargetItems {
+  TYPE(TD_DailyTarget, RE_DailyTargetItems)
+  RECORD_KEY(uId)
+  FIELD(uId, int);
+  FIELD(dateline, int);
 
   // How the day's points open the rewards; defined in src/tasks.
   enum RewardState { DailyTarget_reward_不能领取, DailyTarget_reward_还未领取, DailyTarget_reward_已经领取 };

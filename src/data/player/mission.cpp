@@ -10,6 +10,5 @@ REGISTER(TD_NoviceLvReward, "kestrin.palu.data.gs.TD_NoviceLvReward")
 REGISTER(TD_Pay_MFirst, "kestrin.palu.data.gs.TD_Pay_MFirst")
 REGISTER(TD_RewardEntire, "kestrin.palu.data.gs.TD_RewardEntire")
 REGISTER(TD_RewardPrivate, "kestrin.palu.data.gs.TD_RewardPrivate")
-REGISTER(RE_DailyTargetItems, "kestrin.palu.data.gs.RE_DailyTargetItems")
 
 }  // namespace game

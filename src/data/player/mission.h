@@ -90,36 +90,4 @@ class TD_RewardPrivate : public Base_TickData {
   FIELD(reason, String);
 };
 
-class RE_DailyTargetItems : public Base_TickData {
-  TYPE(RE_DailyTargetItems, Base_TickData)
-  RECORD_KEY()
-  FIELD(rewardProgress, int);
-  FIELD(collMoney, int);
-  FIELD(collGoods, int);
-  FIELD(feedPet, int);
-  FIELD(upPetGift, int);
-  FIELD(gem, int);
-  FIELD(train, int);
-  FIELD(dungeon, int);
-  FIELD(dungeonHigh, int);
-  FIELD(dungeonLegend, int);
-  FIELD(arena, int);
-  FIELD(catchPet, int);
-  FIELD(sendTrade, int);
-  FIELD(acceptTrade, int);
-  FIELD(manaFree, int);
-  FIELD(upTech, int);
-  FIELD(worship, int);
-  FIELD(lookup, int);
-  FIELD(magicspace, int);
-  FIELD(escort, int);
-  FIELD(intercept, int);
-  FIELD(furnace, int);
-  FIELD(mine, int);
-  FIELD(goldTrade, int);
-  FIELD(manaTrade, int);
-  FIELD(mcard, int);
-  FIELD(breedPet, int);
-};
-
 }  // namespace game
