@@ -162,6 +162,11 @@ TEST_F(BattlePartsTest, NobodyIsWaitedForForEver) {
       // Who has fallen acts.
       "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0}]},"
       "{'From': {'Side': 'A', 'Index': 4, 'JueZhaoId': 10003}, 'To': [{'Side': 'B', 'Index': 4, 'HP': 9}]},"
+      "{'From': {'Side': 'B', 'JueZhaoId': 10003}, 'To': [{'Side': 'A', 'HP': 9}]}",
+      // Who has fallen is hit, has life again, and acts.
+      "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0}]},"
+      "{'From': {'Side': 'A', 'Index': 4, 'JueZhaoId': 10003}, 'To': [{'Side': 'B', 'Index': 4, 'HP': 9}]},"
+      "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 8}]},"
       "{'From': {'Side': 'B', 'JueZhaoId': 10003}, 'To': [{'Side': 'A', 'HP': 9}]}"};
   for (const char* process : processes) {
     FightUI& battle = OpenBattle(process);

@@ -135,7 +135,7 @@ TEST(BattleRules, StatesEndBeforeOthersTakeTheirPlace) {
   a.skills = {{9503, 1, 1, 2}, {9509, 1, 1, 3}, {9508, 1, 1, 2}, {9512, 1, 1, 3}};
   b.skills = {{9513, 1, 2, 2}};
   int replaced = 0, cleansed = 0;
-  for (int i = 0; i < 80; ++i) {
+  for (int i = 0; i < 80 || (cleansed == 0 && i < 2000); ++i) {  // that two end at once is rare
     std::map<std::string, std::set<std::string>> icons;
     for (const BonValue& entry : server::Fight(a, b)["Process"].AsBonArray()) {
       bool isCleansing = entry["From"]["RSId"].AsInt() == 9513;

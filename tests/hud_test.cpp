@@ -71,11 +71,11 @@ TEST_F(HudTest, TheIslandAnswersBetweenTheLists) {
   EnterIsland();
   Wait(0.5f);
   Rect list = TryFind("MenuView/村庄/活动列表")->WorldRect();
-  Vec2 below{list.x + 30, list.y + 6};  // its rows end above, however many events there are
-  Down(below);
-  Move(below + Vec2{0, 30});
+  Vec2 between{list.x + 140, list.y + list.h - 63};  // the first event and the second, above grass
+  Down(between);
+  Move(between + Vec2{0, 30});
   EXPECT_TRUE(View().isDraging);
-  Up(below);
+  Up(between);
 }
 
 TEST_F(HudTest, StaminaGrowsByTheClock) {

@@ -26,7 +26,7 @@ class TournamentsTest : public kit::ContestTest {
   void SignInMighty(int level) {
     SignInAt(level, [](BonDocument player) {
       player.Set("uName", "林间小岛");
-      for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 90);
+      for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 120);
     });
   }
   // Closes what is open, and goes in by the door of the list of things to do.

@@ -85,6 +85,7 @@ void FightScreenMonster::Begin(const Ref<RoundItem>& entry) {
 }
 
 bool FightScreenMonster::Begin(const Ref<RoundItem>& entry, const std::vector<FightScreenMonster*>& targets) {
+  if (!sprite->visibled()) Reappear();  // it fell, but was hit or healed again; hidden figures stand still
   isFanJied = false;
   isFrom = true;
   roundItem = entry;
