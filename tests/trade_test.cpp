@@ -4,6 +4,7 @@
 #include "data/seeds/all_seeds.h"
 #include "kit/social.h"
 #include "net/requests/village_n_to_y.h"
+#include "res/res2.h"
 #include "social/trade/balloon.h"
 #include "social/trade/trade_ui.h"
 #include "social/visit/visit_menu.h"
@@ -167,6 +168,23 @@ TEST_F(TradeTest, AVisitorGoesFromFriendToFriendAndHome) {
   EXPECT_EQ(int(View().Buildings().size()), Me().mybuildings.Count());
   EXPECT_FALSE(TryFind("MneuViewUserHome"));
   SavePicture("home_again");
+}
+
+// Lists on a friend's island name the player, too.
+TEST_F(TradeTest, WhoVisitsHimselfIsAtHome) {
+  SignIn();
+  Res2::LoadLevel("Scenes/Village.scene");
+  WaitForAnswer([&] { return TryFind("MenuView"); });
+  FarmWorldView::ShowOthersFarm(1, 516);
+  WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
+  Wait(1);
+  GD_Role::拜访(MainData::role);
+  WaitForServer();
+  Wait(1.5f);
+  EXPECT_TRUE(FarmWorldView::IsMyHome());
+  EXPECT_TRUE(Sees("MenuView"));
+  EXPECT_FALSE(TryFind("MneuViewUserHome"));
+  SavePicture("visit_oneself");
 }
 
 }  // namespace

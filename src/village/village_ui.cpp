@@ -98,6 +98,7 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
 }
 
 void VillageUILoader::Enabled() {
+  MainData::othersRole = nullptr;  // whatever ended the visit
   if (villageUI) return;
   Owner().SetParent(StaticRoot::Instance()->gameUIRoot());
   Owner().MoveToBack();

@@ -12,6 +12,7 @@
 #include "net/ask.h"
 #include "net/requests/manor.h"
 #include "net/response.h"
+#include "res/res2.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -43,6 +44,7 @@ bool FarmWorldView::IsMyHome() {
 void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
   const Ref<GD_Role>& shown = MainData::othersRole;
   if (shown && shown->serverId == ownersid && shown->uId == ownerid) return;
+  if (ownerid == MainData::role->uId) return void(Res2::LoadLevel("Scenes/Village.scene"));  // lists name all
   Ask(New<UL_manor_index_friend>(ownersid, ownerid),
       [ownerid](GameCmdContext& ctx) {
         Ref<GD_Role> known = MainData::role->MyFriends_Ex().Get(ownerid);
