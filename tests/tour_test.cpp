@@ -221,9 +221,11 @@ class TourTest : public kit::GuildTest {
       bool isHigh = view->vertical && all.h > seen.h + 1;
       if (!isHigh && !(view->horizontal && all.w > seen.w + 1)) continue;
       found = true;
-      std::string name = view->Owner().Parent()->Name().str() + "/" + view->Owner().Name().str();
+      std::string name = view->Owner().Name().str();
+      for (Node* up = view->Owner().Parent(); up != Panels(); up = up->Parent())
+        name = up->Name().str() + "/" + name;
       SCOPED_TRACE(name);
-      if (scrolled.insert(view->content->Name().str() + name).second) Scroll(*view, isHigh);
+      if (scrolled.insert(name).second) Scroll(*view, isHigh);
     }
     return found;
   }
@@ -236,7 +238,8 @@ TEST_F(TourTest, EveryListScrollsToBothEnds) {
   FillLists();
   EnterIsland();
   Wait(1);
-  EXPECT_TRUE(ScrollAll()) << "the main screen's own";
+  ScrollAll();
+  EXPECT_EQ(scrolled.size(), 2u) << "the shortcuts, and who has a task";
   for (const auto& way : kWays) {
     std::string name;
     for (const char* step : way) name += std::string(name.empty() ? "" : " > ") + step;
