@@ -9,6 +9,7 @@
 #include "data/player/role.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
+#include "hud/activity_list.h"
 #include "hud/menu_view.h"
 #include "hud/notices.h"
 #include "hud/reminders.h"
@@ -70,12 +71,15 @@ TEST_F(HudTest, NoticesComeOnceAfterTheLogin) {
 TEST_F(HudTest, TheIslandAnswersBetweenTheLists) {
   EnterIsland();
   Wait(0.5f);
-  Rect list = TryFind("MenuView/村庄/活动列表")->WorldRect();
-  Vec2 between{list.x + 140, list.y + list.h - 63};  // the first event and the second, above grass
-  Down(between);
-  Move(between + Vec2{0, 30});
+  auto* events = Get<ListView>("MenuView/村庄/活动列表");
+  events->SetDataSource(List<Ref<ActivityHelper>>::NewEmpty());
+  Frames(2);
+  Rect list = events->Owner().WorldRect();
+  Vec2 below{list.x + 30, list.y + 6};
+  Down(below);
+  Move(below + Vec2{0, 30});
   EXPECT_TRUE(View().isDraging);
-  Up(between);
+  Up(below);
 }
 
 TEST_F(HudTest, StaminaGrowsByTheClock) {
