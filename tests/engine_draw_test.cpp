@@ -191,6 +191,18 @@ TEST_F(DrawTest, ATiledPictureLargerThanItsBoxShowsItsMiddle) {
   EXPECT_EQ(At({-8, 8}), kBlack);
 }
 
+TEST_F(DrawTest, APlaceCoversAnyScreenToItsLastPixel) {
+  Window::Close();
+  Window::Open({"test", {1024, 768}, false});
+  auto* place = Box("place", {0, 0}, {0, 0})->Add<Image>();
+  place->Owner().SetAnchors({0, 0}, {1, 1});
+  place->picture = Quarters(900);
+  place->tiled = true;
+  Pixels picture = Window::Picture();
+  for (int y : {0, 767}) EXPECT_NE(picture.At(300, y), kBlack) << y;
+  for (int x : {0, 1023}) EXPECT_NE(picture.At(x, 300), kBlack) << x;
+}
+
 TEST_F(DrawTest, PicturesSurviveALostRenderer) {
   auto* image = Box("picture", {0, 0}, {37, 37})->Add<Image>();
   image->picture = Quarters(10);

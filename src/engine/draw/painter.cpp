@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/log.h"
@@ -94,8 +95,15 @@ void Painter::Draw(Texture& texture, const Rect& place, Colour colour, const Rec
   if (part == kAll) return strokes_.Add(stroke);
   float left = matrix_.a < 0 ? 1 - part.Right() : part.x;
   float top = matrix_.d < 0 ? part.y : 1 - part.Top();
-  int x = Round(left * float(w)), y = Round(top * float(h));
-  SDL_Rect to{x, y, Round((left + part.w) * float(w)) - x, Round((top + part.h) * float(h)) - y};
+  // A part ends where its own edge lies, whatever the whole was rounded to.
+  auto edge = [](float at, float start, float length, int rounded) {
+    if (at <= 0 || at >= 1) return at <= 0 ? 0 : rounded;
+    return std::clamp(Round(start + at * length) - Round(start), 0, rounded);
+  };
+  auto across = [&](float at) { return edge(at, centre.x - width / 2, width, w); };
+  auto down = [&](float at) { return edge(at, centre.y - height / 2, height, h); };
+  int x = across(left), y = down(top);
+  SDL_Rect to{x, y, across(left + part.w) - x, down(top + part.h) - y};
   SDL_Rect from{to.x * sized.Width() / w, to.y * sized.Height() / h, to.w * sized.Width() / w,
                 to.h * sized.Height() / h};
   to.x += whole.x, to.y += whole.y;
