@@ -22,6 +22,9 @@ using namespace engine;
 static void StartEngine() {
   static const bool started = [] {
     AddResourceSource(FolderSource(BUILD_DIR "/content"));
+    AddResourceSource([](std::string_view key, std::string& bytes) {
+      return !clientFolder.empty() && FolderSource(clientFolder)(key, bytes);
+    });
     return true;
   }();
   (void)started;

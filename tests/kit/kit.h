@@ -28,6 +28,9 @@
 
 namespace kit {
 
+// What a client has beside content/, below its packages; none unless a test fills one.
+inline std::string clientFolder;
+
 class ScreenTest : public testing::Test {
  protected:
   ScreenTest();

@@ -26,20 +26,13 @@ class Makers {
   const Path site = made / "content/rudbek/AssetBundle" / platform::Device::kVersion / "Android";
 
   Makers() {
-    static const bool added = [] {
-      engine::AddResourceSource([](std::string_view key, std::string& bytes) {
-        return !client.empty() && engine::FolderSource(client)(key, bytes);
-      });
-      return true;
-    }();
-    (void)added;
     std::filesystem::remove_all(folder);
-    client = folder / "client";
-    game::Res2::dataPath = client + "/client.zip";
+    clientFolder = folder / "client";
+    game::Res2::dataPath = clientFolder + "/client.zip";
     platform::Preferences::Instance().Remove("newestResources");
   }
   ~Makers() {
-    client.clear();
+    clientFolder.clear();
     game::ScriptHost::Forget();
     game::Res2::UnloadAll();
     game::Res2::Init();  // finds no index any more
@@ -58,12 +51,9 @@ class Makers {
   // The player has the client of the first version; the site offers the second one.
   void Release(const Files& first, const Files& second) {
     Make("1", first);
-    std::filesystem::copy(made / "client", client, std::filesystem::copy_options::recursive);
+    std::filesystem::copy(made / "client", clientFolder, std::filesystem::copy_options::recursive);
     Make("2", second);
   }
-
- private:
-  static inline std::string client;  // its own folder
 };
 
 }  // namespace kit
