@@ -309,6 +309,27 @@ TEST_F(WidgetTest, TheWheelScrollsSidewaysWhereThatIsTheOnlyWay) {
   EXPECT_NEAR(Find("map")->Position().x, -60, 0.01f);
 }
 
+TEST_F(WidgetTest, AViewInsideAnotherLeavesItTheWaysWithoutRoom) {
+  OpenText(
+      "root: size=600,400\n"
+      "  view: Image ScrollView size=300,300 content=rows horizontal=off inertia=off\n"
+      "    rows: size=300,900 anchor=top\n"
+      "      icons: Image ScrollView size=200,600 content=row vertical=off inertia=off anchor=top\n"
+      "        row: size=400,600 anchor=left\n");
+  auto scrolled = [&] { return Vec2{Find("row")->Position().x, Find("rows")->Position().y}; };
+  DragAt({0, 0}, {0, 100});
+  Vec2 up = scrolled();
+  EXPECT_GT(up.y, 50);
+  EXPECT_EQ(up.x, 0);
+  DragAt({50, 0}, {-50, 10});
+  Vec2 aside = scrolled();
+  EXPECT_EQ(aside.y, up.y);
+  EXPECT_LT(aside.x, -50);
+  TurnWheel(-1);
+  EXPECT_NEAR(scrolled().y, aside.y + 60, 0.5f);
+  EXPECT_EQ(scrolled().x, aside.x);
+}
+
 TEST_F(WidgetTest, TheWheelScrollsWhatHasOpenedBelowAMouseAtRest) {
   TurnWheel(-1);
   OpenText(

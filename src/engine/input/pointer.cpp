@@ -8,6 +8,7 @@
 #include "engine/input/pointers.h"
 #include "engine/log.h"
 #include "engine/tree/stage.h"
+#include "engine/widgets/scroll_view.h"
 #include "engine/widgets/selectable.h"
 
 namespace engine {
@@ -143,6 +144,16 @@ void MoveTo(Pointer& pointer, Vec2 at) {
   Hover(event, over);
 }
 
+// Whom a drag or the wheel moves: a view that has no room that way leaves it to one around it.
+Node* WithRoom(Node* target, Vec2 way) {
+  if (!target || !target->Get<ScrollView>()) return target;
+  for (Node* node = target; node; node = node->Parent()) {
+    auto* view = node->Get<ScrollView>();
+    if (view && view->IsActive() && view->HasRoom(way)) return node;
+  }
+  return target;
+}
+
 // A button shrinks under the finger, and may so escape one at its edge.
 bool IsAtEdge(const Pointer& pointer, Node* target) {
   constexpr float kShrunk = 0.9f;
@@ -192,6 +203,10 @@ void Pointers::Move(int id, Vec2 at) {
   if (!event->dragging) {
     Ptr<Node> target = pointer->dragTarget;
     if (!target || (at - event->pressPosition).Length() < kDragThreshold) return;
+    if (Node* outer = WithRoom(target.Get(), at - event->pressPosition); !(target == outer)) {
+      target = outer;
+      Send(outer, event.Get(), &HandlesDrag::OnDragReady, "");
+    }
     pointer->clickTarget = nullptr;
     event->dragging = true;
     event->dragged = target;
@@ -233,7 +248,8 @@ void Pointers::Wheel(Vec2 at, Vec2 notches) {
   MoveTo(*pointer, at);  // a window may have opened below a mouse that stands still
   Ref<PointerEvent> event = pointer->event;
   event->wheel = notches;
-  Send(Taker<HandlesScroll>(event->over.Get(), {"scroll"}), event.Get(), &HandlesScroll::OnScroll, "scroll");
+  Node* target = WithRoom(Taker<HandlesScroll>(event->over.Get(), {"scroll"}), notches);
+  Send(target, event.Get(), &HandlesScroll::OnScroll, "scroll");
   event->wheel = {};
 }
 

@@ -106,6 +106,12 @@ Rect ScrollView::ContentRect() const {
   return rect;
 }
 
+bool ScrollView::HasRoom(Vec2 way) const {
+  if (!content || !viewport) return false;
+  Vec2 room = ContentRect().Size() - ViewRect().Size();
+  return std::abs(way.x) > std::abs(way.y) ? horizontal && room.x > 0.5f : vertical && room.y > 0.5f;
+}
+
 Vec2 ScrollView::WayBack(Vec2 move) const {
   return movement == Movement::Free ? Vec2{} : Beyond(move);
 }
@@ -173,8 +179,8 @@ void ScrollView::OnEndDrag(PointerEvent* event) {
 void ScrollView::OnScroll(PointerEvent* event) {
   if (!content || !viewport) return;
   Vec2 notches = event->wheel;
-  bool isWide = horizontal && ContentRect().w > ViewRect().w, isHigh = ContentRect().h > ViewRect().h;
-  if (!vertical || (isWide && !isHigh)) notches = {notches.x != 0 ? notches.x : -notches.y, 0};
+  if (!vertical || (HasRoom({1, 0}) && !HasRoom({0, 1})))
+    notches = {notches.x != 0 ? notches.x : -notches.y, 0};
   if (!horizontal) notches.x = 0;
   Vec2 move = notches * -wheelStep;
   velocity = {};

@@ -53,6 +53,8 @@ class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
   // Such a finger's drag means nothing to the lists that move the content, either.
   bool IsHeldByOther(const PointerEvent* event) const { return dragging_ && event->id != finger_; }
 
+  bool HasRoom(Vec2 way) const;  // its content is longer than the view in the way's main direction
+
   // How far it is scrolled: 0,0 shows the lower left corner of the content, 1,1 the upper right one.
   Vec2 ScrolledPart() const;
   void SetScrolledPart(Vec2 part);
