@@ -239,7 +239,7 @@ TEST_F(TourTest, EveryListScrollsToBothEnds) {
   EnterIsland();
   Wait(1);
   ScrollAll();
-  EXPECT_EQ(scrolled.size(), 2u) << "the shortcuts, and who has a task";
+  EXPECT_GE(scrolled.size(), 2u) << "the shortcuts and who has a task, and on some days the events";
   for (const auto& way : kWays) {
     std::string name;
     for (const char* step : way) name += std::string(name.empty() ? "" : " > ") + step;
