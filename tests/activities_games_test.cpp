@@ -10,7 +10,7 @@
 #include "data/player/catching.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "net/client_saves.h"
 #include "ui/screens.h"
 
@@ -311,6 +311,7 @@ TEST_F(EventsTest, TreasuresAreDugUpAndGoIntoTheBag) {
   SavePicture("dig_second");
   EXPECT_EQ(game->recordData().maxStage, 2);
   EXPECT_EQ(game->recordData().steps.Data(), std::vector<int>{3});
+  kit::ExpectSameBooks(server);
   CheckRanking("MiniGame002_Rank");
 }
 

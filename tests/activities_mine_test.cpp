@@ -5,7 +5,7 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/seeds/all_seeds.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -219,6 +219,19 @@ TEST_F(MineTest, BelowLevelTenAllAtOnceCostsDiamonds) {
   }
   WaitForAnswer([&] { return view->mapData->Get剩余矿格数() == 0; });
   EXPECT_EQ(Me().FBMoney, 100 - price);
+}
+
+TEST_F(MineTest, AFullBagTakesAllThatIsDugAtOnce) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("vipLevel", 6);
+    player.Set("level", 20);
+    player.Set("stuffNumMax", 1);
+    player.Set("myGiftStuff", BonDocument{{"801", 1}});
+  });
+  auto* view = OpenMine();
+  Tap("MineUI/MineMenuUI/trsButAutoMine_花费提示");
+  WaitForAnswer([&] { return view->mapData->Get剩余矿格数() == 0; });
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(MineTest, TapsHitTheCellBelowThem) {

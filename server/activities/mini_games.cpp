@@ -161,6 +161,7 @@ ROUTE([](Call& call, const UL_villagecp_actMine_digUp& asked) {
   NoteBest(call, {call.uId(), stage - 1 + (found == all), report[1], report[2]});
   std::string treasure = DrawTreasure(stage);
   Give(call, treasure);
+  call.clientBooks = {"myGiftStuff"};
   call.reply.Set("reward", treasure);
 })
 
