@@ -393,6 +393,8 @@ TEST_F(TreasureTest, AFullBagStopsTheRushUntilThereIsRoom) {
 TEST_F(TreasureTest, AMapIsSwept) {
   ChangePlayer([](BonDocument player) {
     player.Set("myTreasure", BonDocument{{"sweepMapId", server::BonArray{kMap}}, {"enterTimes", 0}});
+    player.Set("stuffNumMax", 0);
+    player.Set("myGiftStuff", BonDocument{{"981", 1}});  // the bag is too full, but what was won is kept
   });
   Reload();
   DataManager_TreasureMap::Show();

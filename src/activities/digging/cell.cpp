@@ -107,7 +107,7 @@ void MiniGame002_MapItem::RewardView(const TreasureMapRewardMember* won, Callbac
   }
   Node* picture = &imageGroupUI->Owner();
   if (won->isProp()) {
-    MainData::role->AddStuff(won->getItemID(), won->num);
+    MainData::role->GainStuff(won->getItemID(), won->num);
     stuffInfoUI->SetData(won->getItemID());
     picture = &stuffInfoUI->Owner();
   }

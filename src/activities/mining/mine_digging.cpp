@@ -116,7 +116,7 @@ void MineWorldView::DigAll() {
     if (!ore->seed) continue;
     int count = ore->seed->num * (MainData::role->myMine->isDouble ? 2 : 1);
     summary += Concat(summary.empty() ? "" : "|", MainData::GetIdentifyName(ore->mineId), " + ", count);
-    MainData::role->AddStuff(ore->mineId, count);
+    MainData::role->GainStuff(ore->mineId, count);
   }
   for (const Ref<MineInfo>& ore : ores) RaiseOre(ore, summary);
 }

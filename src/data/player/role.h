@@ -284,7 +284,8 @@ class GD_Role : public Base_GameData {
   int myGiftStuffCount() const;  // kinds held
   bool isStuffFull() const;
   int GetStuffFreeNum() const;
-  bool AddStuff(int id, int count);  // or takes away; false, and nothing changed, when that cannot be
+  bool AddStuff(int id, int count);   // or takes away; false, and nothing changed, when that cannot be
+  void GainStuff(int id, int count);  // what the server has already given stays, though the bag overflows
   void SetStuff(int id, int count);
   // Would it overflow if it held these kinds too, and those that the dungeon event drops now?
   bool IsStuffFullExceptIds(const std::vector<int>& ids, bool isCheckActivity) const;

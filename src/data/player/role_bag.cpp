@@ -27,10 +27,14 @@ int GD_Role::GetStuffFreeNum() const {
 
 bool GD_Role::AddStuff(int id, int count) {
   if (count == 0) return true;
-  int64_t held = GetStuffCount(id), after = held + count;
-  if (count < 0 ? after < 0 : held == 0 && myGiftStuffCount() > stuffNumMax) return false;
-  SetStuff(id, int(std::min<int64_t>(after, INT32_MAX)));
+  int64_t held = GetStuffCount(id);
+  if (count < 0 ? held + count < 0 : held == 0 && myGiftStuffCount() > stuffNumMax) return false;
+  GainStuff(id, count);
   return true;
+}
+
+void GD_Role::GainStuff(int id, int count) {
+  SetStuff(id, int(std::min<int64_t>(int64_t(GetStuffCount(id)) + count, INT32_MAX)));
 }
 
 void GD_Role::SetStuff(int id, int count) {

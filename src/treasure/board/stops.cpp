@@ -50,7 +50,7 @@ void SubScreen_TreasureMap::HttpCallback_走位(GameCmdContext& ctx) {
   GD_Role::AddChangeExp(ctx.response);
   TreasureMapRewardMember reward;
   bool hasReward = reward.Construct(ctx.response.GetString("reward", ""));
-  if (hasReward && reward.isProp()) MainData::role->AddStuff(reward.getItemID(), reward.num);
+  if (hasReward && reward.isProp()) MainData::role->GainStuff(reward.getItemID(), reward.num);
   if (ctx.response.Contains("report"))
     Fight(ctx.response.GetBonDocument("report"), hasReward ? &reward : nullptr);
   else

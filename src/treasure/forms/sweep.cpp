@@ -20,7 +20,7 @@ static String TakeRewards(const BonArray& entries) {
   for (int i = 0; !entries.IsNone() && i < entries.Count(); ++i) {
     TreasureMapRewardMember reward;
     if (!reward.Construct(entries[i].AsString())) continue;
-    if (reward.isProp()) MainData::role->AddStuff(reward.getItemID(), reward.num);
+    if (reward.isProp()) MainData::role->GainStuff(reward.getItemID(), reward.num);
     String name = reward.GetName();
     auto known = std::find_if(found.begin(), found.end(), [&](auto& each) { return each.first == name; });
     if (known == found.end())
