@@ -167,6 +167,17 @@ TEST_F(TasksTest, TheNextLevelIsTheGoalWhenNothingIsOffered) {
   EXPECT_EQ(manager.tasks_已接.Count(), 0);
 }
 
+// The server gives it all the same.
+TEST_F(TasksTest, ARewardIsSeenInAFullBag) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("stuffNumMax", 0);
+    player.Set("myGiftStuff", BonDocument{{"811", 1}, {"812", 1}});
+  });
+  EnterIsland();
+  TaskAction::Create("stuff:801,3")->Run([] {});
+  EXPECT_EQ(Me().GetStuffCount(801), 3);
+}
+
 TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
   EnterIsland();
   Manager().Progress_NewTrade(12);

@@ -55,7 +55,7 @@ void MineEffect_SendExcavateInstruction::Send() {
   String before = player.myMine->file, file = map.MakeFile(MineMapData::kDugHere);
   Ref<SD_MineItem> ore = map.GetMineSeedByGpos(grid->gridX, grid->gridY);
   int mineId = ore ? ore->mineId : 0, count = ore ? ore->num * (player.myMine->isDouble ? 2 : 1) : 0;
-  if (ore) player.AddStuff(mineId, count);
+  if (ore) player.GainStuff(mineId, count);
   player.myMine->file = file;
   DataManager_Mine::instance()->is正在发送挖掘指令 = true;
   Ptr<MineEffect_SendExcavateInstruction> self = this;

@@ -28,7 +28,7 @@ List<Ref<TD_DunFightRecord>> TakeDungeonRecords(const BonDocument& reply) {
   auto records = BonUtil::ToObj<List<Ref<TD_DunFightRecord>>>(reply["record"]);
   int blessed = 0;
   for (const Ref<TD_DunFightRecord>& record : records) {
-    for (auto [id, count] : record->giftStuff) me.AddStuff(id, count);
+    for (auto [id, count] : record->giftStuff) me.GainStuff(id, count);
     blessed += record->isWS;
   }
   if (blessed > 0 && me.myWorship) me.myWorship->dunExpTimes -= blessed;

@@ -86,7 +86,7 @@ void GuildShopUI::On兑换(GuildShopListItemUI* row) {
         if (reply.code != 0 && stuff != 0 && MainData::role) MainData::role->AddStuff(stuff, -count);
       },
       {.on = On::AnyReply});
-  if (stuff != 0) MainData::role->AddStuff(stuff, count);  // the reply doesn't name it
+  if (stuff != 0) MainData::role->GainStuff(stuff, count);  // the reply doesn't name it
 }
 
 void GuildShopUI::On刷新() {

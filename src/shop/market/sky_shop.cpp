@@ -140,7 +140,7 @@ void SkyShopListItem::Btn_兑换() {
   auto bought = [shop = parent, offer = data](GameCmdContext& ctx) {
     GD_Role& player = *MainData::role;
     for (const BonElement& stuff : ctx.response["giftStuff"].AsBonDocument())
-      player.AddStuff(ParseInt(stuff.name.view()).value_or(0), stuff.value.AsInt());
+      player.GainStuff(ParseInt(stuff.name.view()).value_or(0), stuff.value.AsInt());
     if (Ref<TD_DragonShop> changed = ShopIn(ctx); changed && player.myDragonShop) {
       player.myDragonShop->itemsHad = changed->itemsHad;
       player.myDragonShop->resetDateline = changed->resetDateline;

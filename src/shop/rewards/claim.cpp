@@ -76,7 +76,7 @@ String RewardInfo::RewardItem::得奖() const {
     case Type::build:
       return Gained("Main.获得建筑M", name);
     case Type::stuff:
-      player.AddStuff(id, number);
+      player.GainStuff(id, number);
       return Gained("Main.获得M", Concat(name, GameUtil::多语言替换X个(count)));
     case Type::arti:
       return Gained("Main.获得M", Concat(Lng::GetText("Main.神器"), name));

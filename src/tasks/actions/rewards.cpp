@@ -115,7 +115,7 @@ class TaskAction_Stuff : public TaskAction {
  protected:
   void Action(const Callback& callBack_done) override {
     Toast(GetShowText(), Icon::信息, callBack_done);
-    MainData::role->AddStuff(stuffId, count);
+    MainData::role->GainStuff(stuffId, count);
   }
 
  private:
