@@ -1,4 +1,4 @@
-// A battle as it goes on, writing its own report. Used by battle.cpp only.
+// A battle as it goes on, writing its own report. Used in this folder only.
 #pragma once
 
 #include "server/battle/battle.h"
