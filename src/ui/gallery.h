@@ -1,5 +1,5 @@
 // Shows the shared pieces and boxes together, for whoever builds a screen or changes the look.
-// scripts/play --scene Scenes/Gallery.scene opens it.
+// build/debug/src/client --scene Scenes/Gallery.scene opens it.
 #pragma once
 
 #include "core/game.h"

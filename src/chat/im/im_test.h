@@ -1,4 +1,4 @@
-// A developer's panel for the chat client alone: open it with --scene Scenes/IMTest.scene.
+// A developer's panel for the chat client alone: build/debug/src/client --scene Scenes/IMTest.scene opens it.
 #pragma once
 
 #include "chat/im/im.h"
