@@ -25,6 +25,7 @@ static const std::unordered_set<std::string_view> kBringing = {
     "UL_villagecp_mcard_getReward",
     "UL_villagecp_mfight_reviewReport",
     "UL_villagecp_newfight_reviewReport",
+    "UL_villagecp_nameCard_getFightInfo",
     "UL_villagecp_petExchange_buyPet",
     "UL_villagecp_petExchange_finishSell",
     "UL_villagecp_shopping_receive",
