@@ -10,12 +10,16 @@ namespace kit {
 // Client and server agree; an amount that both of them booked would show.
 inline void ExpectSameBooks(server::LocalServer& server) {
   using server::BonDocument;
-  BonDocument seen = game::BonUtil::ToBon(*game::MainData::role);
+  const std::vector<game::String> amounts{"money",      "FBMoney",    "goodsNum", "YueLi",
+                                          "soul",       "reputation", "uniFrag",  "Orange",
+                                          "monBallNum", "level",      "levelExp"};
+  game::JsonFields compared{amounts};  // friends know their friends, without an end
+  compared.fields.insert(compared.fields.end(), {"myGiftStuff", "myGemFind", "mypets"});
+  BonDocument seen = game::BonUtil::ToBon(*game::MainData::role, nullptr, false, &compared);
   server.WithWorld([&](server::World& world) {
     BonDocument player = world.Player(game::MainData::role->uId);
-    for (const char* field : {"money", "FBMoney", "goodsNum", "YueLi", "soul", "reputation", "uniFrag",
-                              "Orange", "monBallNum", "level", "levelExp"}) {
-      EXPECT_EQ(seen[field].AsLong(), player[field].AsLong()) << field;
+    for (const game::String& field : amounts) {
+      EXPECT_EQ(seen[field].AsLong(), player[field].AsLong()) << field.str();
     }
     for (const auto& thing : player["myGiftStuff"].AsBonDocument()) {
       EXPECT_EQ(seen["myGiftStuff"][thing.name].AsInt(), thing.value.AsInt()) << thing.name.str();

@@ -127,7 +127,7 @@ void IM::LoadSessions() {
     if (!session || session->id.IsEmpty()) continue;
     session->msgs.Ensure();
     chatSessions.Set(session->id, session);
-    auto* user = As<IMUser>(session->target.Get());
+    Ref<IMUser> user = As<IMUser>(session->target.Get());
     if (!user) continue;
     session->target = Partner(*user);
     if (user->id == me->id) continue;
