@@ -57,6 +57,20 @@ TEST_F(WidgetTest, AButtonIsClickedOnlyWhereItWasPressed) {
   EXPECT_EQ(root->Take(), "down up a ");
 }
 
+TEST_F(WidgetTest, EnterClicksTheLastButtonUntilAWindowCoversIt) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  a: Image Button size=100,60 onClick=Hear(a)\n"
+      "  window: Image size=600,400 active=off touchable=on\n");
+  auto* root = Get<Listener>("root");
+  Tap("a");
+  Press(kKeyEnter);
+  EXPECT_EQ(root->Take(), "a a ");
+  Find("window")->SetActive(true);
+  Press(kKeyEnter);
+  EXPECT_EQ(root->Take(), "");
+}
+
 TEST_F(WidgetTest, AButtonThatShrinksAnswersAtItsEdge) {
   OpenText(
       "root: Listener size=600,400\n"

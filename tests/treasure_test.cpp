@@ -244,6 +244,15 @@ TEST_F(TreasureTest, ARefusedEntryLeadsBackToTheMaps) {
   EXPECT_EQ(Me().myTreasure->enterTimes, 0);
 }
 
+TEST_F(TreasureTest, TheDiceStopWhenThePlayerLeaves) {
+  auto& screen = Open();
+  screen.Btn_Go();
+  WaitUntil([&] { return screen.trsEffect->ChildCount() > 0; });
+  Wait(0.9f);  // just before they lie still
+  screen.Callback_带指令退出关卡();
+  WaitForAnswer([] { return !SubScreen_TreasureMap::instance; });
+}
+
 TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
   SubScreen_TreasureMap& screen = Open();
   StepOnto(TREASUREMAP_GRID_TYPE_怪);

@@ -1,5 +1,6 @@
 #include "engine/widgets/button.h"
 
+#include "engine/draw/walk.h"
 #include "engine/input/raw.h"
 #include "engine/widgets/clicks.h"
 
@@ -28,6 +29,8 @@ void Button::OnPointerClick(PointerEvent* event) {
 
 bool Button::OnKey(const RawEvent& event) {
   if (event.kind != RawEvent::KeyDown || event.repeat || event.key != kKeyEnter) return false;
+  Graphic* hit = GraphicAt(Owner().WorldRect().Centre());
+  if (!hit || !hit->Owner().IsBelow(&Owner())) return false;  // a window has opened above it
   Click();
   return true;
 }

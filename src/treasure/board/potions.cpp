@@ -83,6 +83,7 @@ void SubScreen_TreasureMap::Callback_带指令退出关卡() {
 
 void SubScreen_TreasureMap::do退出游戏() {
   isExited = true;
+  Tween::StopTag(DataManager_TreasureMap::goTweenTag);  // nothing goes on without a board
   Manager().Clear地图本地存档();
   Manager().curMapData = nullptr;
   FullWindowManager::Instence()->Back();
