@@ -125,6 +125,7 @@ TEST_F(PaymentTest, AReceiptWhoseAnswerGotLostIsSentAgainAfterTheNextLogin) {
     auto asked = server.Asked();
     return std::count(asked.begin(), asked.end(), "gs villagecp/pay/finishpay");
   };
+  server.Misbehave("villagecp/pay/finishpay", server::LocalServer::Fault::Late);
   isServerSlow = true;
   while (finished() == 0) {
     Frames();

@@ -29,7 +29,7 @@ std::vector<Voice>& Voices() {
 }
 int lastNumber = 0;
 SDL_AudioDeviceID device = 0;
-bool tried = false;
+bool tried = false, hasSound = false;
 
 void Fill(void*, uint8_t* bytes, int size) {
   Mixer::Mix(reinterpret_cast<int16_t*>(bytes), size / 2);
@@ -44,7 +44,8 @@ void OpenDevice() {
   wanted.channels = 2;
   wanted.samples = 1024;
   wanted.callback = Fill;
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  hasSound = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+  if (hasSound) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (!device) return LogInfo("no sound: ", SDL_GetError());
   SDL_PauseAudioDevice(device, 0);
 }
@@ -94,9 +95,9 @@ bool Mixer::IsPlaying(int number) {
 
 void Mixer::Close() {
   if (device) SDL_CloseAudioDevice(device);
-  SDL_QuitSubSystem(SDL_INIT_AUDIO);  // another driver may be asked for next time
+  if (hasSound) SDL_QuitSubSystem(SDL_INIT_AUDIO);  // another driver may be asked for next time
   device = 0;
-  tried = false;
+  tried = hasSound = false;
   std::lock_guard lock(mutex);
   Voices().clear();
 }

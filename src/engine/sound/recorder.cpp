@@ -15,10 +15,11 @@ bool Recorder::Start(int rate) {
   wanted.format = AUDIO_S16SYS;
   wanted.channels = 1;
   wanted.samples = 1024;
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
-    microphone = SDL_OpenAudioDevice(nullptr, 1, &wanted, nullptr, 0);
+  bool hasSound = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+  if (hasSound) microphone = SDL_OpenAudioDevice(nullptr, 1, &wanted, nullptr, 0);
   if (!microphone) {
     LogInfo("no microphone: ", SDL_GetError());
+    if (hasSound) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
   }
   SDL_PauseAudioDevice(microphone, 0);
@@ -32,6 +33,7 @@ std::vector<int16_t> Recorder::Stop() {
   heard.resize(SDL_DequeueAudio(microphone, heard.data(), Uint32(heard.size() * sizeof(int16_t))) /
                sizeof(int16_t));
   SDL_CloseAudioDevice(microphone);
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
   microphone = 0;
   return heard;
 }
