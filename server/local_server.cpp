@@ -191,7 +191,17 @@ void LocalServer::Save(int refusal) {
   if (!world_.Save()) throw Refusal(refusal, "磁盘已满或不能写入，刚才的改动没能保存");
 }
 
-// A numbered request that comes again gets the answer that it had, and changes nothing.
+namespace {
+
+// All attempts of a request send the same form; what tells one without a number from others is its salts.
+std::string NumberOf(const httplib::Request& request, const BonDocument& p) {
+  std::string number = p.GetString("rid", "").str();
+  return number.empty() ? request.get_param_value("s") + "|" + request.get_param_value("jq_sig_s") : number;
+}
+
+}  // namespace
+
+// A request that comes again gets the answer that it had, and changes nothing.
 std::string LocalServer::AnswerOnce(const std::string& server, const std::string& route,
                                     const httplib::Request& request) {
   std::lock_guard lock(mutex_);
@@ -201,16 +211,16 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
     CheckSignature(request);
     Call call{world_, Parameters(request), nullptr, Host()};
     call.me = PlayerOf(server, request, call.p);
-    std::string rid = call.p.GetString("rid", "").str();
+    std::string number = NumberOf(request, call.p) + route;
     auto& known = answered_[call.uId()];
-    for (auto& [number, reply] : known) {
-      if (!rid.empty() && number == rid + route) return reply;
+    for (auto& [before, reply] : known) {
+      if (before == number) return reply;
     }
     world_.BeginCall(call.me);
     std::string reply = Handle(server, route, call).ToJsonString();
-    if (!rid.empty() || server == "guc" || call.hasChanged) Save(1);
+    if (call.p.Contains("rid") || server == "guc" || call.hasChanged) Save(1);
     world_.EndCall();
-    if (!rid.empty()) known.emplace_front(rid + route, reply);
+    known.emplace_front(number, reply);
     if (known.size() > 20) known.pop_back();
     return reply;
   });

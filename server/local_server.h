@@ -70,8 +70,7 @@ class LocalServer {
   World world_;
   std::map<std::string, Mishap> mishaps_;
   std::vector<std::string> asked_, unanswered_;
-  std::map<int, std::deque<std::pair<std::string, std::string>>>
-      answered_;  // last numbered requests of a player
+  std::map<int, std::deque<std::pair<std::string, std::string>>> answered_;  // a player's last requests
   std::unique_ptr<httplib::Server> http_;
   bool checksReplies_ = false;
   int port_ = 0;

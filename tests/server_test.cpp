@@ -70,6 +70,19 @@ TEST_F(ServerCallTest, AGiftCodeCountsOnce) {
   EXPECT_EQ(Answer(New<UL_villagecp_giftCode_conversionGift>("island")).GetInt("code"), 1);
 }
 
+TEST_F(ServerCallTest, AnAnswerThatGotLostComesAgain) {
+  ChangePlayer([](BonDocument player) { player.Set("registerDate", server::Now()); });
+  auto gift = New<UL_villagecp_user_loginReward>(0);
+  ASSERT_FALSE(As<Base_UploadWithRId>(gift.Get())) << "it has no number by which the server could know it";
+  server.Misbehave("villagecp/user/loginReward", server::LocalServer::Fault::Dropped);
+  ExpectError("Err:");
+  int64_t before = AtServer("money");
+  EXPECT_EQ(Answer(gift)["code"].AsInt(), 0);
+  EXPECT_GT(AtServer("money"), before);
+  kit::ExpectSameBooks(server);
+  EXPECT_NE(Answer(New<UL_villagecp_user_loginReward>(0))["code"].AsInt(), 0) << "another one";
+}
+
 TEST_F(ServerCallTest, SlowGuestsKeepNobodyWaiting) {
   SignIn();
   sockaddr_in address{};
