@@ -187,5 +187,18 @@ TEST_F(TradeTest, WhoVisitsHimselfIsAtHome) {
   SavePicture("visit_oneself");
 }
 
+// Two fingers, or a key, ask before anything covers the buttons.
+TEST_F(TradeTest, WhoSetsOutTwiceIsHomeAfterOneWayBack) {
+  EnterIsland();
+  for (int host : {516, 516}) FarmWorldView::ShowOthersFarm(1, host);
+  WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
+  WaitForServer();
+  Wait(1.5f);
+  Press("MneuViewUserHome", "回家");
+  Wait(1.5f);
+  EXPECT_TRUE(FarmWorldView::IsMyHome());
+  EXPECT_TRUE(Sees("MenuView"));
+}
+
 }  // namespace
 }  // namespace game

@@ -102,13 +102,12 @@ void FarmWorldView::Started() {
   if (HasScreen("MenuView")) OpenScreen("MenuView", Argument(Owner().Parent()));
 }
 
-// One visit at a time.
+// One visit at a time: the last one, also of those who set out twice.
 void FarmWorldView::ShowVisit() {
   FullWindowManager::Instence()->RemoveAll([](Node* window) {
     auto* village = window->Get<VillageUI>();
-    if (!village) return false;
-    int owner = village->role ? village->role->uId : 0;
-    return owner != MainData::role->uId && owner != curRole()->uId;
+    bool isMine = village && village->role && village->role->uId == MainData::role->uId;
+    return village && !isMine && !instance->Owner().IsBelow(window);
   });
   if (HasScreen("MneuViewUserHome")) OpenScreen("MneuViewUserHome");
 }
