@@ -155,6 +155,24 @@ TEST_F(CardsTest, AGameLastsUntilTheClientBeginsTheNextDay) {
 
 // --- the first game ---
 
+TEST_F(CardsTest, WhoseMoveIsRefusedInALessonCanLeave) {
+  OpenAcademy();
+  TapDialogue();
+  WaitForState(Screen::BeastlordSkillForm_state_换牌);
+  TapDialogue();
+  for (int place : {6, 7, 8}) {
+    Tap(HandCard(place));
+    Wait(0.2f);
+  }
+  server.Misbehave("villagecp/roleskill/change", server::LocalServer::Fault::Denied);
+  Tap("换牌开始");
+  WaitForServer();
+  Tap("MessageBox/window/b_ok");
+  Wait(0.5f);
+  Tap("SubScreen_RoleSkill/页/标题栏/回");
+  WaitUntil([] { return !Screen::instance; });
+}
+
 TEST_F(CardsTest, TheFirstGameIsTaught) {
   OpenAcademy();
   TapDialogue();

@@ -3,6 +3,7 @@
 #include "cards/manager.h"
 #include "cards/table/buttons.h"
 #include "cards/table/fragment_item.h"
+#include "core/root/static_root.h"
 #include "core/text_util.h"
 #include "ui/dialogue.h"
 
@@ -19,9 +20,11 @@ void CardLesson::Begin(const String& script, Callback closed, std::vector<Step> 
   lesson->steps = std::move(steps);
 }
 
-// State 0 is the dialogue; each later one is a step.
+// State 0 is the dialogue; each later one is a step. Once a move was refused, the mask only shows the way:
+// nobody sits before a control that refuses for ever.
 void CardLesson::FixedStep() {
   if (EnterNext() || curState == 0) return;
+  if (mask && StaticRoot::Instance()->gameUIRoot()->Find("MessageBox")) mask->LetTouchesThrough();
   if (steps[size_t(curState) - 1].isDone()) nextState = curState + 1;
 }
 
