@@ -367,6 +367,24 @@ TEST_F(TreasureTest, StraightOnToTheEnd) {
   EXPECT_TRUE(Manager().GetMapState(kMap));
 }
 
+TEST_F(TreasureTest, TheWayBackEndsARush) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 90); });
+  Reload();
+  SubScreen_TreasureMap& screen = Open();
+  Tap(screen.trsBtnRush.Get());
+  Wait(0.5f);
+  Tap("MessageBox/window/b_y");
+  WaitUntil([&] { return !TryFind("MessageBox") && screen.HasEffect(); });
+  Tap("SubScreen_TreasureMap/回");
+  WaitForAnswer([&] {
+    if (screen.selectRewardForm->Owner().IsActiveSelf()) screen.selectRewardForm->Btn_Ok();
+    return screen.buttonGo->Owner().IsActive() || screen.trsEffect->GetBelow<SelectDirect>();
+  });
+  EXPECT_FALSE(TryFind("MessageBox"));
+  Tap("SubScreen_TreasureMap/回");
+  EXPECT_TRUE(TryFind("MessageBox"));
+}
+
 TEST_F(TreasureTest, AFullBagStopsTheRushUntilThereIsRoom) {
   ChangePlayer([](BonDocument player) {
     player.Set("level", 90);

@@ -6,6 +6,7 @@
 #include "shop/money_gate.h"
 #include "treasure/board/effects.h"
 #include "treasure/board/screen.h"
+#include "treasure/forms/direction.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
@@ -68,6 +69,8 @@ void SubScreen_TreasureMap::Callback_购买并使用全体复活() {
 // --- out ---
 
 void SubScreen_TreasureMap::Callback_Btn_回家() {
+  if (Manager().curMapData) CurStage().onRush = false;
+  if (HasEffect() && !trsEffect->GetBelow<SelectDirect>()) return;  // the step under way ends first
   Ptr<SubScreen_TreasureMap> self = this;
   MessageBox::Show(
       Lng::GetText("TreasureMap.退出关卡"), Lng::GetText("TreasureMap.是否退出本关冒险"),
