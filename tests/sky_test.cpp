@@ -242,6 +242,15 @@ TEST_F(SkyTest, ThreeCloudsDriftForEver) {
   EXPECT_GE(entering->WorldRect().x, clouds->Owner().WorldRect().Right() - 1);
 }
 
+TEST_F(SkyTest, NoCloudFollowsOnceTheSkyIsLeft) {
+  Prepare({});
+  auto* clouds = Open<Effect_Clound>("UI/Sky/Clouds.prefab");
+  clouds->远处云速度 = clouds->近处云速度 = 1e6f;  // each is over within a frame
+  clouds->Init();
+  clouds->Owner().Destroy();
+  Frames(2);
+}
+
 // --- the clone house ---
 
 TEST_F(SkyTest, ARecipeShowsTheFormThatThePlayerHas) {

@@ -59,6 +59,7 @@ Node* Effect_Clound::CreatSprite(bool isRandomX) {
   Tween(cloud, (start - end) / std::max(speed, 1.f))
       .Position({end, y})
       .Then([self = Ptr<Effect_Clound>(this), cloud = Ptr<Node>(cloud)] {
+        if (!self || self->Owner().IsDoomed()) return;
         cloud->Destroy();
         self->CreatSprite(false);
       })
