@@ -89,17 +89,9 @@ class TourTest : public kit::GuildTest {
   }
 
   static Node* Panels() { return StaticRoot::Instance()->gameUIRoot(); }
-  static Rect InView(Node* node) {
-    Vec2 screen = Stage::ScreenSize();
-    Rect seen = node->WorldRect().Intersect({-screen.x / 2, -screen.y / 2, screen.x, screen.y});
-    for (Node* above = node->Parent(); above; above = above->Parent()) {
-      if (above->Get<Mask>()) seen = seen.Intersect(above->WorldRect());
-    }
-    return seen;
-  }
   // Whether a finger at its middle meets it.
   static bool Answers(Node* node) {
-    Rect seen = InView(node);
+    Rect seen = OnScreen(node);
     Graphic* hit = seen.w > 4 && seen.h > 4 ? GraphicAt(seen.Centre()) : nullptr;
     return hit && hit->Owner().IsBelow(node);
   }
@@ -128,12 +120,12 @@ class TourTest : public kit::GuildTest {
         [&] {
           if (Button(step)) return true;
           if (IsHome())
-            TurnWheel(-1, InView(Find("MenuView/村庄/小助手框/小助手列表")).Centre());  // for the last ones
+            TurnWheel(-1, OnScreen(Find("MenuView/村庄/小助手框/小助手列表")).Centre());  // for the last ones
           return false;
         },
         5);
     ScrollAll();
-    if (Node* button = Button(step)) TapAt(InView(button).Centre());
+    if (Node* button = Button(step)) TapAt(OnScreen(button).Centre());
     WaitForServer();
   }
   // By the windows' own buttons, until the island answers again.
@@ -148,7 +140,7 @@ class TourTest : public kit::GuildTest {
     };
     if (PopMenu::instance) PopMenu::Hide(false);
     WaitForAnswer([&] {
-      if (Node* button = end()) TapAt(InView(button).Centre());
+      if (Node* button = end()) TapAt(OnScreen(button).Centre());
       Wait(0.5f);
       return IsHome();
     });
@@ -171,13 +163,13 @@ class TourTest : public kit::GuildTest {
       if (!outermost || reach(&row->Owner()) > reach(outermost)) outermost = &row->Owner();
     }
     if (!outermost) return;  // a text, or a map
-    Rect row = outermost->WorldRect(), seen = InView(outermost);
+    Rect row = outermost->WorldRect(), seen = OnScreen(outermost);
     EXPECT_NEAR(seen.w, row.w, 1.5f) << by << ": the outermost row is cut off";
     EXPECT_NEAR(seen.h, row.h, 1.5f) << by << ": the outermost row is cut off";
   }
   // Beside what a finger would pick up; none where that lies everywhere.
   static bool Grip(const ScrollView& view, bool isHigh, Vec2& from) {
-    Rect seen = InView(&view.Owner());
+    Rect seen = OnScreen(&view.Owner());
     for (float aside = -0.48f; aside < 0.5f; aside += 0.02f) {
       Vec2 at = from + (isHigh ? Vec2{seen.w * aside, 0} : Vec2{0, seen.h * aside});
       Graphic* hit = GraphicAt(at);
@@ -188,7 +180,7 @@ class TourTest : public kit::GuildTest {
     return false;
   }
   void Scroll(ScrollView& view, bool isHigh) {
-    Rect seen = InView(&view.Owner());
+    Rect seen = OnScreen(&view.Owner());
     Vec2 centre = seen.Centre();
     for (bool last : {true, false}) {
       Vec2 way = (isHigh ? Vec2{0, seen.h} : Vec2{-seen.w, 0}) * (last ? 0.35f : -0.35f), from;
@@ -203,7 +195,7 @@ class TourTest : public kit::GuildTest {
     ScrollByWheel(view, isHigh);
   }
   void ScrollByWheel(ScrollView& view, bool isHigh) {
-    Vec2 centre = InView(&view.Owner()).Centre();
+    Vec2 centre = OnScreen(&view.Owner()).Centre();
     for (bool last : {true, false}) {
       for (int i = 0; i < 100 && std::abs(Place(view, isHigh) - float(last)) > 0.002f; ++i) {
         TurnWheel(last ? -3 : 3, centre);

@@ -79,7 +79,7 @@ Node* ScreenTest::Find(std::string_view path) {
   return found;
 }
 
-static Rect OnScreen(Node* node) {
+Rect ScreenTest::OnScreen(Node* node) {
   Vec2 screen = Stage::ScreenSize();
   Rect seen = node->WorldRect().Intersect({-screen.x / 2, -screen.y / 2, screen.x, screen.y});
   for (Node* above = node->Parent(); above; above = above->Parent()) {

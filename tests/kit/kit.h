@@ -57,8 +57,9 @@ class ScreenTest : public testing::Test {
     if (node && !found) ADD_FAILURE() << path << " has no such component";
     return found;
   }
-  bool Sees(std::string_view path);           // it is there, switched on and on the screen
-  std::string TextOf(std::string_view path);  // of the first text there, as the player reads it
+  bool Sees(std::string_view path);                  // it is there, switched on and on the screen
+  static engine::Rect OnScreen(engine::Node* node);  // the part of it that no edge or mask cuts off
+  std::string TextOf(std::string_view path);         // of the first text there, as the player reads it
   std::vector<std::string> Texts(std::string_view path = "");  // all that can be read there
 
   // --- the player's hands ---
