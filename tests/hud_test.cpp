@@ -100,6 +100,7 @@ TEST_F(HudTest, StaminaGrowsByTheClock) {
 }
 
 TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
+  server::TurnClock noon(UntilNoon());
   EnterIsland();
   constexpr int kTries = 3;
   auto asked = [&] {

@@ -70,6 +70,13 @@ class ServerTest : public ScreenTest {
   bool isServerSlow = false;
   void BeforeFrame() override;
 
+  // Seconds to tomorrow's noon, for tests that a midnight would disturb:
+  // server::TurnClock noon(UntilNoon());
+  static int UntilNoon() {
+    constexpr int kDay = 86400;
+    return kDay * 3 / 2 - server::Now() % kDay;
+  }
+
   server::LocalServer server;
 
  private:
