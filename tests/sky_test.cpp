@@ -175,6 +175,19 @@ TEST_F(SkyTest, TheLastTrialOpensTheSkyWorld) {
   WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/DoorWorldGoodbyeForm") != nullptr; });
   EXPECT_FALSE(Panel<DoorWorld>("DoorWorld")->obj_建筑->IsActiveSelf()) << "nothing is left to fight";
   kit::ExpectSameBooks(server);
+  auto thanks = [&] {  // in the mailbox
+    int count = 0;
+    ChangePlayer([&](BonDocument player) {
+      for (const server::BonValue& reward : player["myReward"].AsBonArray())
+        count += reward["reward"].AsString().str().starts_with("orange:");
+    });
+    return count;
+  };
+  EXPECT_EQ(thanks(), 1) << "the sky shop takes nothing else";
+  server::TurnClock nextWeek(server::kWeek);
+  Reload();
+  Reload();
+  EXPECT_EQ(thanks(), 2);
 }
 
 // --- the sky world ---

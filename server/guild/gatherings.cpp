@@ -102,7 +102,8 @@ void Reward(Call& call, const BonDocument& guild, int uId) {
   if (player.IsNone() || IsNeighbour(player) || member.GetString("dayTag", "") == "7") return;
   member.Set("dayTag", "7");
   Gain(player, "reputation", RewardOf(call, guild, "seven", "7", "rep"));
-  Send(player, Concat("diamond:5|yueli:", 10 * LevelOf(guild, "7")), "虚空裂痕关上了，谢谢你的帮助！");
+  Send(player, Concat("diamond:5|orange:2|yueli:", 10 * LevelOf(guild, "7")),
+       "虚空裂痕关上了，谢谢你的帮助！");
 }
 
 void Enter(Call& call, BonDocument guild, int added = 0) {

@@ -12,8 +12,22 @@ namespace {
 using namespace game;  // its requests
 
 constexpr int kFirstTrial = 49001, kLastTrial = 49009, kFightsADay = 5;
+constexpr const char* kPassed = "gateclean";
+
+bool HasPassed(const BonDocument& player) {
+  return HasPiece(player.GetString("moduleStatus", "").view(), ',', kPassed);
+}
+
+// Every week the sky thanks those who have passed: its shop takes no other diamonds than these.
+void Thank(Call& call) {
+  BonDocument own = Private(call.me);
+  if (!HasPassed(call.me) || own.GetInt("skyWeek") == call.world.Week()) return;
+  own.Set("skyWeek", call.world.Week());
+  Send(call.me, "orange:100", "天界的谢礼|谢谢你守护着天门。");
+}
 
 EVERY_DAY([](Call& call) {
+  Thank(call);
   BonDocument gate = call.me.EnsureBonDocument("myGate");
   if (!gate.Contains("DunId")) gate.Set("DunId", kFirstTrial);
   gate.Set("uId", call.uId());
@@ -41,7 +55,8 @@ void Win(Call& call, const BonDocument& trial) {
   call.me["myGate"].AsBonDocument().Set("DunId", next);
   if (next <= kLastTrial) return;
   String open = call.me.GetString("moduleStatus", "");
-  call.me.Set("moduleStatus", open.IsEmpty() ? "gateclean" : Concat(open, ",gateclean"));
+  call.me.Set("moduleStatus", open.IsEmpty() ? kPassed : Concat(open, ",", kPassed));
+  Thank(call);
 }
 
 ROUTE([](Call& call, const UL_villagecp_dragon_fight& asked) {
