@@ -125,7 +125,7 @@ bool Succeeds(const BonDocument& pet, bool withBall) {
 }
 
 void UseBall(Call& call) {
-  Need(call.me.GetInt("monBallNum") > 0, "没有精灵球了");
+  Need(call.me.GetInt("monBallNum") > 0, "没有怪兽球了");
   Gain(call.me, "monBallNum", -1);
 }
 
