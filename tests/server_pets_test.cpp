@@ -92,6 +92,23 @@ TEST_F(ServerPetsTest, TheGemMerchantComesWithHisTaskAndAgainWithTheLevel) {
   EXPECT_EQ(draw(), 0) << "right after the new level";
 }
 
+TEST_F(ServerPetsTest, TheLessonsTrainingTakesNothingAway) {
+  for (bool isPupil : {true, false}) {
+    ChangePlayer([=](BonDocument player) {
+      player.Set("money", 100000);
+      player["myMission"].AsBonDocument().Set("finished", isPupil ? "60055" : "60055,60101");
+      for (const char* value : {"WuLi", "JueJi", "FaShu"})
+        player["mypets"]["1"].AsBonDocument().Set(value, 10);
+    });
+    int losses = 0;
+    for (int i = 0; i < 20; ++i) {
+      BonDocument offer = Answer(New<UL_villagecp_pettrain2_train>(1, 1));
+      for (const char* value : {"WuLi2", "JueJi2", "FaShu2"}) losses += offer.GetInt(value) <= 10;
+    }
+    EXPECT_EQ(losses == 0, isPupil) << losses;
+  }
+}
+
 TEST_F(ServerPetsTest, TheSkyShopShowsEachThingOnce) {
   ChangePlayer([](BonDocument player) { player.Set("FBMoney", 100000); });
   for (int i = 0; i < 20; ++i) {

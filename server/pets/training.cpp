@@ -1,6 +1,7 @@
 // Training: a roll offers new values, and the player takes or leaves them.
 #include <algorithm>
 
+#include "core/text/split.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/draws.h"
 #include "server/purse.h"
@@ -13,6 +14,7 @@ using namespace game;  // its requests
 
 enum Mode { kGold = 1, kSupreme = 5 };
 constexpr const char* kTrained[] = {"WuLi", "JueJi", "FaShu"};
+constexpr const char* kLesson = "60101";  // who has not had it loses nothing by a roll
 
 BonDocument Offers(Call& call) {
   return Private(call.me).EnsureBonDocument("training");
@@ -37,9 +39,11 @@ ROUTE([](Call& call, const UL_villagecp_pettrain2_train& asked) {
   PayRoll(call, asked.type, level);
   int least = std::max(1, call.world.Row("Train", "trainId", asked.type).GetInt("valueMin"));
   BonDocument offer{{"mypId", asked.mypId}};
+  bool isPupil = !HasPiece(call.me["myMission"]["finished"].AsString().view(), ',', kLesson);
   for (const char* value : kTrained) {
     int change = Between(least, least + 3);
-    if (Random::Below(10) < kSupreme - asked.type) change = -change;
+    bool isLoss = Random::Below(10) < kSupreme - asked.type;
+    if (isLoss && !isPupil) change = -change;
     offer.Set(Concat(value, 2), std::clamp(pet.GetInt(value) + change, 0, most));
   }
   Offers(call).Set(Concat(asked.mypId), offer);
