@@ -225,7 +225,7 @@ GuideStep GuideTaskAction_Breed() {
   auto hasEgg = [=](GuideTaskAction_Form&) { return screen() && screen()->第一蛋位有蛋(); };
   auto hasParents = [=](GuideTaskAction_Form&) { return screen() && screen()->父母.Count() > 1; };
   auto begin = [=](GuideTaskAction_Form& form) {
-    hasEgg(form) || HasRarePet() ? form.Go(kEnd) : Focus(kHatchery)(form);
+    hasEgg(form) || HasRarePet() || Shown("GachaPet")(form) ? form.Go(kEnd) : Focus(kHatchery)(form);
   };
   GuideStates states{
       {1, "等待Shower消失", begin, {}, {{Opening(false), 2}}},
@@ -244,17 +244,20 @@ GuideStep GuideTaskAction_BreedEgg(int step) {
     if (auto* screen = TaskUtil::GetUIByNameInChild<Breed>("Breed")) screen->is教学 = true;
   };
   auto atEgg = In(Shown("Breed"), FirstRow("Breed/孵化所"));
-  GuideExit over = step == 0 ? GuideExit{Shown("InfoBox"), kEnd} : GuideExit{Shown("GachaPet"), kEnd};
+  // An egg that is ripe hatches with the first tap.
+  GuideTest isOver = [=](GuideTaskAction_Form& form) {
+    return Shown("GachaPet")(form) || (step == 0 && Shown("InfoBox")(form));
+  };
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Always(), 7}}},
-      {7, "点击蛋", {}, atEgg, {over, {Shown("BreedAnim"), 11}}},
-      {11, "点击蛋2", {}, At("BreedAnim/rect_蛋"), {over}},
+      {7, "点击蛋", {}, atEgg, {{isOver, kEnd}, {Shown("BreedAnim"), 11}}},
+      {11, "点击蛋2", {}, At("BreedAnim/rect_蛋"), {{isOver, kEnd}}},
   });
 }
 
 GuideStep GuideTaskAction_BreedEnd() {
   return New<GuideTaskAction>(GuideStates{
-      {0, "等待Shower消失", {}, {}, {{Gone("GachaPet"), kEnd}, {Always(), 2}}},
+      {0, "等待Shower消失", {}, {}, {{Shown("GachaPet"), 2}, {Shown("Breed"), 20}, {Always(), kEnd}}},
       {2, "点击确认", {}, At("GachaPet/关闭按钮"), {{Gone("GachaPet"), 20}}},
       {20, "关闭", {}, At("Breed/UI_按钮_关闭2"), {{Gone("Breed"), kEnd}}},
   });
