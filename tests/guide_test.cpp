@@ -74,6 +74,19 @@ void BuildAll(server::BonDocument player) {
   server::BonDocument artifact{
       {"myArtifactsId", 1}, {"artifactsId", 121}, {"artifactsLevel", 1}, {"mypId", 0}, {"AId", 50051}};
   player.EnsureBonDocument("myArtifacts").Set("1", artifact);
+  player.Set("myGiftStuff", server::BonDocument{{"811", 3}, {"801", 2}});
+}
+void HaveARipeEgg(server::BonDocument player) {
+  GrowTo8(player);
+  player["mybuildings"].AsBonDocument().Set("980", House(980, 3013, "11,12"));
+  server::BonDocument nest = player.EnsureBonDocument("myBreed");
+  for (auto [what, much] : {std::pair{"cell1", 1},
+                            {"status1", 1},
+                            {"pId1", 10202},
+                            {"pIdParent1", 10201},
+                            {"cdEndTime1", 1},
+                            {"breedTimes", 1}})
+    nest.Set(what, much);
 }
 
 const Chapter kChapters[] = {
@@ -89,7 +102,7 @@ const Chapter kChapters[] = {
      [](server::BonDocument player) { Grow(player, 8, 5); }},
     {"Others", {60050, 60052, 60053, 60055}, Register},
     {"TheMapAgain", {60057, 60058, 60059, 60060, 60061, 60062}, GrowTo8},
-    {"Features", {60108, 60110, 60111, 60112, 60115, 60116, 60118, 60101, 60102, 60105, 60121}, BuildAll},
+    {"Features", {60108, 60110, 60111, 60112, 60118, 60115, 60116, 60101, 60102, 60105, 60121}, BuildAll},
 };
 
 class PupilTest : public kit::IslandTest {
@@ -118,6 +131,8 @@ class PupilTest : public kit::IslandTest {
       return Wait(0.4f);
     }
     Frames();
+    bool isLeftAlone = Me().curGuideMID == 0 && !NextTouch();
+    if (isLeftAlone && !TaskUtil::IsVillageShown()) TaskUtil::RemoveDistrustUI();  // he goes home
   }
   void WaitForRoute(const std::string& route) {
     WaitForAnswer([&] {
@@ -295,6 +310,89 @@ TEST_F(PupilTest, ShowsAFight) {
   EXPECT_FALSE(isOver);
   LeaveFight();
   WaitUntil([&] { return isOver; });
+}
+
+struct Work {
+  int lesson;
+  const char* route;
+};
+class WorkTest : public PupilTest, public testing::WithParamInterface<Work> {};
+
+// Whoever ends the program right after a lesson finds what he did in it.
+TEST_P(WorkTest, IsSentBeforeItsLesson) {
+  auto [lesson, route] = GetParam();
+  LearnAllBut({lesson}, [](server::BonDocument player) {
+    GrowTo8(player);
+    player.Set("myformation", ",,,,,,,,");
+    player["mybuildings"].AsBonDocument().Set("980", House(980, 3007, "19,13"));
+    player["mypets"]["1"].AsBonDocument().Set("pId", 10202);
+  });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return Learnt(lesson); }, 30));
+  WaitForRoute("gs villagecp/mission/finishMission");
+  auto asked = server.Asked();
+  auto end = std::find(asked.begin(), asked.end(), "gs villagecp/mission/finishMission");
+  EXPECT_NE(std::find(asked.begin(), end, route), end);
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, WorkTest,
+                         testing::Values(Work{60053, "gs villagecp/formation/update"},
+                                         Work{60033, "gs manorcp/pet2/feed"}),
+                         [](const auto& work) { return std::to_string(work.param.lesson); });
+
+TEST_F(PupilTest, ARipeEggHatches) {
+  LearnAllBut({60029, 60030, 60063, 60033}, HaveARipeEgg);
+  EnterIsland();
+  for (int lesson : {60029, 60030, 60063, 60033})
+    ASSERT_TRUE(ObeyUntil([&] { return Learnt(lesson); }, 30)) << lesson;
+}
+
+TEST_F(PupilTest, AfterADefeatTheSameStageComesAgain) {
+  LearnAllBut({60035}, [](server::BonDocument player) { Grow(player, 8, 3); });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return Sees("DunAreaNewUI"); }, 20));
+  Wait(1);
+  auto touch = NextTouch();
+  SavePicture("lesson_after_defeat");
+  ASSERT_TRUE(touch);
+  EXPECT_TRUE(OnScreen(TaskUtil::GetUIRectTransform("DunAreaNewUI/30104")).Contains(touch->from));
+}
+
+TEST_F(PupilTest, NobodyIsSentToTheArenaAlone) {
+  LearnAllBut({60055}, [](server::BonDocument player) {
+    GrowTo8(player);
+    player.Set("mysave", server::BonDocument{{"1", ",,,,,,,,"}});
+    player["mybuildings"].AsBonDocument().Set("980", House(980, 3007, "19,13"));
+  });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60055); }, 40));
+}
+
+TEST_F(PupilTest, AnEarlierOfferIsThePlayersOwn) {
+  LearnAllBut({60102}, [](server::BonDocument player) {
+    BuildAll(player);
+    server::BonDocument offer{{"mypId", 1}, {"WuLi2", 0}, {"JueJi2", 5}, {"FaShu2", 5}};
+    server::Private(player).EnsureBonDocument("training").Set("1", offer);
+  });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return Sees("pet_Page_Train_主板/放弃"); }, 20));
+  Wait(1);
+  EXPECT_FALSE(IsCovered());
+  EXPECT_FALSE(NextTouch());
+  Tap("pet_Page_Train_主板/放弃");
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60102); }, 20));
+}
+
+TEST_F(PupilTest, NothingIsShownThatIsNotThere) {
+  LearnAllBut({60115, 60116, 60121}, [](server::BonDocument player) {
+    BuildAll(player);
+    player["myGiftStuff"].AsBonDocument().Set("811", 2);
+    player["myArtifacts"]["1"].AsBonDocument().Set("BId", 50058);
+    player["myDungeon"]["Dun"].AsBonArray()[0].AsBonDocument().Set("score", 2);
+  });
+  EnterIsland();
+  Wait(3);
+  EXPECT_EQ(Me().curGuideMID, 0);
 }
 
 struct Lack {

@@ -1,4 +1,6 @@
 // Formations, dungeons and the ladder.
+#include <algorithm>
+
 #include "battle/fight_ui.h"
 #include "core/main_data.h"
 #include "data/player/dungeon.h"
@@ -16,8 +18,8 @@
 namespace game {
 namespace {
 
-constexpr int kPortal = 3001, kArena = 3007, kFortress = 3006;
-constexpr const char *kFirstArea = "DunWorldMapUI/301", *kAttackDungeon = "Buzhen/副本/进攻/UI_按钮_绿l";
+constexpr int kPortal = 3001, kArena = 3007, kFortress = 3006, kFirstArea = 301;
+constexpr const char *kAtFirstArea = "DunWorldMapUI/301", *kAttackDungeon = "Buzhen/副本/进攻/UI_按钮_绿l";
 
 GuideStates With(GuideStates states, const GuideStates& more) {
   states.insert(states.end(), more.begin(), more.end());
@@ -26,14 +28,19 @@ GuideStates With(GuideStates states, const GuideStates& more) {
 
 // --- the way into the dungeons ---
 
-// The first one that the player has not won.
+// The first one that the player has not won; 0 when there is none. After a defeat it is locked: then the one
+// that was lost.
 int GetCurDunId(const std::vector<int>& duns) {
   const auto& scores = MainData::role->MyDungeonScores_PT_EX();
-  for (int id : duns) {
+  auto next = std::ranges::find_if(duns, [&](int id) {
     Ref<TD_DungeonScore> score = scores.Get(id);
-    if (!score || score->score < 1) return id;
+    return !score || score->score < 1;
+  });
+  if (next == duns.end()) return 0;
+  for (const auto& row : RowsOfArea(kFirstArea, 0)) {
+    if (!row->isLock && row->score < 1) return std::min(*next, row->dunSeed->DunId);
   }
-  return 0;
+  return *next;
 }
 
 // From wherever the player is, by the portal's menu and the map of all areas, to the first one: state 4.
@@ -47,7 +54,7 @@ GuideStates ToFirstArea(GuideWork begin = {}) {
       {5, "寻找传送门", Focus(kPortal), {}, {{Opening(false), 1}}},
       ChooseBuilding(1, kPortal, 2),
       {2, "选中副本按钮", {}, AtMenu("fb副本"), {{Shown("DunWorldMapUI"), 3}}},
-      {3, "选区", {}, At(kFirstArea), {{Shown("DunAreaNewUI"), 4}}},
+      {3, "选区", {}, At(kAtFirstArea), {{Shown("DunAreaNewUI"), 4}}},
   };
 }
 
@@ -129,7 +136,12 @@ GuideStep GuideTaskAction_BuZhenNew(int setIndex, int rarity) {
   auto isReady = [](GuideTaskAction_Form& form) { return form.timer >= 3; };
   GuideStates states{{0, "等待Shower消失", {}, {}, {{isReady, 2}}},
                      {2, "选中设置", turn, {}, {{Shown("Buzhen"), 3}, {Always(), kEnd}}}};
-  AddDrag(states, 3, ToPlace(setIndex, rare, count), kEnd);
+  AddDrag(states, 3, ToPlace(setIndex, rare, count), 5);
+  // The window stays open, and would keep the formation only when it closes.
+  auto keep = [](GuideTaskAction_Form&) {
+    if (auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen")) window->保存当前阵形数据({});
+  };
+  states.push_back({5, "保存阵形", keep, {}, {{Always(), kEnd}}});
   return New<GuideTaskAction>(std::move(states));
 }
 
@@ -143,12 +155,17 @@ GuideStep GuideTaskAction_Dungeon() {
 }
 
 GuideStep GuideTaskAction_DungeonReward() {
-  auto begin = [](GuideTaskAction_Form& form) {
+  using Reward = DunAreaNewUI::StarReward;
+  auto reward = [] { return DunAreaNewUI::GetStarReward(kFirstArea, 0); };
+  auto begin = [=](GuideTaskAction_Form& form) {
+    if (reward() == Reward::Taken) return form.Go(kEnd);
     if (!Shown("DunAreaNewUI")(form) && !Shown("DunWorldMapUI")(form)) TaskUtil::RemoveDistrustUI();
   };
-  return New<GuideTaskAction>(
+  auto step = New<GuideTaskAction>(
       With(ToFirstArea(begin),
            {{4, "点击领取体力", {}, At("DunAreaNewUI/领体力可以领"), {{Shown("InfoBox"), kEnd}}}}));
+  step->isReady = [=] { return reward() != Reward::NotYet; };
+  return step;
 }
 
 GuideStep GuideTaskAction_GotoIslandDungeon() {
@@ -181,19 +198,21 @@ GuideStep GuideTaskAction_LadderFight() {
     if (VillageShown()(form) && ladder && ladder->buyTimes - ladder->times + kFree >= 1) form.Go(kEnd);
   };
   const char* back = "Buzhen/布阵/UI_按钮_关闭2";
-  return New<GuideTaskAction>(GuideStates{
+  GuideStates states{
       {0, "等待Shower消失", begin, {}, {{Shown("Buzhen"), 1}, {Shown("Ladder"), 5}, {VillageShown(), 2}}},
       {2, "寻找竞技场", Focus(kArena), {}, {{Opening(false), 4}}},
       ChooseBuilding(4, kArena, 3),
       {3, "选中设置", {}, AtMenu("ladder天梯"), {{Shown("Ladder"), 5}}},
       {1, "关闭布阵", {}, At(back), {{Gone("Buzhen"), 5}}},
-      {5, "点击天梯战斗", {}, At("Ladder/竞技场/挑战/UI_按钮_竞技场_黄"), {{Shown("Buzhen"), 10}}},
+      {5, "点击天梯战斗", {}, At("Ladder/竞技场/挑战/UI_按钮_竞技场_黄"), {{Shown("Buzhen"), 8}}},
       {10, "点击布阵战斗", {}, At("Buzhen/布阵/Buzhen进攻/UI_按钮_绿l"), {{Shown("FightUI"), 6}}},
       {6, "战斗中", {}, Everywhere("FightUI"), {{Shown("LadderFightResultUI"), 14}}},
       {14, "战斗结束", {}, AtResult("LadderFightResultUI"), {{Gone("LadderFightResultUI"), 11}}},
       {11, "战斗结束回天梯", {}, At(back), {{Shown("Ladder"), 7}}},
       {7, "战斗结束回岛", {}, At("Ladder/UI_按钮_关闭2"), {{Gone("Ladder"), kEnd}}},
-  });
+  };
+  AddDrag(states, 8, ToPlace(4, 0, 1), 10);  // nobody attacks alone
+  return New<GuideTaskAction>(std::move(states));
 }
 
 GuideStep GuideTaskAction_DarkPortal(int /*buildingType*/) {

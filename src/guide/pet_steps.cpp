@@ -43,6 +43,13 @@ GuideWork AtBagEntry(int petIndex) {
   });
 }
 
+// The row of what the list holds; it turns to that page.
+Node* OnItsPage(GridPageView& list, Object* item) {
+  list.SetPage(list.GetDataSource().IndexOf(item) / list.gridCountPerPage, false);
+  ListViewItem* row = list.GetItemByData(item);
+  return row ? &row->Owner() : nullptr;
+}
+
 bool HasRarePet() {
   for (auto [id, pet] : MainData::role->mypets) {
     if (pet->Seed() && pet->Seed()->rare > 1) return true;
@@ -99,8 +106,12 @@ GuideStep GuideTaskAction_FeedPet(bool onlyShow, int petIndex, int tagetLevel) {
        At("PetInfo/喂食"),
        {{Shown("InfoBox"), 10}, {isLevel(tagetLevel), 10}, {hasEaten, 7}}},
   };
+  // The page stays open, and would tell the server of the meals only when it closes.
+  auto send = [](GuideTaskAction_Form&) {
+    if (auto* page = PageOf<PetInfoPage_Detail>()) page->Try上传喂食信息();
+  };
   if (petIndex == kWorthRaising)
-    states.push_back({10, "关闭", {}, {}, {{Always(), kEnd}}});
+    states.push_back({10, "关闭", send, {}, {{Always(), kEnd}}});
   else
     AddWayBack(states, 10);
   return New<GuideTaskAction>(std::move(states));
@@ -166,7 +177,9 @@ GuideStep GuideTaskAction_Train(int trainIndex) {
        "选中至尊培养",
        [=](GuideTaskAction_Form&) { teach(true); },
        At("pet_Page_Train_主板/至尊培养/点选"),
-       {{Shown("pet_Page_Train_主板/至尊培养/点选/checked"), 8}}},
+       {{Shown("pet_Page_Train_主板/保存"), 9}, {Shown("pet_Page_Train_主板/至尊培养/点选/checked"), 8}}},
+      // What an earlier roll has offered is the player's own to save or to leave; only then comes the next.
+      {9, "上次的结果", {}, Everywhere("pet_Page_Train_主板"), {{Gone("pet_Page_Train_主板/保存"), 7}}},
       {8, "选中培养按钮至尊", {}, At("pet_Page_Train_主板/培养"), {{Shown("InfoBox"), kEnd}}},
   };
   states.insert(states.end(), more.begin(), more.end());
@@ -190,9 +203,7 @@ GuideStep GuideTaskAction_UpStar() {
       auto* item = As<PetBagItem>(pets[i]);
       int cost = item->pet->Get升星怪兽花费();
       if (cost == 0 || cost > item->pet->petNum) continue;
-      bag->gridPageView_我的->SetPage(i / bag->gridPageView_我的->gridCountPerPage, false);
-      ListViewItem* row = bag->gridPageView_我的->GetItemByData(item);
-      return row ? &row->Owner() : nullptr;
+      return OnItsPage(*bag->gridPageView_我的, item);
     }
     return nullptr;
   });
@@ -206,15 +217,33 @@ GuideStep GuideTaskAction_UpStar() {
 }
 
 GuideStep GuideTaskAction_ArtifactActivation() {
+  // Of those that nobody wears: only they are in the list.
+  auto toWake = []() -> Ref<TD_Artifact> {
+    for (const Ref<TD_Artifact>& artifact : MainData::role->空闲神器()) {
+      if (artifact->BId == 0) return artifact;
+    }
+    return {};
+  };
+  auto atArtifact = In(Shown("PetInfo"), [=]() -> Node* {
+    auto* page = PageOf<PetInfoPage_Artifact>();
+    Ref<TD_Artifact> artifact = toWake();
+    if (!page || !artifact) return nullptr;
+    for (const Ref<ArtifactItem>& cell : page->Get空闲神器()) {
+      if (cell->artifact == artifact) return OnItsPage(*page->神器列表, cell.Get());
+    }
+    return nullptr;
+  });
+  auto isNoneLeft = [=](GuideTaskAction_Form&) { return !toWake(); };
   GuideStates states = ToPet(0, 3);
-  auto atArtifact = In(Shown("PetInfo"), FirstRow("PetInfo/神器列表"));
   const GuideStates more{
       {3, "打开神器界面", {}, At("PetInfo/右边/神器"), {{OnPage<PetInfoPage_Artifact>(), 4}}},
-      {4, "点击神器", {}, atArtifact, {{Shown("RefineBox"), 5}}},
+      {4, "点击神器", {}, atArtifact, {{Shown("RefineBox"), 5}, {isNoneLeft, kEnd}}},
       {5, "点击激活", {}, At("RefineBox/激活1"), {{Shown("MessageBox"), kEnd}}},
   };
   states.insert(states.end(), more.begin(), more.end());
-  return New<GuideTaskAction>(std::move(states));
+  auto step = New<GuideTaskAction>(std::move(states));
+  step->isReady = [=] { return bool(toWake()); };
+  return step;
 }
 
 // --- offspring ---

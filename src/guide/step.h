@@ -50,9 +50,11 @@ class GuideTaskAction : public TaskAction {
  public:
   explicit GuideTaskAction(GuideStates all, int first = 0) : states(std::move(all)), start(first) {}
   ActionType Type() const override { return type; }
+  bool IsReady() const override { return !isReady || isReady(); }
   const GuideStates states;
   const int start;
   ActionType type = ActionType::Guide;
+  std::function<bool()> isReady;  // there is something to show
   std::function<void()> removed;  // when the mask has gone, for whatever reason
   bool endsWithMask = false;      // the step leads away from the village, and the mask may go with it
 

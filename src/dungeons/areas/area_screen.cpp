@@ -143,13 +143,25 @@ void DunAreaNewUI::Frame() {
   if (openRecord != OpenDungeons()) RefreshList();
 }
 
+static int StarsInAll(const DungeonRows& rows) {
+  return 3 * rows.Count();
+}
+static int StarsOf(const DungeonRows& rows) {
+  int won = 0;
+  for (const auto& row : rows) won += row->score;
+  return won;
+}
+
+DunAreaNewUI::StarReward DunAreaNewUI::GetStarReward(int areaId, int diff) {
+  if (TakenRewards(diff).Contains(areaId)) return StarReward::Taken;
+  DungeonRows rows = RowsOfArea(areaId, diff);
+  return StarsOf(rows) >= StarsInAll(rows) ? StarReward::Ready : StarReward::NotYet;
+}
+
 void DunAreaNewUI::ShowStars() {
-  enum { kNotYet, kReady, kTaken };
-  int won = 0, possible = 3 * Rows().Count();
-  for (const auto& row : Rows()) won += row->score;
-  stars->SetText(Concat(won, "/", possible));
+  stars->SetText(Concat(StarsOf(Rows()), "/", StarsInAll(Rows())));
   for (const auto& text : {starsReward, starsReward2}) text->SetText(Concat(GetStar3Reward()->star3Reward));
-  int state = TakenRewards(dunDiff).Contains(areaId) ? kTaken : won >= possible ? kReady : kNotYet;
+  int state = int(GetStarReward(areaId, dunDiff));
   for (int i = 0; i < reward->ChildCount(); ++i) reward->Child(i)->SetActive(i == state);
 }
 

@@ -39,6 +39,8 @@ class DunAreaNewUI : public Component {
   void ShowDunDiff(int dunId, int diff);  // -1: the difficulty that is shown
   void RefreshArea(int add);              // a neighbour, if it is open
   Ref<SD_DunDiff> GetStar3Reward() const;
+  enum class StarReward { NotYet, Ready, Taken };  // for all stars of an area
+  static StarReward GetStarReward(int areaId, int diff);
 
   ACTION(DropdownClick, int idx);
   ACTION(On副本Click, DunAreaNewListItem* row);

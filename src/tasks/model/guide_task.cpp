@@ -1,5 +1,7 @@
 #include "tasks/model/guide_task.h"
 
+#include <algorithm>
+
 #include "core/text/split.h"
 #include "data/seeds/tasks.h"
 #include "tasks/conditions/dungeons.h"
@@ -29,6 +31,11 @@ GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunId
   for (Ref<TaskAction>& step : GetGuideTaskAction(id, enableDunIds))
     AddAction(finishActions, std::move(step));
   AddRewards(finishActions, guide.reward);
+}
+
+bool GuideTask::IsDone() const {
+  return finishConditions.IsDone() &&
+         std::ranges::all_of(finishActions, [](const auto& action) { return action->IsReady(); });
 }
 
 void GuideTask::OpenDungeon(bool finished) const {

@@ -22,7 +22,7 @@ class GuideTask : public Object {
   TaskActions finishActions;  // what is said, what opens, the steps, the rewards
 
   bool Is可接() const { return activationConditions.IsDone(); }
-  bool IsDone() const { return finishConditions.IsDone(); }
+  bool IsDone() const;  // it can begin: what must be done is, and its steps have something to show
   void OpenDungeon(bool finished) const;
   void EnableFunctionOfFinished() const;
   String GetTaskEnableString() const { return JoinFeatures(finishActions); }
