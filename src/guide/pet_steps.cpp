@@ -207,13 +207,15 @@ GuideStep GuideTaskAction_UpStar() {
     }
     return nullptr;
   });
-  return New<GuideTaskAction>(GuideStates{
+  auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       {1, "打开宠物列表", {}, At("MenuView/宠物"), {{Shown("PetBag"), 2}}},
       {2, "选中宠物", {}, atPet, {{Shown("PetInfo"), 3}}},
       {3, "怪兽升星", {}, At("PetInfo/融合"), {{Shown("PetInfoUpStar"), 4}}},
       {4, "确认升星", {}, At("PetInfoUpStar/升星"), {{Gone("PetInfoUpStar"), kEnd}}},
   });
+  step->isReady = [] { return !TaskUtil::GetUIActive("GachaPet"); };  // who has just come is looked at first
+  return step;
 }
 
 GuideStep GuideTaskAction_ArtifactActivation() {
@@ -252,6 +254,9 @@ GuideStep GuideTaskAction_Breed() {
   constexpr int kHatchery = 3013;
   auto screen = [] { return TaskUtil::GetUIByNameInChild<Breed>("Breed"); };
   auto hasEgg = [=](GuideTaskAction_Form&) { return screen() && screen()->第一蛋位有蛋(); };
+  auto hasPlayed = [=](GuideTaskAction_Form&) {
+    return !screen() || !screen()->繁殖动画->Owner().IsActiveSelf();
+  };
   auto hasParents = [=](GuideTaskAction_Form&) { return screen() && screen()->父母.Count() > 1; };
   auto begin = [=](GuideTaskAction_Form& form) {
     hasEgg(form) || HasRarePet() || Shown("GachaPet")(form) ? form.Go(kEnd) : Focus(kHatchery)(form);
@@ -260,7 +265,8 @@ GuideStep GuideTaskAction_Breed() {
       {1, "等待Shower消失", begin, {}, {{Opening(false), 2}}},
       ChooseBuilding(2, kHatchery, 3, 1),
       {3, "选中设置", {}, AtMenu("fzzx繁殖中心"), {{hasEgg, kEnd}, {hasParents, 6}, {Shown("Breed"), 4}}},
-      {6, "孵化", {}, At("Breed/孵化/UI_按钮_绿l"), {{hasEgg, kEnd}}},
+      {6, "孵化", {}, At("Breed/孵化/UI_按钮_绿l"), {{hasEgg, 7}}},
+      {7, "繁殖动画", {}, Everywhere(), {{hasPlayed, kEnd}}},
   };
   AddDrag(states, 4,
           {"Breed", FirstRow("Breed/父代列表"), Control("Breed/中间"), Control("Breed/草地"), hasParents}, 6);
