@@ -392,6 +392,44 @@ TEST_F(WidgetTest, AnInputFieldIsEditedLikeAnyOther) {
   EXPECT_EQ(TextOf("f"), "新的");
 }
 
+TEST_F(WidgetTest, EnterGoesOnFromAnInputField) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  name: Image InputField size=200,50 at=0,120 enterGoesTo=../line\n    label: Text size=180,40\n"
+      "  line: Image InputField size=200,50 at=0,40 enterGoesTo=../send staysFocused=on onEndEdit=Hear(end)\n"
+      "    label: Text size=180,40\n"
+      "  send: Image Button size=80,50 at=0,-40 onClick=Hear(sent)\n"
+      "  cover: Image size=600,400 touchable=on active=off\n");
+  auto* root = Get<Listener>("root");
+  TypeInto("name", "小火");
+  Press(kKeyEnter);
+  Type("你好");
+  EXPECT_EQ(TextOf("line"), "你好");
+  for (int i = 0; i < 2; ++i) {
+    Press(kKeyEnter);
+    EXPECT_EQ(root->Take(), "end sent ");
+  }
+  Get<Button>("send")->onClick.Add([&] { Find("cover")->SetActive(true); });
+  Press(kKeyEnter);
+  Type("再见");
+  EXPECT_EQ(TextOf("line"), "你好") << "a question has opened above it";
+}
+
+TEST_F(WidgetTest, WhatAnInputMethodHasNotFinishedIsSentToo) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  line: Image InputField size=200,50\n    label: Text size=180,40\n"
+      "  send: Image Button size=80,50 at=0,-100\n");
+  TypeInto("line", "你");
+  RawEvent composing;
+  composing.kind = RawEvent::Composition;
+  composing.text = "hao";
+  RawInput::Push(composing);
+  Frames();
+  Tap("send");
+  EXPECT_EQ(Get<InputField>("line")->GetText(), "你hao");
+}
+
 TEST_F(WidgetTest, InputFieldsTakeOnlyWhatTheyAreFor) {
   OpenText(
       "root: size=600,400\n"

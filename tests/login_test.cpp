@@ -238,6 +238,29 @@ TEST_F(LoginTest, ADeletedAccountLeavesNoSecret) {
   EXPECT_TRUE(platform::LoadCredential("Kestrin auth", id).IsNone());
 }
 
+TEST_F(LoginTest, TheSavedAccountThatPlayedLastPlaysOn) {
+  Register(*OpenMakersForms(&LoginUI2::On注册帐号), "岛主四号");
+  int own = WaitForIsland();
+  OpenLogin(true);
+  Wait(1);
+  SavePicture("login_last_account");
+  Tap("go最后帐号/登录");
+  WaitForAnswer([&] { return Panel()->Now() == LoginUI2::State::选择服务器; });
+  Wait(0.5f);
+
+  // Who chooses an account while islands are shown begins anew, or he would enter with the one before.
+  Tap("LoginUI/已存");
+  Wait(0.5f);
+  Tap("go帐号列表/lv帐号列表/content/行/content");
+  Wait(0.5f);
+  EXPECT_EQ(Panel()->Now(), LoginUI2::State::None);
+  EXPECT_FALSE(Panel()->startButton->IsActive());
+  Tap("go最后帐号/换");
+  Wait(0.5f);
+  Tap("开始页/start");
+  EXPECT_NE(WaitForIsland(), own);
+}
+
 TEST_F(LoginTest, WrongPasswordLeavesTheForm) {
   OpenLogin();
   auto account = New<AccountSaveData>();

@@ -309,6 +309,11 @@ TEST_F(ResTest, CodeRunsAlthoughASignatureIsLostOrThereIsNone) {
   };
   EXPECT_EQ(Start(), nullptr);
   EXPECT_TRUE(isLost && Runs("New"));
+  auto answer =
+      std::exchange(faults["file.bin.sig"],
+                    [](const httplib::Request&, httplib::Response& response) { response.status = 503; });
+  EXPECT_NE(Start(), nullptr) << "changed code would be refused without a word";
+  faults["file.bin.sig"] = answer;
   // What came with the client is its own, whoever names it.
   Make("3", Script("Old"));
   faults["file.bin.sig"] = [](const httplib::Request&, httplib::Response& response) {

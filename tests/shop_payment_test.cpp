@@ -75,6 +75,16 @@ TEST_F(PaymentTest, DiamondsAreBookedOnce) {
   EXPECT_FALSE(row->Owner().FindDeep("每月首次购买提示")->IsActive());
 }
 
+TEST_F(PaymentTest, WhatIsPaidAfterTheShopWasClosedIsBooked) {
+  SignInAsBuyer();
+  auto* page = OpenDiamonds();
+  Tap(page->list->GetItem(1)->content.Get());
+  WaitForAnswer([&] { return TryFind("MessageBox"); });
+  Find("ShopUI")->DestroyNow();
+  Confirm();
+  WaitForAnswer([&] { return Me().FBMoney == 200 + 60 + 30; });
+}
+
 TEST_F(PaymentTest, WhatWasNotPaidIsNotBooked) {
   SignInAsBuyer();
   auto* page = OpenDiamonds();

@@ -115,7 +115,7 @@ struct Shortcut {
 const Shortcut kShortcuts[] = {
     {Type::vip权益, "Assistant.vip权益", nullptr,
      [](const GD_Role& me) { return me.Vip权益时间提醒(MainData::ServerTimeInt()); }, "VipPrivilegeDescUI"},
-    {Type::月卡, "Assistant.月卡", Enable::ID_月卡, HasMonthCardNews, "MoonCardBuyNewUI"},
+    {Type::月卡, "Assistant.月卡", Enable::ID_月卡, HasMonthCardNews, "MonthCardNews"},
     {Type::竞技场, "Assistant.竞技场", Enable::ID_竞技场, HasLadderNews, "Ladder"},
     {Type::有人送花, "Assistant.有人送花", nullptr, [](const GD_Role&) { return HasNews("FlowerLogForm"); },
      "FlowerLogForm"},

@@ -39,6 +39,15 @@ bool NeedNetwork(std::function<void()> afterNotice = {}) {
   return false;
 }
 
+// Whether a saved account played last, not the channel's: the start page then waits for the player.
+constexpr const char* kSavedPlays = "SavedAccountPlays";
+
+void Note(bool savedPlays) {
+  auto& preferences = platform::Preferences::Instance();
+  preferences.SetInt(kSavedPlays, savedPlays ? 1 : 0);
+  preferences.Save();
+}
+
 void ToLogin() {
   GameUtil::LoadScene("Scenes/Login.scene");
 }
@@ -141,6 +150,8 @@ void LoginUI2::On第三方登录完成(Ref<AccountSaveData> account, bool sucess
   SetCurAccount(account);
   MainData::curAccount = account;
   SaveAccounts();
+  Note(true);
+  go最后帐号->SetActive(false);
   sm.ChangeState(State::登录GUC);
   accountItem->SetData(account.Get());
 }
@@ -151,13 +162,30 @@ void LoginUI2::On帐号列表下拉() {
 
 void LoginUI2::On帐号选择(AccountListItemUI* row) {
   On帐号列表下拉();
-  ShowAsLast(row->Account());
+  Ref<AccountSaveData> chosen = row->Account();
+  if (Now() != State::None) sm.ChangeState(State::None);  // the islands shown are another one's
+  ShowAsLast(chosen);
 }
 
 void LoginUI2::ShowAsLast(Ref<AccountSaveData> account) {
   go最后帐号->SetActive(bool(account));
+  startButton->SetActive(!account);
   SetCurAccount(account);
   if (account) accountItem->SetData(account.Get());
+}
+
+void LoginUI2::On登录最后帐号() {
+  if (!NeedNetwork()) return;
+  Ptr<LoginUI2> self = this;
+  curAccount_->Login([self](Ref<AccountSaveData> data, bool sucess) {
+    if (!self) return;
+    self->asksForServer = true;
+    self->On第三方登录完成(data, sucess);
+  });
+}
+
+void LoginUI2::On换别的帐号() {
+  ShowAsLast(nullptr);
 }
 
 void LoginUI2::删除帐号信息(AccountListItemUI* row) {
@@ -165,8 +193,8 @@ void LoginUI2::删除帐号信息(AccountListItemUI* row) {
   ForgetSecrets(*account);
   accountDatas.Remove(account);
   SaveAccounts();
-  if (account == curAccount_) ShowAsLast(nullptr);
-  if (accountDatas.Count() == 0) sm.ChangeState(State::None);
+  if (account == curAccount_) Note(false);
+  if (account == curAccount_ || accountDatas.Count() == 0) sm.ChangeState(State::None);
 }
 
 // --- the road into the game ---
@@ -182,8 +210,12 @@ void LoginUI2::None_Enter() {
   go最后帐号->SetActive(false);
   go登录注册帐号->SetActive(false);
   switcher->SetIdx(1);
-  startButton->SetActive(!firstTime);
-  if (std::exchange(firstTime, false)) On开始游戏();
+  bool startsByItself = std::exchange(firstTime, false);
+  if (accountDatas.Count() > 0 && platform::Preferences::Instance().GetInt(kSavedPlays) == 1) {
+    return ShowAsLast(accountDatas[0]);
+  }
+  startButton->SetActive(!startsByItself);
+  if (startsByItself) On开始游戏();
 }
 
 void LoginUI2::On开始游戏() {
@@ -221,6 +253,7 @@ void LoginUI2::OnSdkLogin(const Ref<U8LoginResult>& user) {
   account->auth = user->token;
   SetCurAccount(account);
   MainData::curAccount = account;
+  Note(false);
   sm.ChangeState(State::登录GUC);
 }
 

@@ -49,6 +49,8 @@ class LoginUI2 : public Component {
   ACTION(On登录帐号);
   ACTION(On注册帐号);
   ACTION(On帐号管理);
+  ACTION(On登录最后帐号);
+  ACTION(On换别的帐号);
   ACTION(On服务器列表);
   ACTION(On进入游戏);
   ACTION(On帐号列表下拉);

@@ -48,7 +48,7 @@ static bool BringsSomething(const BonDocument& reply) {
 bool HasNeededPieces(const Base_Upload& request, const BonDocument& reply) {
   std::string_view name = request.GetType().Name();
   if (name == "UL_manor_pet_allPet") return SaveData::HoldsTables(reply);
-  if (name == "UL_manor_index") return reply["user"].IsBonDocument();
+  if (name == "UL_manor_index") return reply["user"].IsBonDocument() || reply["role"].IsBonDocument();
   return !kBringing.contains(name) || BringsSomething(reply);
 }
 

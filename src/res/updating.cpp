@@ -151,11 +151,17 @@ Routine Res2::_CheckUpgradeAsyns(Ref<LoadProgressOf<Ref<LoadInfo>>> progress) {
   }
   // Not every server signs; a lost answer is no answer.
   Bytes signature;
-  for (int tries = 2; tries > 0; --tries) {
+  std::string lost = "?";
+  for (int tries = 2; tries > 0 && !lost.empty(); --tries) {
     platform::HttpRequest asked = platform::HttpRequest::Get(Concat(RES_URL, "file.bin.sig", Now()));
     while (!asked.IsDone()) co_await NextFrame();
+    lost = asked.GetError() == "HTTP status 404" ? "" : asked.GetError();
     if (asked.GetError().empty()) signature = asked.TakeBytes();
-    if (asked.GetError().empty() || asked.GetError() == "HTTP status 404") break;
+  }
+  if (!lost.empty()) {
+    LogWarning("下载更新列表出错", lost);
+    progress->SetDone(lost);
+    co_return;
   }
   try {
     Bytes bytes = request.TakeBytes();

@@ -9,7 +9,7 @@
 #include "activities/gems/seekers.h"
 #include "engine/widgets/toggle.h"
 #include "pets/gear/gem_rows.h"
-#include "pets/screen/amount_tip.h"
+#include "ui/boxes/amount_tip.h"
 #include "ui/lists/grid_page_view.h"
 #include "ui/panels/full_screen_ui.h"
 

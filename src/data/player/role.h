@@ -273,6 +273,7 @@ class GD_Role : public Base_GameData {
   void SetTimesSendFlower(int times);
   bool NeedShow奖励() const { return needShow奖励_; }
   void SetNeedShow奖励(bool show) { needShow奖励_ = show; }
+  bool needShow_宠物进化 = false;  // a pet has won the star for it; the main screen says so
   Ref<SD_VipPrivilege> GetVipPrivilege() const;
   Ref<SD_Product> GetProductSeed(const String& definitionId) const;  // none when it is not on sale
   int GetMyPetCount() const;                                         // of the player, like the next

@@ -91,6 +91,7 @@ void MakeRenderer() {
 }
 
 bool OpenOnDisplay(const Window::Options& options) {
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // a sentence that is being written comes whole
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     LogWarning("no display: ", SDL_GetError());
     return false;
@@ -276,14 +277,22 @@ void Window::ReadEvents() {
 
 void Window::BeginTextInput(const Rect& world) {
   if (!window) return;
+  PlaceTextInput(world);
+  SDL_StartTextInput();
+}
+
+void Window::PlaceTextInput(const Rect& world) {
+  if (!window) return;
   Vec2 screen = Stage::ScreenSize();
   int width = 0, height = 0;
   SDL_GetWindowSize(window, &width, &height);
   float unit = float(height) / screen.y;
   SDL_Rect rect{int((world.x + screen.x / 2) * unit), int((screen.y / 2 - world.Top()) * unit),
                 int(world.w * unit), int(world.h * unit)};
+  static SDL_Rect told;
+  if (SDL_RectEquals(&told, &rect)) return;
+  told = rect;
   SDL_SetTextInputRect(&rect);
-  SDL_StartTextInput();
 }
 
 void Window::EndTextInput() {

@@ -38,9 +38,10 @@ class Window {
 
   // Moves what the system reports into the raw queue (input/raw.h).
   static void ReadEvents();
-  // Where the keyboard of a phone or an input method should not cover the text; on while a field has the
-  // focus.
+  // On while a field has the focus. The place is the one that neither a phone's keyboard nor the words of an
+  // input method should cover; it may move meanwhile.
   static void BeginTextInput(const Rect& world);
+  static void PlaceTextInput(const Rect& world);
   static void EndTextInput();
   static std::string Clipboard();
   static void SetClipboard(const std::string& text);

@@ -118,6 +118,11 @@ void TranslateEvent(const SDL_Event& event, SDL_Window* window) {
       raw.kind = RawEvent::Composition;
       raw.text = event.edit.text;
       break;
+    case SDL_TEXTEDITING_EXT:  // a long one; its text is ours to free
+      raw.kind = RawEvent::Composition;
+      raw.text = event.editExt.text;
+      SDL_free(event.editExt.text);
+      break;
     default:
       return;
   }

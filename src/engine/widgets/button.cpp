@@ -1,6 +1,5 @@
 #include "engine/widgets/button.h"
 
-#include "engine/draw/walk.h"
 #include "engine/input/raw.h"
 #include "engine/widgets/clicks.h"
 
@@ -27,12 +26,14 @@ void Button::OnPointerClick(PointerEvent* event) {
   Click();
 }
 
-bool Button::OnKey(const RawEvent& event) {
-  if (event.kind != RawEvent::KeyDown || event.repeat || event.key != kKeyEnter) return false;
-  Graphic* hit = GraphicAt(Owner().WorldRect().Centre());
-  if (!hit || !hit->Owner().IsBelow(&Owner())) return false;  // a window has opened above it
+bool Button::PressByKey() {
+  if (!IsOnTop()) return false;
   Click();
   return true;
+}
+
+bool Button::OnKey(const RawEvent& event) {
+  return event.kind == RawEvent::KeyDown && !event.repeat && event.key == kKeyEnter && PressByKey();
 }
 
 }  // namespace engine

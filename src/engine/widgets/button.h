@@ -8,7 +8,8 @@ namespace engine {
 class Button : public Selectable, public HandlesClick {
   TYPE(Button, Selectable)
   Event<> onClick;
-  void Click();  // as if it was tapped, if it answers
+  void Click();       // as if it was tapped, if it answers
+  bool PressByKey();  // the same, unless something covers it; says whether
 
   void OnPointerClick(PointerEvent* event) override;
   bool OnKey(const RawEvent& event) override;

@@ -7,6 +7,7 @@
 #include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/tree/stage.h"
+#include "engine/widgets/button.h"
 
 namespace engine {
 
@@ -136,6 +137,7 @@ void InputField::EndEdit() {
 
 void InputField::OnDeselect() {
   if (!focused_) return;
+  if (!composition_.empty()) Insert(std::exchange(composition_, {}));  // who taps elsewhere meant it, too
   StopEditing();
   String now = text;
   Ptr<InputField> alive(this);
@@ -198,20 +200,24 @@ bool InputField::OnKey(const RawEvent& event) {
     case kKeyBack:
       EndEdit();
       break;
-    case kKeyEnter: {
-      if (multiLine) {
-        Insert("\n");
-        break;
-      }
-      Ptr<InputField> alive(this);
-      String now = text;
-      EndEdit();
-      if (alive) Owner().RaiseBound("submit", now);
-      if (alive) onSubmit(now);
+    case kKeyEnter:
+      multiLine ? Insert("\n") : Enter();
       break;
-    }
   }
   return true;  // letters come as text, and mean nothing else meanwhile
+}
+
+void InputField::Enter() {
+  Ptr<InputField> alive(this);
+  String now = text;
+  EndEdit();
+  if (alive) Owner().RaiseBound("submit", now);
+  if (alive) onSubmit(now);
+  if (!alive) return;
+  if (auto* next = dynamic_cast<InputField*>(enterGoesTo.Get())) return next->Focus();
+  auto* button = dynamic_cast<Button*>(enterGoesTo.Get());
+  if (!button || !button->PressByKey() || !alive) return;
+  if (staysFocused && IsOnTop()) Focus();
 }
 
 // --- the looks ---
@@ -282,7 +288,9 @@ void InputField::ShowCaret() {
 void InputField::LateFrame() {
   Selectable::LateFrame();
   if (label && label->Owner().Size().x != shownWidth_) ShowText();
-  if (focused_) ShowCaret();
+  if (!focused_) return;
+  ShowCaret();
+  Window::PlaceTextInput(Owner().WorldRect());
 }
 
 }  // namespace engine

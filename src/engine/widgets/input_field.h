@@ -18,6 +18,8 @@ class InputField : public Selectable, public HandlesClick {
   FIELD(multiLine, bool);  // Enter breaks the line
   FIELD(limit, int);       // in 16-bit units, 0 is none
   FIELD(readOnly, bool);
+  FIELD(enterGoesTo, Ptr<Selectable>);  // once the editing has ended: a button to press, or the next field
+  FIELD(staysFocused, bool);            // also after that button, unless something has opened above the field
   FIELD_SET(caretColour, Colour::FromRgba(0x5b3a1aff), Colour);
 
   const String& GetText() const { return text; }  // never none
@@ -46,6 +48,7 @@ class InputField : public Selectable, public HandlesClick {
   void ShowText();
   void ShowCaret();
   void StopEditing();
+  void Enter();
 
   bool focused_ = false, allSelected_ = false;
   int caret_ = 0;       // before this byte

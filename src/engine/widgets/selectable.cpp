@@ -4,6 +4,7 @@
 
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
+#include "engine/draw/walk.h"
 #include "engine/tree/stage.h"
 
 namespace engine {
@@ -26,6 +27,11 @@ void Selectable::Disabled() {
 
 bool Selectable::IsInteractable() const {
   return interactable && IsActive() && CanvasGroup::IsInteractable(&Owner());
+}
+
+bool Selectable::IsOnTop() const {
+  Graphic* hit = GraphicAt(Owner().WorldRect().Centre());
+  return hit && hit->Owner().IsBelow(&Owner());
 }
 
 void Selectable::LateFrame() {

@@ -66,8 +66,14 @@ void SettingSystemListView::Frame() {
 
 void SettingSystemListView::Btn_兑换() {
   if (inputField->GetText().IsEmpty()) return;
-  Ask(New<UL_villagecp_giftCode_conversionGift>(inputField->GetText()),
-      [] { InstructionManager_Message::HeartBeat(); }, {.on = On::AnyReply});
+  Ptr<SettingSystemListView> self = this;
+  auto answered = [self](GameCmdContext& ctx) {
+    InstructionManager_Message::HeartBeat();
+    if (ctx.code != 0) return;
+    InfoBox::Notice(Lng::GetText("UI.兑换成功"));
+    if (self) self->inputField->SetText("");
+  };
+  Ask(New<UL_villagecp_giftCode_conversionGift>(inputField->GetText()), answered, {.on = On::AnyReply});
 }
 
 // --- what the island shows ---

@@ -118,6 +118,11 @@ void AccountPanel::Do登录() {
   });
 }
 
+void AccountPanel::Complain(const AccountCentre::Answer& answer, bool isLogin) const {
+  String title = HasPlainTitle(answer, isLogin) ? String("错误") : Lng::GetText("UI.错误");
+  MessageBox::Show(title, ComplaintOf(answer), MessageBox::Callback());
+}
+
 void AccountPanel::Login(Callback callback) {
   constexpr int kLoggedIn = 3;
   ShowWaiting(true);
@@ -132,7 +137,7 @@ void AccountPanel::Login(Callback callback) {
                      account->id = answer.reply["uid"].AsString();
                      account->auth = answer.reply["auth"].AsString();
                    } else {
-                     ShowError(self->ComplaintOf(answer));
+                     self->Complain(answer, true);
                    }
                    callback(sucess);
                  });
@@ -153,7 +158,7 @@ void AccountPanel::Register() {
   Centre().Register(name, password, [self, name, password](const AccountCentre::Answer& answer) {
     if (!self) return;
     self->ShowWaiting(false);
-    if (!answer.Says(kRegistered)) return ShowError(self->ComplaintOf(answer));
+    if (!answer.Says(kRegistered)) return self->Complain(answer, false);
     auto made = New<AccountSaveData>();
     made->platform = self->PlatformName();
     made->username = made->showName = name;
@@ -187,6 +192,10 @@ String KestrinUI::FaultOf(const String& name, const String& password, const Stri
 
 String KestrinUI::ComplaintOf(const AccountCentre::Answer& answer) const {
   return answer.transportError.IsNone() ? answer.Complaint() : Lng::GetText("UI.网络错误");
+}
+
+bool KestrinUI::HasPlainTitle(const AccountCentre::Answer& answer, bool isLogin) const {
+  return isLogin && answer.transportError.IsNone() && answer.reply.IsNone();
 }
 
 void KestrinUI::AfterRegister() {

@@ -49,11 +49,16 @@ class AccountPanel : public Component {
   }
   virtual void AfterRegister() { Do登录(); }
   virtual String ComplaintOf(const AccountCentre::Answer& answer) const { return answer.Complaint(); }
+  // Where nothing readable came, the box is titled without the table of texts.
+  virtual bool HasPlainTitle(const AccountCentre::Answer& answer, bool isLogin) const {
+    return answer.reply.IsNone();
+  }
   void Login(Callback callback);
   void Do登录();
 
  private:
   void Register();
+  void Complain(const AccountCentre::Answer& answer, bool isLogin) const;
   void ShowForm(const Ptr<Node>& form, bool show);
   void ShowWaiting(bool show);
 
@@ -73,6 +78,7 @@ class KestrinUI : public AccountPanel {  // the maker's
   String FaultOf(const String& name, const String& password, const String& repeated) const override;
   void AfterRegister() override;
   String ComplaintOf(const AccountCentre::Answer& answer) const override;
+  bool HasPlainTitle(const AccountCentre::Answer& answer, bool isLogin) const override;
 
  private:
   void Do登录绑定帐号();

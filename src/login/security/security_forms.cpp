@@ -179,6 +179,8 @@ void SettingSCodeListView::InitBar() {
   auto protection = MainData::dataManager_RoleProtection();
   toggle_记住安全码->SetOn(protection->记住安全码);
   obj_记住安全码->SetActive(protection->has安全码);
+  设置->GetBelow<Text>()->SetText(
+      Lng::GetText(protection->has安全码 ? "RoleProtection.修改安全码" : "RoleProtection.设置安全码"));
   if (!protection->has安全码)
     text_安全码说明->SetText(Lng::GetText("UI.未设置安全码"));
   else
@@ -200,6 +202,7 @@ void SettingSCodeListView::Btn_设置() {
 
 void SettingSCodeListView::Btn_切换自动保存() {
   InputSecurityCodeForm::切换自动保存();
+  InitBar();
 }
 
 }  // namespace game

@@ -69,6 +69,7 @@ class SettingSCodeListView : public Component {
   FIELD(toggle_记住安全码, Ptr<Toggle>);
   FIELD(text_安全码说明, Ptr<Text>);
   FIELD(obj_记住安全码, Ptr<Node>);
+  FIELD(设置, Ptr<Node>);  // the button
   ACTION(Btn_设置);
   ACTION(Btn_切换自动保存);
   void Started() override { InitBar(); }

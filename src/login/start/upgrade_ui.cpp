@@ -262,6 +262,7 @@ void UpgradeUI::StartUp() {
 }
 
 void UpgradeUI::EnterSwitchScene() {
+  Lng::SetLanguage("cn");  // an earlier notice may have read the texts that the packages replaced
   Ref<Template> seed = Res2::Load<Template>("UI/WaittingUI/WaittingUI.prefab");
   Ptr<Node> waiting = seed ? seed->Copy(&Owner()) : nullptr;
   auto loading = Res2::LoadLevelAsync(nextScene, false, false, false);

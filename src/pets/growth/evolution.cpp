@@ -21,7 +21,7 @@ REGISTER(PetEvolutionListItem, "PetEvolutionListItem")
 REGISTER(PetEvolutionUI, "PetEvolutionUI")
 
 SCREEN(PetEvolutionUI, [](const Argument&) { PetEvolutionUI::ShowAsync(nullptr, {}); })
-NEWS(PetEvolutionUI, [] { return PetEvolutionUI::needShow_宠物进化; })
+NEWS(PetEvolutionUI, [] { return MainData::role->needShow_宠物进化; })
 
 static bool IsReady(const TD_Pet& pet) {
   const SD_Pet& species = *pet.Seed();
@@ -42,6 +42,10 @@ void PetEvolutionUI::ShowAsync(const Ref<TD_Pet>& pet, std::function<void()> onC
   FullWindowManager::Instence()->CreateAsync("UI/PetInfo/PetEvolutionUI", [=](Node* window) {
     window->Get<PetEvolutionUI>()->SetData(pet, onComplete);
   });
+}
+
+void PetEvolutionUI::Started() {
+  MainData::role->needShow_宠物进化 = false;
 }
 
 void PetEvolutionUI::SetData(const Ref<TD_Pet>& chosen, std::function<void()> closed) {

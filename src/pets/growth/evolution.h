@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "data/player/pet.h"
-#include "pets/screen/amount_tip.h"
+#include "ui/boxes/amount_tip.h"
 #include "ui/lists/grid_page_view.h"
 #include "ui/panels/full_screen_ui.h"
 #include "ui/pets/pet_fight_info.h"
@@ -55,7 +55,6 @@ class PetEvolutionUI : public FullScreenUI {
 
   Ref<TD_Pet> pet;  // the chosen one, or none
   List<Ref<TD_Pet>> dataSource;
-  static inline bool needShow_宠物进化 = false;  // a pet has won the star for it; the main screen says so
 
   static void ShowAsync(const Ref<TD_Pet>& pet, std::function<void()> onComplete);
   void SetData(const Ref<TD_Pet>& pet, std::function<void()> onComplete);  // called when it closes
@@ -66,7 +65,7 @@ class PetEvolutionUI : public FullScreenUI {
   ACTION(Btn_关闭);
   ACTION(Button_金币_Clicked, Node* tipsPos);
   ACTION(Button_魔晶_Clicked, Node* tipsPos);
-  void Started() override { needShow_宠物进化 = false; }
+  void Started() override;
 
  private:
   void ShowLast(const SD_Pet& species);

@@ -27,7 +27,7 @@ void AskForStar(const Ref<TD_Pet>& pet, std::function<void()> won) {
   List<Ref<RE_Building>> around;
   if (pet->pStatusHabitat != 0) around = pet->Get升级影响的建筑();
   Ask(New<UL_manorcp_pet2_upstar>(around, pet->mypId), [pet, won] {
-    if (pet->Seed()->is橙怪满足星级进化条件(pet->starLevel)) PetEvolutionUI::needShow_宠物进化 = true;
+    if (pet->Seed()->is橙怪满足星级进化条件(pet->starLevel)) MainData::role->needShow_宠物进化 = true;
     won();
   });
 }

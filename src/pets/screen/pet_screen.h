@@ -7,8 +7,8 @@
 #pragma once
 
 #include "data/player/pet.h"
-#include "pets/screen/amount_tip.h"
 #include "pets/training/train_info.h"
+#include "ui/boxes/amount_tip.h"
 #include "ui/panels/full_screen_ui.h"
 #include "ui/pets/pet_info.h"
 

@@ -48,7 +48,7 @@ void MonsterShopSellUI::Enabled() {
   for (const Ref<TD_Pet>& pet : MainData::role->我的怪兽Sorted(false)) {
     if (pet->petNum > 0) spare.Add(pet);
   }
-  if (spare.Count() > 0) gridpageview->SetDataSource(spare);
+  if (spare.Count() > 0 || gridpageview->GetDataSource().IsNone()) gridpageview->SetDataSource(spare);
   SetCurPet(spare.Count() > 0 ? spare[0] : _curPet);
   button_上架->interactable = spare.Count() > 0;
   if (spare.Count() == 0) InfoBox::Notice(Lng::GetText("UI.没有多余的怪兽"));

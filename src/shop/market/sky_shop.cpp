@@ -47,8 +47,9 @@ void SkyShop::Btn_背包() {
 
 void SkyShop::Btn_ToolTips(Node* widget) {
   if (last) last->Hide();
+  Rect shown = widget->WorldRect();
   last = Tooltip::Show(Concat(Lng::GetText("Main.橙钻"), " ", MainData::role->Orange),
-                       widget->WorldPosition(), Tooltip::PosStyle::Bottom, 1000, 3);
+                       {shown.Centre().x, shown.Top()}, Tooltip::PosStyle::Top, 1000, 3);
 }
 
 // --- goods ---

@@ -5,6 +5,7 @@
 #include "core/game_util.h"
 #include "core/main_data.h"
 #include "data/seeds/items.h"
+#include "shop/payment/receipts.h"
 #include "shop/payment/u8pay.h"
 
 namespace game {
@@ -71,6 +72,9 @@ void IAPManager::OnInitializeFailed(PurchaseFailure reason) {
 }
 
 PurchaseListener::Result IAPManager::ProcessPurchase(const Ref<Product>& product) {
+  if (listeners.empty() && MainData::role) {  // paid after the last selling screen was closed
+    DeliverReceipt(product, [product] { Instance().Complete(product); });
+  }
   Result result = Pending;
   Tell([&](PurchaseListener& listener) {
     result = listener.ProcessPurchase(product);

@@ -22,6 +22,12 @@ namespace game {
 REGISTER(MoonCardBuyNewUI, "MoonCardBuyNewUI")
 REGISTER(MoonCardBuyUI, "MoonCardBuyUI")
 SCREEN(MoonCardBuyNewUI, [](const Argument&) { MoonCardBuyNewUI::Show({}); })
+// Once the server has said how the player's card stands.
+SCREEN(MonthCardNews, [](const Argument&) {
+  AskForMonthCard([](GameCmdContext& ctx) {
+    if (ctx.code <= 0) MoonCardBuyNewUI::Show({});
+  });
+})
 
 using Way = UIManager::PopHideViewType;
 

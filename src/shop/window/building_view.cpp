@@ -121,6 +121,7 @@ void ShopBuildingView::RefreshBuildingList(int bType) {
 void ShopBuildingView::Init(int target, int buildingType) {
   targetBid = target;
   RefreshBuildingList(buildingType);
+  listViewBuilding->ShowStart();
   for (const Ref<SD_Building>& row : dataSource) {
     if (row->bId == targetBid) return listViewBuilding->ShowData(row.Get());
   }

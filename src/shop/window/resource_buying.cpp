@@ -27,32 +27,30 @@ static void AskDaily(const char* title, const String& question, const String& le
       nullptr, nullptr, true, "");
 }
 
+// A row tells the day's targets when it goes. What is confirmed after that counts at once.
+void ShopResItem::Count(const Ptr<ShopResItem>& row, int ShopResItem::*count, const char* target) {
+  if (!row) return MainData::role->UpdateDailyTaget(target, 1);
+  ++(row.Get()->*count);
+  row->ShowPrice();
+}
+
 void ShopResItem::BtnBuyMana() {
   int price = BuyManaNeedDiamond();
   if (!CanBuyToday(DailyLimit(&SD_VipPrivilege::ManaTTimes), MainData::role->usedManaTTimes, price)) return;
   Ptr<ShopResItem> self = this;
-  auto bought = [self] {
-    ++self->manaDoCount;
-    self->ShowPrice();
-  };
+  auto bought = [self] { Count(self, &ShopResItem::manaDoCount, "manaTrade"); };
   AskDaily("UI.购买体力", Question("消费$0钻石购买$1体力，是否继续？", price, BuyManaGetMana),
-           体力剩余购买次数(), [self, price, bought] {
-             Ask(self.Get(), New<UL_villagecp_user_manaTrade>(BuyManaGetMana, price), bought);
-           });
+           体力剩余购买次数(),
+           [price, bought] { Ask(New<UL_villagecp_user_manaTrade>(BuyManaGetMana, price), bought); });
 }
 
 void ShopResItem::BtnBuyGold() {
   int price = BuyGoldNeedDiamond(), gold = BuyGoldGetGold();
   if (!CanBuyToday(DailyLimit(&SD_VipPrivilege::GoldTTimes), MainData::role->usedGoldTTimes, price)) return;
   Ptr<ShopResItem> self = this;
-  auto bought = [self] {
-    ++self->moneyDoCount;
-    self->ShowPrice();
-  };
+  auto bought = [self] { Count(self, &ShopResItem::moneyDoCount, "goldTrade"); };
   AskDaily("UI.购买金币", Question(Lng::GetText("UI.商城购买金币描述"), price, gold), 剩余金币购买次数(),
-           [self, price, gold, bought] {
-             Ask(self.Get(), New<UL_villagecp_user_goldTrade>(gold, price), bought);
-           });
+           [price, gold, bought] { Ask(New<UL_villagecp_user_goldTrade>(gold, price), bought); });
 }
 
 void ShopResItem::Btn_购买粮食() {

@@ -75,6 +75,7 @@ class ShopResItem : public ListRow<ShopResListItem> {
  private:
   void ShowMonthCard();
   void ShowPrice();
+  static void Count(const Ptr<ShopResItem>& row, int ShopResItem::*count, const char* target);
   struct Pack {
     int num, price;
   };

@@ -188,23 +188,17 @@ void ShopUI::RefreshTopUI() {
   Follow(体力, player.mana, text_体力);
 }
 
-void ShopUI::Tip(Node* rect, const char* label, int64_t value) {
-  if (lastToolTips) lastToolTips->Hide();
-  lastToolTips = Tooltip::Show(Concat(Lng::GetText(label), value), rect->WorldPosition(),
-                               Tooltip::PosStyle::Top, 400, 3);
-}
-
 void ShopUI::Button_金币_Clicked(Node* rect) {
-  Tip(rect, "UI.金币_", MainData::role->money);
+  lastToolTips.Show(rect, "UI.金币_", MainData::role->money);
 }
 void ShopUI::Button_食物_Clicked(Node* rect) {
-  Tip(rect, "Menu.食物", MainData::role->goodsNum);
+  lastToolTips.Show(rect, "Menu.食物", MainData::role->goodsNum);
 }
 void ShopUI::Button_钻石_Clicked(Node* rect) {
-  Tip(rect, "UI.钻石_", MainData::role->FBMoney);
+  lastToolTips.Show(rect, "UI.钻石_", MainData::role->FBMoney);
 }
 void ShopUI::Button_体力_Clicked(Node* rect) {
-  Tip(rect, "UI.体力_", MainData::role->mana);
+  lastToolTips.Show(rect, "UI.体力_", MainData::role->mana);
 }
 
 // --- leading the player to a building ---

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "shop/window/resources.h"
-#include "ui/boxes/tooltip.h"
+#include "ui/boxes/amount_tip.h"
 #include "ui/guide_pointer.h"
 #include "ui/lists/grid_page_view.h"
 #include "ui/panels/full_screen_ui.h"
@@ -65,11 +65,10 @@ class ShopUI : public FullScreenUI {
   void ShowBuildings(int kind, const String& title, const String& subtitle = nullptr);
   void RefreshTopUI();
   void TaskUpdate();
-  void Tip(Node* rect, const char* label, int64_t value);
 
   int64_t 金币 = -1;
   int 食物 = -1, 钻石 = -1, 体力 = -1;
-  Ptr<Tooltip> lastToolTips;
+  AmountTip lastToolTips;
   ShopType _shopType = ShopType::无;
   int targetBid = -1;
   std::unique_ptr<GuidePointer> guideMask;  // leads to targetBid

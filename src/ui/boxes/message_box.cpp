@@ -54,7 +54,7 @@ void MessageBox::SetData(const String& titleText, const String& msgText, Mode ne
   Node& text = msg->Owner();
   float margins = text.OffsetMin().y - text.OffsetMax().y;
   window->SetSize({window->Size().x, std::max(msg->PreferredHeight(), 70.f) + margins});
-  if (!hasBtnTips || !btnTips) return;
+  if (!hasBtnTips || !btnTips || tips.IsEmpty()) return;
   btnTips->Owner().SetActive(true);
   btnTips->SetText(tips);
   if (黄色底板) {  // grows downwards, 20 beyond its parent's lower edge

@@ -79,6 +79,13 @@ void ScrolledRows::ShowData(Object* data, bool freeMode) {
   showDataFreeMode = freeMode;
 }
 
+void ScrolledRows::ShowStart() {
+  if (!content) return;
+  DestroyShowItemGoTween();
+  scrollRect->StopMovement();
+  content->SetPosition({0, 0});
+}
+
 void ScrolledRows::MakeShowItemGoTween() {
   if (!showData) return;
   int index = dataSource.IndexOf(showData.Get());
@@ -110,7 +117,9 @@ void ScrolledRows::DestroyScrollBarGoTween() {
   Tween::Stop(std::exchange(scrollBarGoTween, {}));
 }
 void ScrolledRows::DestroyShowItemGoTween() {
+  if (!showItemGoTween) return;
   Tween::Stop(std::exchange(showItemGoTween, {}));
+  scrollRect->movement = Movement::Elastic;
 }
 
 void ScrolledRows::HideUnusedBar() {
@@ -128,7 +137,6 @@ void ScrolledRows::FadeBar(float alpha, float seconds) {
 void ScrolledRows::DragBegins() {
   if (!scrollbar) return;
   DestroyShowItemGoTween();
-  scrollRect->movement = Movement::Elastic;
   FadeBar(1, 0.1f);
 }
 

@@ -74,6 +74,7 @@ class ScrolledRows : public ScrolledDataView {
 
   // Scrolls to the object in the next late frame; in free mode beyond the ends, too.
   void ShowData(Object* data, bool freeMode = false);
+  void ShowStart();  // at once, such as when the list shows something else
   void MakeShowItemGoTween();
   void DestroyScrollBarGoTween();
   void DestroyShowItemGoTween();

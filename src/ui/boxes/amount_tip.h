@@ -11,7 +11,8 @@ class AmountTip {
  public:
   void Show(const Node* place, const char* label, int64_t amount) {
     Hide();
-    last_ = Tooltip::Show(Concat(Lng::GetText(label), amount), place->WorldPosition(),
+    Rect shown = place->WorldRect();
+    last_ = Tooltip::Show(Concat(Lng::GetText(label), amount), {shown.Centre().x, shown.y},
                           Tooltip::PosStyle::Bottom, 400, 3);
   }
   void Hide() {
