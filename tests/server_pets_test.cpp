@@ -1,10 +1,14 @@
 // What the local server does with pets, merchants and the exchange while days and levels pass.
+#include <cmath>
+#include <map>
 #include <set>
 
 #include "core/text/split.h"
 #include "data/player/gem.h"
 #include "data/player/pet.h"
 #include "data/player/pet_market.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/pets.h"
 #include "kit/calls.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
@@ -47,6 +51,61 @@ TEST_F(ServerPetsTest, RareVisitorsAreFoundUntilTheirEventEnds) {
   for (int species : visitors) EXPECT_TRUE(found.contains(species)) << species;
   server::TurnClock later(UntilTheVisitorsLeave() + 1);
   for (int species : Visitors()) EXPECT_FALSE(visitors.contains(species)) << species;
+}
+
+TEST_F(ServerPetsTest, OnlyInALessonNothingGetsAway) {
+  constexpr int kTask = 50001, kLesson = 60003, kMarker = 78;
+  SignIn();
+  auto search = [this](int mission) {
+    ChangePlayer([](BonDocument player) { player.EnsureBonDocument("myCatch").Set("cdEndTime", 0); });
+    return Answer(New<UL_villagecp_catch2_search>(0, 0, mission))["myCatch"]["pets"].AsBonArray();
+  };
+  auto catchAll = [this](const BonArray& pets) {
+    int caught = 0;
+    for (const auto& pet : pets)
+      caught += Answer(New<UL_villagecp_catch2_catch>(pet["Id"].AsInt(), false, 1)).Contains("newPets");
+    return caught;
+  };
+  int met = 0, caught = 0;
+  for (int i = 0; i < 20; ++i) {
+    BonArray pets = search(kTask);
+    met += pets.Count(), caught += catchAll(pets);
+  }
+  EXPECT_GT(caught, 0);
+  EXPECT_LT(caught, met);
+
+  for (int level = 1; level <= 6; ++level) {
+    ChangePlayer([&](BonDocument player) { player.Set("radarLevel", level); });
+    BonArray pets = search(kLesson);
+    std::vector<Vec2> places;
+    for (const auto& pet : pets) {
+      EXPECT_LT(MainData::sd_allseeds()->pet_map().Get(pet["pId"].AsInt())->rare, 2);
+      float angle = pet["angle"].AsFloat() / 18000 * 3.1416f, way = (100 - pet["catchRate"].AsFloat()) * 2.3f;
+      Vec2 place = Vec2{std::sin(angle), std::cos(angle)} * way;
+      for (Vec2 other : places)
+        EXPECT_GE(std::max(std::abs(place.x - other.x), std::abs(place.y - other.y)), kMarker) << level;
+      places.push_back(place);
+    }
+    EXPECT_EQ(catchAll(pets), pets.Count());
+  }
+}
+
+TEST_F(ServerPetsTest, ANewSpeciesJoinsAtTheLevelItWasMetAt) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 60);
+    player.Set("mypets", BonDocument{});
+  });
+  Reload();
+  Me().mypets = {};
+  BonArray met = Answer(New<UL_villagecp_catch2_search>(0, 0, 60003))["myCatch"]["pets"].AsBonArray();
+  std::map<int, int> levels;
+  for (const auto& pet : met) {
+    levels.emplace(pet["pId"].AsInt(), pet["pLevel"].AsInt());
+    Answer(New<UL_villagecp_catch2_catch>(pet["Id"].AsInt(), false, 1));
+  }
+  EXPECT_EQ(Me().mypets.Count(), int(levels.size()));
+  for (auto [id, pet] : Me().mypets) EXPECT_EQ(pet->pLevel, levels[pet->pId]);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(ServerPetsTest, AQuickCatchGoesIntoTheBagAndLeavesNothingOnTheRadar) {

@@ -6,6 +6,7 @@
 #include "data/seeds/buildings.h"
 #include "engine/draw/text.h"
 #include "kit/island.h"
+#include "shop/window/building_list.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
 #include "village/buildings/building_logic.h"
@@ -165,6 +166,30 @@ TEST_F(VillageEditTest, AWindowPutsTheVillageToRest) {
   EXPECT_TRUE(Sees("MenuView"));
   EXPECT_EQ(int(View().Buildings().size()), Me().mybuildings.Count());
   EXPECT_EQ(View().trsBuildingUp->ChildCount(), icons);
+}
+
+TEST_F(VillageEditTest, WhatIsPickedInTheListCanBePlaced) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 30), player.Set("money", 1000000), player.Set("FBMoney", 10000);
+  });
+  EnterWith({Building(1, kHabitat, "19,19")});
+  for (int tab = 0, tabs = 1; tab < tabs; ++tab) {
+    Tap("清单");
+    Wait(0.4f);
+    SavePicture("village_list");
+    auto* list = Get<BuildingListView>("BuildingView");
+    ASSERT_TRUE(list);
+    tabs = list->listViewTableBar->dataSource.Count();
+    EXPECT_GE(tabs, 5);
+    Tap(list->listViewTableBar->GetItem(tab)->content.Get());
+    Frames(2);
+    Tap(list->listViewBuilding->GetItem(0)->content.Get());
+    Wait(0.8f);
+    EXPECT_TRUE(Effect_BuildingCreate::GetCreator()) << "tab " << tab;
+    ASSERT_TRUE(PopMenu::instance);
+    TapMenu("qxxj取消新建");
+    Wait(0.5f);
+  }
 }
 
 TEST_F(VillageEditTest, TheMainScreenCountsWhatMayBeBuilt) {

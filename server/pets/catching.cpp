@@ -28,10 +28,13 @@ Species SpeciesThat(const Call& call, Fits fits) {
   return found;
 }
 
-Species Wild(const Call& call) {
+Species Wild(const Call& call, int rarest) {
   constexpr int kWild = 1;
-  int rarest = 2 + call.me.GetInt("level") / 8;
   return SpeciesThat(call, [&](int way, int rare) { return way == kWild && rare <= rarest; });
+}
+
+int Rarest(const Call& call) {  // that this player meets
+  return 2 + call.me.GetInt("level") / 8;
 }
 
 // During their event one to three species that nobody meets otherwise; the next time it is others.
@@ -54,7 +57,7 @@ BonDocument Catch(Call& call) {
   BonDocument found = call.me.EnsureBonDocument("myCatch");
   if (!found.Contains("pets")) found.Set("pets", BonArray());
   std::string all;
-  for (const BonDocument& row : Wild(call)) all += Concat(all.empty() ? "" : ",", row.GetInt("pId"));
+  for (const BonDocument& row : Wild(call, Rarest(call))) all += Concat(all.empty() ? "" : ",", row.GetInt("pId"));
   found.Set("allpets", all);
   BonArray visitors;
   int end = WindowOf(call.world, "mapActPet").end;
@@ -86,33 +89,56 @@ void Rest(Call& call) {
   found.Set("cdIsRed", left > most ? 1 : 0);
 }
 
-// `times`: the number of this search in a quick catch. `easy`: a lesson, in which nothing gets away.
-void Search(Call& call, int times, bool easy) {
+int HowMany(const Call& call) {
+  BonDocument rule = RuleOf(call, RadarLevel(call));
+  return Between(rule.GetInt("pNumMin"), rule.GetInt("pNumMax"));
+}
+
+// `angle`: on the radar, in hundredths of a degree. `times`: the number of this search in a quick catch.
+void Find(Call& call, const BonDocument& species, int rate, int angle, int times) {
+  Catch(call)["pets"].AsBonArray().Add(
+      BonDocument{{"Id", World::NextId(call.me, "wild")},
+                  {"pId", species["pId"]},
+                  {"pLevel", 1 + Random::Below(1 + call.me.GetInt("level") / 3)},
+                  {"catchRate", rate},
+                  {"angle", angle},
+                  {"useBall", 0},
+                  {"catched", 0},
+                  {"exp", 0},
+                  {"times", times}});
+}
+
+void Search(Call& call, int times) {
   constexpr int kVisits = 25;
   Rest(call);
-  BonDocument rule = RuleOf(call, RadarLevel(call));
-  int count = Between(rule.GetInt("pNumMin"), rule.GetInt("pNumMax"));
-  Species wild = Wild(call), visitors = Visitors(call);
-  BonArray pets = Catch(call)["pets"].AsBonArray();
+  int count = HowMany(call);
+  Species wild = Wild(call, Rarest(call)), visitors = Visitors(call);
   for (int i = 0; i < count; ++i) {
-    bool isVisitor = !easy && !visitors.empty() && Chance(kVisits);
+    bool isVisitor = !visitors.empty() && Chance(kVisits);
     const BonDocument& species = Random::Pick(isVisitor ? visitors : wild);
     int rate = std::max(8, 88 - species.GetInt("rare") * 14 - Random::Below(16));
-    pets.Add(BonDocument{{"Id", World::NextId(call.me, "wild")},
-                         {"pId", species["pId"]},
-                         {"pLevel", 1 + Random::Below(1 + call.me.GetInt("level") / 3)},
-                         {"catchRate", easy ? 100 : rate},
-                         {"angle", (i * 36000 / count + Random::Below(5000)) % 36000},
-                         {"useBall", 0},
-                         {"catched", 0},
-                         {"exp", 0},
-                         {"times", times}});
+    Find(call, species, rate, (i * 36000 / count + Random::Below(5000)) % 36000, times);
   }
 }
 
+// A lesson's pets are common ones and can't get away. The more there are, the lower their rate, so that they
+// stand in a ring on the radar in which none covers another.
+constexpr const char* kIsLesson = "isLessonOnRadar";
+
+void SearchInLesson(Call& call) {
+  constexpr int kCommon = 1;
+  Rest(call);
+  int count = HowMany(call);
+  Species common = Wild(call, kCommon);
+  for (int i = 0; i < count; ++i) Find(call, Random::Pick(common), 82 - 6 * count, i * 36000 / count, 0);
+}
+
+// The client names the lesson that goes on, else a task that the player has.
 ROUTE([](Call& call, const UL_villagecp_catch2_search& asked) {
+  bool isLesson = !call.world.Row("Mission.MissionGuide", "mId", asked.mId).IsNone();
   Catch(call).Set("pets", BonArray());
-  Search(call, 0, asked.mId != 0);
+  Private(call.me).Set(kIsLesson, isLesson ? 1 : 0);
+  isLesson ? SearchInLesson(call) : Search(call, 0);
 })
 
 ROUTE([](Call& call, const UL_villagecp_catch2_abandonAll&) { Catch(call).Set("pets", BonArray()); })
@@ -141,11 +167,22 @@ BonDocument TakeFound(Call& call, int id) {
   throw Refusal(1, "它已经走了");
 }
 
+// A new species joins at the level that it was met at.
+BonDocument Join(Call& call, const BonDocument& wild) {
+  int pId = wild.GetInt("pId");
+  bool isNew = !Owns(call.me, pId);
+  BonDocument won = WinPet(call, pId);
+  if (!isNew) return won;
+  BonDocument pet = call.me["mypets"][won["mypId"].AsString()].AsBonDocument();
+  for (BonDocument record : {pet, won}) record.Set("pLevel", wild["pLevel"]);
+  return won;
+}
+
 ROUTE([](Call& call, const UL_villagecp_catch2_catch& asked) {
   BonDocument pet = TakeFound(call, asked.Id);
-  bool withBall = asked.isBall != 0;
+  bool withBall = asked.isBall != 0, isLesson = Private(call.me).GetInt(kIsLesson) != 0;
   if (withBall) UseBall(call);
-  if (Succeeds(pet, withBall)) call.reply.Set("newPets", BonArray{WinPet(call, pet.GetInt("pId"))});
+  if (isLesson || Succeeds(pet, withBall)) call.reply.Set("newPets", BonArray{Join(call, pet)});
 })
 
 // Throws a ball at those that the player asked for, as long as there are some.
@@ -157,7 +194,7 @@ void QuickCatch(Call& call, const UL_villagecp_catch2_fastcatch& asked, BonDocum
   if (withBall) UseBall(call);
   pet.Set("useBall", withBall ? 1 : 0);
   if (!Succeeds(pet, withBall)) return;
-  GainPet(call, pet.GetInt("pId"));
+  Join(call, pet);
   GainExperience(call, kExperience);
   pet.Set("catched", 1);
   pet.Set("exp", kExperience);
@@ -167,7 +204,7 @@ void QuickCatch(Call& call, const UL_villagecp_catch2_fastcatch& asked, BonDocum
 ROUTE([](Call& call, const UL_villagecp_catch2_fastcatch& asked) {
   BonDocument found = Catch(call);
   found.Set("pets", BonArray());
-  for (int i = 0; i < asked.times; ++i) Search(call, i, false);
+  for (int i = 0; i < asked.times; ++i) Search(call, i);
   for (const BonValue& pet : found["pets"].AsBonArray()) QuickCatch(call, asked, pet.AsBonDocument());
   call.reply.Set("myCatch", CopyOf(found));
   found.Set("pets", BonArray());

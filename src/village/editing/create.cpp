@@ -8,6 +8,7 @@
 #include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/server_config.h"
+#include "engine/input/input.h"
 #include "engine/log.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
@@ -80,6 +81,7 @@ Effect_BuildingCreate* Effect_BuildingCreate::Show(const Ref<SD_Building>& seed,
 }
 
 void Effect_BuildingCreate::GotoBuildingCreate(const Ref<SD_Building>& row, int gx, int gy) {
+  Input::Select(nullptr);  // the menu ends a placement once another widget is selected
   seed = row;
   auto build = New<TD_Building>();
   build->mybId = FarmWorldView::SuperBid;

@@ -122,9 +122,11 @@ void RadarLogic::Sweep() {
   Vec2 after = edge();
   for (int i = trsPets->ChildCount() - 1; i >= 0; --i) {
     Node* pet = trsPets->Child(i);
-    if (!isINTriangle(pet->Position(), {0, 0}, before, after)) continue;
+    auto* item = pet->Get<PetOnRadarItem>();
+    // What lies at the very centre is always below the beam.
+    if (item->IsBright() || !isINTriangle(pet->Position(), {0, 0}, before, after)) continue;
     if (sound_扫描) GameUtil::PlaySound(sound_扫描);
-    pet->Get<PetOnRadarItem>()->Done();
+    item->Done();
   }
   if (trsPets->ChildCount() > 0) return;
   if (const Ref<TD_Catch>& found = MainData::role->myCatch; found && found->pets) found->pets.Clear();

@@ -54,6 +54,7 @@ class PetOnRadarItem : public Component, public HandlesClick {
   Ref<TD_CatchSearchPet> data;
   void Setting(const Ref<TD_CatchSearchPet>& pet) { data = pet; }
   void Done();
+  bool IsBright() const { return image->colour.a > 0.5f; }
   void Created() override;
   void Frame() override;
   void OnPointerClick(PointerEvent* event) override;
