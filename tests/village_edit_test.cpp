@@ -92,6 +92,26 @@ TEST_F(VillageEditTest, DecorationsArePlacedInAChain) {
   EXPECT_EQ(Me().money, gold - rose->price);
 }
 
+TEST_F(VillageEditTest, WhatIsStillBeingPlacedBringsNoBonusYet) {
+  EnterWith({Building(1, kHabitat, "19,19")});
+  View().CameraSetCenter(18, 20);
+  Wait(0.7f);
+  OpenScreen("ShopUI", 0);
+  WaitUntil([&] { return TryFind("ShopUI") && !TryFind("CameraFadeUI"); });
+  Wait(0.5f);
+  Tap(Find("ShopUI")->FindDeep("装饰"));
+  Wait(0.5f);
+  auto* catalogue = Get<ShopBuildingView>("ShopUI");
+  catalogue->GetBuildingTrans(kRose);
+  Wait(0.5f);
+  Tap(catalogue->GetBuildingTrans(kRose));
+  ASSERT_TRUE(WaitUntil([&] { return bool(Effect_BuildingCreate::GetCreator()); }));
+  Wait(1);
+  SavePicture("village_bonus");
+  EXPECT_EQ(Me().mybuildings.Get(1)->influenceRatio, 0);
+  EXPECT_EQ(Get<Text>("trsZengyi")->GetText(), "金币产量 0% > 2%");
+}
+
 TEST_F(VillageEditTest, AHabitatIsUpgraded) {
   ChangePlayer([](BonDocument player) { player.Set("level", 10); });
   EnterWith({Building(1, kHabitat, "19,19")});

@@ -178,6 +178,35 @@ TEST_F(MapTest, TheMapIsDrawnAroundThePlayer) {
   EXPECT_EQ(map.realMap->zoom(), 17);
 }
 
+TEST_F(MapTest, OnPlayersTheMapIsMovedAndPinchedToo) {
+  place->status = Place::Running;
+  SubScreen_Map& map = OpenMap();
+  Tap("But_LS/But_OpenLS");
+  WaitForAnswer([&] { return Me().lng == 12147370; });
+  auto own = [&] { return map.markerContainer->Find(Concat(Me().uId)); };
+  WaitForAnswer([&] { return own() && std::abs(own()->WorldPosition().x) < 1; });
+  Vec2 at = own()->WorldRect().Centre();
+  double before = map.realMap->Center().x;
+  DragAt(at, at + Vec2{200, 0});
+  EXPECT_NEAR((before - map.realMap->Center().x) * 65536 * 256, 200, 12);
+  TurnWheel(1, own()->WorldRect().Centre());
+  EXPECT_EQ(map.realMap->zoom(), 17);
+
+  // One finger stays, the other pulls again and again.
+  at = own()->WorldRect().Centre();
+  Down(at, 1);
+  Move(at + Vec2{20, 0}, 1);
+  for (int i = 0; i < 8; ++i) {
+    Down(at - Vec2{300, 0}, 2);
+    for (float way : {280, 200, 100, 40}) Move(at - Vec2{way, 0}, 2);
+    Up(at - Vec2{40, 0}, 2);
+  }
+  EXPECT_LT(map.realMap->TileCount(), 100);
+  Up(at, 1);
+  EXPECT_EQ(map.realMap->zoom(), 3);
+  SavePicture("map_pinched");
+}
+
 TEST_F(MapTest, APlaceThatIsNotFoundIsAskedAboutOnce) {
   OpenMap();
   Tap("But_LS/But_OpenLS");

@@ -57,7 +57,8 @@ BonDocument Catch(Call& call) {
   BonDocument found = call.me.EnsureBonDocument("myCatch");
   if (!found.Contains("pets")) found.Set("pets", BonArray());
   std::string all;
-  for (const BonDocument& row : Wild(call, Rarest(call))) all += Concat(all.empty() ? "" : ",", row.GetInt("pId"));
+  for (const BonDocument& row : Wild(call, Rarest(call)))
+    all += Concat(all.empty() ? "" : ",", row.GetInt("pId"));
   found.Set("allpets", all);
   BonArray visitors;
   int end = WindowOf(call.world, "mapActPet").end;

@@ -18,6 +18,27 @@ namespace game {
 
 REGISTER(MarkerNearestRole, "MarkerNearestRole")
 
+namespace {
+
+// The markers lie on the map: what they don't take themselves moves it.
+class MarkerLayer : public Component, public HandlesDrag, public HandlesScroll {
+  TYPE(MarkerLayer, Component)
+  FIELD(realMap, Ptr<RealMap>);
+  void OnBeginDrag(PointerEvent* event) override { Pass(event, &RealMap::OnBeginDrag); }
+  void OnDrag(PointerEvent* event) override { Pass(event, &RealMap::OnDrag); }
+  void OnEndDrag(PointerEvent* event) override { Pass(event, &RealMap::OnEndDrag); }
+  void OnScroll(PointerEvent* event) override { Pass(event, &RealMap::OnScroll); }
+
+ private:
+  void Pass(PointerEvent* event, void (RealMap::*to)(PointerEvent*)) {
+    if (realMap->IsActive()) (realMap.Get()->*to)(event);
+  }
+};
+
+REGISTER(MarkerLayer, "MarkerLayer")
+
+}  // namespace
+
 // --- asking ---
 
 static Ref<RE_MapArean> Area(const RealMap& map) {

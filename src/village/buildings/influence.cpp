@@ -71,9 +71,10 @@ int Influmybuilding::getDenInfluRatio(const TD_Building& build, int gx, int gy) 
   std::set<int> counted;
   int sum = 0;
   for (BuildingLogic* other : FarmWorldView::instance->Buildings()) {
-    if (other->Kind() != Building_Type_装饰物 || !IsRectTouchRect(other->GetGridRect(true), area)) continue;
-    if (counted.insert(other->buildingInfo->mybId).second)
-      sum += other->buildingInfo->GetSeed()->influenceRatio;
+    const TD_Building& ornament = *other->buildingInfo;
+    if (other->Kind() != Building_Type_装饰物 || ornament.mybId == FarmWorldView::SuperBid) continue;
+    if (!IsRectTouchRect(other->GetGridRect(true), area)) continue;
+    if (counted.insert(ornament.mybId).second) sum += ornament.GetSeed()->influenceRatio;
   }
   return sum;
 }

@@ -74,13 +74,29 @@ Ptr<RealMapTile> RealMap::TakeTile() {
 
 void RealMap::SetCenter(Vector2d c, bool loadTile) {
   center = {c.x - std::floor(c.x), c.y - std::floor(c.y)};
-  Vec2 view = Owner().Size(), stretched = tilesRoot->Scale();
-  int halfW = int(std::ceil(view.x / stretched.x / kTile * 0.5f));
-  int halfH = int(std::ceil(view.y / stretched.y / kTile * 0.5f));
+  Vec2 stretched = tilesRoot->Scale();
   int tx = int(center.x * scale), ty = int(center.y * scale);
   Vector2d inside = center * size - Vector2d{double(tx) * kTile, double(ty) * kTile};
   tilesRoot->SetPosition({-float(inside.x) * stretched.x, -float(inside.y) * stretched.y});
+  loadTile ? LayTiles(tx, ty) : MoveTiles(tx, ty);
+}
 
+// The map goes round the world: each tile takes the shortest way from the middle one.
+void RealMap::MoveTiles(int tx, int ty) {
+  auto way = [this](int steps) {
+    int east = Wrap(steps, scale);
+    return float(east > scale / 2 ? east - scale : east) * kTile;
+  };
+  for (auto& [key, tile] : tileCache) {
+    auto [x, y, zoom] = key;
+    tile->Owner().SetPosition({way(x - tx), way(y - ty)});
+  }
+}
+
+void RealMap::LayTiles(int tx, int ty) {
+  Vec2 view = Owner().Size(), stretched = tilesRoot->Scale();
+  int halfW = int(std::ceil(view.x / stretched.x / kTile * 0.5f));
+  int halfH = int(std::ceil(view.y / stretched.y / kTile * 0.5f));
   std::set<Key> inView;
   for (int j = ty - halfH - 1; j <= ty + halfH + 1; ++j) {
     for (int i = tx - halfW - 1; i <= tx + halfW + 1; ++i) {
@@ -88,7 +104,6 @@ void RealMap::SetCenter(Vector2d c, bool loadTile) {
       inView.insert(key);
       auto found = tileCache.find(key);
       if (found == tileCache.end()) {
-        if (!loadTile) continue;
         found = tileCache.emplace(key, TakeTile()).first;
         found->second->Set(provider, Wrap(i, scale), Wrap(j, scale), zoom());
       }
@@ -97,7 +112,6 @@ void RealMap::SetCenter(Vector2d c, bool loadTile) {
       tile.SetActive(true);
     }
   }
-  if (!loadTile) return;
   std::erase_if(tileCache, [&](auto& entry) {
     if (inView.count(entry.first)) return false;
     entry.second->Owner().SetActive(false);
