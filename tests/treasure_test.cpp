@@ -229,6 +229,19 @@ TEST_F(TreasureTest, ARefusedStopCanBeMadeAgain) {
   WaitForAnswer([&] { return screen.dailyBoxForm->Owner().IsActiveSelf(); });
 }
 
+TEST_F(TreasureTest, DiceThatWereThrownCostAtMostWhatIsLeft) {
+  auto& screen = Open();
+  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 3); });
+  Me().FBMoney = 3;
+  for (int left : {3, 1, 0, 0}) {  // the first throw is free
+    CurStage().onDic = true;
+    screen.InstructionGridMove();
+    WaitForServer();
+    EXPECT_FALSE(CurStage().onDic);
+    EXPECT_EQ(Me().FBMoney, left);
+  }
+}
+
 TEST_F(TreasureTest, ARefusedEntryLeadsBackToTheMaps) {
   server.Misbehave("villagecp/treasure2/enter", server::LocalServer::Fault::Denied);
   DataManager_TreasureMap::Show();

@@ -156,14 +156,16 @@ void Stop(Call& call, Stage& stage, Stage::Cell& cell) {
   stage.Bless(cell.what - kBlessings, amount);
 }
 
-// Each use of a helper costs more than the last; one throw of the dice is free.
+// Each use of a helper costs more than the last; one throw of the dice is free. The player has walked by the
+// dice before they are paid, so they cost at most what is left.
 void UseItem(Call& call, Stage& stage, int item) {
   constexpr int kDice = 601, kLast = 603;
   int paid = stage.uses[size_t(kLast - item)]++ - (item == kDice);
   if (paid < 0) return;
   BonDocument row = call.world.Row("Treasure.Item", "Id", item);
-  int price = row.GetInt("FBPrice") + paid * row.GetInt("FBPriceSpan");
-  Pay(call, {.diamonds = std::min(price, row.GetInt("FBPriceMax"))});
+  int price = std::min(row.GetInt("FBPrice") + paid * row.GetInt("FBPriceSpan"), row.GetInt("FBPriceMax"));
+  if (item == kDice) price = std::min(price, call.me.GetInt("FBMoney"));
+  Pay(call, {.diamonds = price});
 }
 
 ROUTE([](Call& call, const UL_villagecp_treasure2_goto& asked) {

@@ -24,8 +24,9 @@ void SelectDirect::Show(std::function<void(int)> callback, const std::vector<Tre
   }
   CurStage().text_消息 = Replace(Lng::GetText("TreasureMap.点击箭头选择前进方向"), "$0", steps);
   node->SetActive(true);
-  Tween(node, 0.3f)
-      .Scale(0.92f)
+  node->SetScale(1.1f);
+  Tween(node, 0.2f)
+      .Scale(0.85f)
       .Easing(Ease::SineInOut)
       .PingPong()
       .Tag(DataManager_TreasureMap::goTweenTag)

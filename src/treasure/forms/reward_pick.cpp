@@ -3,10 +3,12 @@
 #include "core/game_util.h"
 #include "core/random.h"
 #include "data/seeds/treasure.h"
+#include "engine/draw/groups.h"
 #include "engine/tween/tween.h"
 #include "net/request.h"
 #include "res/icons.h"
 #include "treasure/board/screen.h"
+#include "ui/effects/tweens.h"
 
 namespace game {
 
@@ -73,19 +75,26 @@ void RewardListViewItem::Refresh() {
                      &trsAnchor->Owner()}) {
     part->SetActive(false);
   }
-  constexpr float kPause = 0.2f, kDrop = 0.2f;
+  constexpr float kPause = 0.2f;
   Ptr<RewardListViewItem> self = this;
   GameUtil::RunDelay(kPause * float(data->index), [self] {
-    if (!self || self->isOpen) return;
-    self->trsBox1->SetActive(true);
-    Tween(self->trsBox1.Get(), kDrop)
-        .Position(self->trsBox1->Position() + Vec2{0, 50}, Tween::From)
-        .Tag(kTag)
-        .Then([self] {
-          if (self && !self->isOpen) self->trsBtnOpen->SetActive(true);
-        })
-        .Start();
+    if (self && !self->isOpen) self->Drop();
   });
+}
+
+// The box falls into its place, and then its button appears.
+void RewardListViewItem::Drop() {
+  constexpr float kFall = 0.2f, kFade = 0.2f;
+  trsBox1->SetActive(true);
+  Tween fall(trsBox1.Get(), kFall);
+  fall.Position(trsBox1->Position() + Vec2{0, 50}, Tween::From).Tag(kTag).Then([self = Ptr(this)] {
+    if (!self || self->isOpen) return;
+    self->trsBtnOpen->SetActive(true);
+    auto* button = self->trsBtnOpen->Get<CanvasGroup>();
+    button->alpha = 0;
+    alphaTo(button, kFade, 1);
+  });
+  FadeGroup(fall, trsBox1->Get<CanvasGroup>(), 0, Tween::From).Start();
 }
 
 void RewardListViewItem::Open() {

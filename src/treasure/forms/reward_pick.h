@@ -50,6 +50,7 @@ class RewardListViewItem : public ListRow<TMRewardData> {
   void Refresh() override;
 
  private:
+  void Drop();
   void ShowOpen();
   void TakeOut();
   bool isOpen = false;
