@@ -77,6 +77,8 @@ TEST(BattleReport, FindsWhatCannotBePlayed) {
       {"{'From': {'Side': 'A'}, 'To': [{'FanJi': [{'Index': 0}]}]}", "Process.1.To.FanJi.HP"},
       {"{'From': {'Side': 'A'}, 'To': [{'FanJi': [{'HP': 3}]}]}", "Process.1.To.FanJi.Index"},
       {Concat("{'From': {'RSId': 9502}, 'RSkill': 1, 'To': [{'IndexTo': 8, ", pet, "}]}"), ""},
+      {"{'From': {'RSId': 9505}, 'RSkill': 1, 'To': [{'IndexTo': 9}]}", "Process.1.To.IndexTo"},
+      {"{'From': {'RSId': 9504, 'Index': -1}, 'RSkill': 1, 'To': [{'IndexTo': -1}]}", ""},
       {"{'From': {'Side': 'A'}, 'To': [{'FanJi': [{'Index': 0, 'HP': 3}]}]}", ""}};
   for (auto& each : cases) {
     BonDocument report = Json(kReport);

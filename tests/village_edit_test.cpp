@@ -11,6 +11,7 @@
 #include "ui/screens.h"
 #include "village/buildings/building_logic.h"
 #include "village/editing/create.h"
+#include "village/editing/cursor.h"
 #include "village/editing/level_up.h"
 #include "village/editing/move.h"
 #include "village/island/farm_world_view.h"
@@ -127,6 +128,7 @@ TEST_F(VillageEditTest, AHabitatIsUpgraded) {
   Wait(0.8f);
   SavePicture("village_upgrade");
   ASSERT_TRUE(Effect_BuildingLvUp::GetLevelup());
+  EXPECT_FALSE(CursorUnderBuilding::显示底板) << "nothing is in its way";
   EXPECT_EQ(View().getBuildingItembyMybid(1)->GetGridRect(true), (Rect{16, 21, 4, 4}))
       << "where it was dragged";
   int64_t gold = Me().money;

@@ -11,6 +11,7 @@
 #include "ui/screens.h"
 #include "village/buildings/habitat.h"
 #include "village/editing/level_up.h"
+#include "village/effects/shake_and_reap.h"
 #include "village/forms/habitat_options.h"
 #include "village/forms/habitat_options_old.h"
 #include "village/island/drag_layers.h"
@@ -98,6 +99,9 @@ TEST_F(VillageLifeTest, SoDoesAShakeOfThePhone) {
   RawInput::Push({.kind = RawEvent::KeyUp, .key = kShakeKey});
   WaitForAnswer([&] { return Me().goodsNum > food; });
   EXPECT_EQ(Building(kField)->buildingInfo->inputcId, 0);
+  WaitForAnswer([&] { return !View().trsEffect->Get<Effect_ShakeAndReap>(); });
+  auto& home = *As<BuildingLogic_Habitat>(Building(kHabitat));
+  EXPECT_EQ(home.curSubState, BuildingLogic_Habitat::Habitat_STATE_生长过程) << "it isn't full any more";
 }
 
 TEST_F(VillageLifeTest, OneFieldIsSownAgain) {

@@ -19,6 +19,11 @@ void Change(const char*& state, const char* to, BonDocument changes) {
   if (to) changes.Set(to, 1);
 }
 
+int Fighter::StartingMomentum() const {
+  constexpr int kStartsWithMore = 20009;
+  return std::min(kFullMomentum, who->momentum + Passive(kStartsWithMore));
+}
+
 BonDocument Fighter::SetAlight(const char* state, int rounds) {
   burns = rounds;
   BonDocument changes;
@@ -36,8 +41,7 @@ Battle::Battle(const LineUp& a, const LineUp& b) : lineUps_{&a, &b} {
       fighter.slot = int(i);
       fighter.lifeMax = std::max(1, fighter.Get(kLife));
       fighter.life = std::max(1, fighter.lifeMax - fighter.who->lifeLost);
-      constexpr int kStartsWithMore = 20009;
-      fighter.momentum = std::min(kFullMomentum, fighter.who->momentum + fighter.Passive(kStartsWithMore));
+      fighter.momentum = fighter.StartingMomentum();
     }
     for (const TrainerSkill& skill : lineUps_[side]->skills)
       skills_[side].push_back({skill, skill.firstRound});

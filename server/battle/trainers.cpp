@@ -163,7 +163,7 @@ void Battle::Cast::Revive() {
   for (Fighter& fighter : battle.fighters_[side]) {
     if (!fighter.who || fighter.Lives() || fighter.isPhantom) continue;
     fighter.life = std::max(1, fighter.lifeMax * 2 / 5);
-    fighter.momentum = 0;
+    fighter.momentum = fighter.StartingMomentum();
     fighter.held = fighter.burning = nullptr;
     BonDocument place = Place(fighter);
     place.Set("IndexTo", fighter.slot);

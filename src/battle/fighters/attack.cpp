@@ -96,7 +96,7 @@ void FightScreenMonster::StrikeTargets() {
       target->Request(STATE_MISS);
       continue;
     }
-    target->isRealHurt = true;
+    target->isRealHurt = !(target == this);  // magicians drink life
     target->Request(STATE_HURT);
     if (isBlocked || (isMagic && !isFirst)) continue;
     fs->ShowNormalAttackEffect(*target);

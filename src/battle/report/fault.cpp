@@ -3,7 +3,7 @@
 namespace game {
 namespace {
 
-constexpr int kSlots = 9, kPhantomSkill = 9502;
+constexpr int kSlots = 9, kPhantomSkill = 9502, kReviveSkill = 9505;
 
 bool IsSlot(const BonValue& slot) {
   return slot.AsInt() >= 0 && slot.AsInt() < kSlots;
@@ -34,8 +34,10 @@ const char* FaultOfCounters(const BonValue& counters) {
 const char* FaultOfTarget(const BonValue& to, const BonValue& actor, bool isPetAction) {
   if (!to.IsBonDocument()) return "";
   if (!IsSlotOrNone(to["Index"])) return ".Index";
-  if (!IsSlotOrNone(to["IndexTo"])) return ".IndexTo";
-  if (to["FenShen"] || actor["RSId"].AsInt() == kPhantomSkill) {
+  int skill = actor["RSId"].AsInt();
+  bool makesPet = to["FenShen"] || skill == kPhantomSkill;
+  if ((makesPet || skill == kReviveSkill) && !IsSlotOrNone(to["IndexTo"])) return ".IndexTo";
+  if (makesPet) {
     for (const char* key : {"Name", "Level", "ResId", "QiShi"}) {
       if (!to[key]) return ".start data";
     }
@@ -50,8 +52,8 @@ String FaultOfEntry(const BonValue& entry) {
   if (!entry.IsBonDocument()) return "";
   const BonValue actor = entry["From"];
   if (actor && !actor.IsBonDocument()) return ".From";
-  if (!IsSlotOrNone(actor["Index"])) return ".From.Index";
   bool isPetAction = actor && entry["RSkill"].AsInt() != 1;
+  if (isPetAction && !IsSlotOrNone(actor["Index"])) return ".From.Index";
   for (const BonValue& to : entry["To"].AsBonArray()) {
     if (const char* fault = FaultOfTarget(to, actor, isPetAction)) return Concat(".To", fault);
   }

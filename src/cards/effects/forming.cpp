@@ -22,10 +22,16 @@ static void WindIn(int script, int part) {
   Effect_ManaFragmentRotate::Show(script, MeetingPlace(part), part == 0 ? 0 : 180);
 }
 
+// Where the skill has its place.
+static void TurnGridTo(int script) {
+  GridPageView& grid = *SubScreen_RoleSkill::instance->listView我的技能;
+  grid.SetPage(script / kParts / grid.gridCountPerPage, true);
+}
+
 static void SendSkill(int script, std::function<void()> done) {
+  TurnGridTo(script);
   GridPageView& grid = *SubScreen_RoleSkill::instance->listView我的技能;
   int number = script / kParts;
-  grid.SetPage(number / grid.gridCountPerPage, true);
   Vec2 place = grid.Owner().WorldRect().Centre();
   place.x += BeastlordSkillFormFragmentListItem::kWidth * (float(number % grid.gridCountPerPage) + 0.5f) -
              grid.Owner().Size().x / 2;
@@ -75,6 +81,7 @@ void Effect_Mana::Show(Callback closed) {
 
 void Effect_Mana::Callback_延缓执行漩涡效果() {
   constexpr float kStays = 1.2f;
+  TurnGridTo(script);
   for (int part : {0, 2}) WindIn(script, part);
   auto formed = [closed = callback_Colosed](int card) { SendSkill(card, closed); };
   Effect_DealSpriteMove::Show(formed, {}, {}, script, 0, kStays);

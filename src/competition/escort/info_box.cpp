@@ -15,6 +15,7 @@
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -38,7 +39,7 @@ void EscortInfoBox::SetData(const Ref<EscortInfo>& convoy) {
 
 void EscortInfoBox::Refresh() {
   bool isOwn = data->uId == MainData::role->uId;
-  玩家名->SetText(data->name);
+  玩家名->SetText(ShownName(data->name));
   头像->SetUrl(data->uAvatar);
   const String parts[] = {Concat(data->level),
                           EscortInfo::ShipName(data->NPCIndex),

@@ -76,7 +76,7 @@ void EscortSelectBox::Button_召唤巨舰_Clicked() {
   const SD_Escort& rules = *MainData::sd_allseeds()->escort();
   int price = rules.MaxNPCFBPrice;
   if (!MessageBox::Show满足钻石(price)) return;
-  String ship = rules.NPC[rules.NPC.Count() - 1]->Name();
+  String ship = EscortInfo::ShipName(rules.NPC[rules.NPC.Count() - 1]->Index());
   String question = Replace(Replace(Lng::GetText("Escort.召唤使者询问"), "$0", price), "$1", ship);
   auto call = [self = Ptr<EscortSelectBox>(this)] {
     if (self)

@@ -37,7 +37,7 @@ void LadderFightResultUI::ShowOutcome() {
   }
   for (const auto& text : {winDrops2, loseDrops2}) text->SetText("");
   if (!data->isReplay) return line->SetText(outcome);
-  for (const auto& row : {stars, stars2}) row->Owner().Parent()->SetActive(false);
+  for (const auto& row : {stars, stars2, starsWin}) row->Owner().Parent()->SetActive(false);
   line->SetText("");
   second->SetText(outcome);
 }

@@ -191,7 +191,7 @@ void DunAreaNewUI::On副本Click(DunAreaNewListItem* item) {
   VisitDungeon({.row = static_cast<DunArearDunItemData*>(item->Data()),
                 .background = bgSprite,
                 .sweepTimes = preCalcTimes,
-                .mId = GetCurGuideMID(),
+                .isOnTask = true,
                 .swept = onTask,
                 .won = onTask});
 }

@@ -83,7 +83,7 @@ void DunAreaUI::On副本Click(DunArearDunItemUI* item) {
   VisitDungeon({.row = row,
                 .background = bg->picture,
                 .sweepTimes = preCalcTimes,
-                .mId = GetCurGuideMID(),
+                .isOnTask = true,
                 .alwaysSkips = true,
                 .countsAsElite = row->dunSeed->IsHeroDun(),
                 .swept = onTask,

@@ -3,6 +3,7 @@
 #include "battle/choose_formation.h"
 #include "battle/fight_ui.h"
 #include "core/main_data.h"
+#include "data/player/guide_mission.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/vip.h"
 #include "dungeons/areas/dungeon_rows.h"
@@ -63,7 +64,8 @@ void FightInDungeon(const DungeonFight& fight) {
     FightUI::Show(config);
   };
   String formation = MainData::role->GetFormation(kScene);
-  Ask(New<UL_villagecp_dungeon_updatedun>(0, dungeon, 1, formation, fight.mId, fight.row->DunDiff()), fought);
+  int task = fight.isOnTask ? GetCurGuideMID() : 0;
+  Ask(New<UL_villagecp_dungeon_updatedun>(0, dungeon, 1, formation, task, fight.row->DunDiff()), fought);
 }
 
 }  // namespace game

@@ -15,7 +15,7 @@ struct DungeonFight {
   Ref<DunArearDunItemData> row;
   Ref<Sprite> background;
   int sweepTimes = 5;          // runs that the sweep proposes
-  int mId = 0;                 // of the guide or task that led here
+  bool isOnTask = false;       // the server hears which lesson or task goes on then
   bool alwaysSkips = false;    // else those who have won a star there, and may skip at all
   bool countsAsElite = false;  // for the day's targets
   std::function<void()> swept, won;

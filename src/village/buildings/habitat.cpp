@@ -78,7 +78,6 @@ void BuildingLogic_Habitat::DoOnClick_ShouQian() {
   Vec2 place = buildingInfo->GetGPos();
   auto around = Influmybuilding::getBuidMoveParam(*buildingInfo, int(place.x), int(place.y));
   buildingInfo->SetIsBusy(true);
-  outputMoney = 0;
   Ask(New<UL_villagecp_building_collectmoney>(around, MainData::ServerTimeInt(), money, 0),
       [build = buildingInfo](GameCmdContext& ctx) {
         build->SetIsBusy(false);
@@ -90,6 +89,7 @@ void BuildingLogic_Habitat::DoOnClick_ShouQian() {
 void BuildingLogic_Habitat::HttpCallback_收获回调(int money) {
   Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_钱, &Owner(), money);
   nextSubState = Habitat_STATE_生长过程;
+  outputMoney = 0;  // else it would count as full until it is worked out again
 }
 
 void BuildingLogic_Habitat::TapAtWork() {

@@ -99,6 +99,7 @@ void Effect_BuildingCreate::GotoBuildingCreate(const Ref<SD_Building>& row, int 
   activatedBuilding->_OnMouseUp_PopMenu({PopMenuButton_QuXiaoXinJian(), PopMenuButton_QueDingXinJian()},
                                         false, true);
   if (row->bType == Building_Type_装饰物) action格坐标改变时执行 = ZengyiChangedUI::ShowAllZengyiUI();
+  isDownAllow = Fits(*activatedBuilding);
   Lift(*activatedBuilding);
 }
 

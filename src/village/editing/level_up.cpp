@@ -103,6 +103,7 @@ void Effect_BuildingLvUp::GotoBuildingLvUp() {
   if (build->GetSeed()->bType == Building_Type_装饰物)
     action格坐标改变时执行 = ZengyiChangedUI::ShowAllZengyiUI();
   preview->Add<Bd_DragByRay>();
+  isDownAllow = Fits(*activatedBuilding);
   Lift(*activatedBuilding);
 }
 
