@@ -4,13 +4,21 @@
 //   IslandPan      the same while a finger pans it
 //   EnterIsland    under 1 s
 //
-// What a player pays who only looks, at 30 frames a second:
+// What a player pays who only looks, at 30 frames a second. The numbers are the zoom in percent (at home it
+// begins with 120) and the window's height:
 //
-//   StandingVillage  a newcomer's: under 5 ms, 15% of a core
+//   StandingVillage  a newcomer's, with pets in view: under 5 ms, 15% of a core; 8 ms in 1920 x 1080
 //   StandingWindow   with nothing moving: under 1.6 ms, 5% of a core
+//
+// The longest frame, while a finger drags the island or two pinch it:
+//
+//   DraggedVillage   under 33 ms
+//   PinchedVillage   under 50 ms in 1280 x 720
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <cmath>
+#include <ctime>
 
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
@@ -62,22 +70,22 @@ void MakePlayer(int buildingCount, int petCount) {
       BonDocument{{"uId", 1}, {"level", 50}, {"mybuildings", buildings}, {"mypets", pets}});
 }
 
-Node* OpenStage(bool paints) {
+Node* OpenStage(bool paints, float height = 720) {
   Stage::Clear();
   static const bool content = [] {
     AddResourceSource(FolderSource(BUILD_DIR "/content"));
     return true;
   }();
   (void)content;
-  Window::Open({"bench", {1280, 720}, false, paints});
+  Window::Open({"bench", {std::round(height * 16 / 9), height}, false, paints});
   Node* top = Node::Make("ui");
   top->SetAnchors({0, 0}, {1, 1});
   Stage::Place(top);
   return top;
 }
 
-void Enter(bool paints, int buildings = 400, int pets = 60) {
-  Node* top = OpenStage(paints);
+void Enter(bool paints, int buildings = 400, int pets = 60, float height = 720) {
+  Node* top = OpenStage(paints, height);
   MakePlayer(buildings, pets);
   Load<Template>("Village/VillageUI.prefab")->Copy(top);
   for (int i = 0; i < 5; ++i) Stage::RunFrame(kFrame);
@@ -109,11 +117,63 @@ void IslandPan(benchmark::State& state) {
 }
 BENCHMARK(IslandPan)->Unit(benchmark::kMillisecond);
 
+// A newcomer's island, with the nests and their pets in the middle.
+FarmWorldView& EnterNewcomer(const benchmark::State& state) {
+  Enter(true, 40, 12, float(state.range(1)));
+  FarmWorldView& view = *FarmWorldView::instance;
+  view.SetZoom(float(state.range(0)) / 100, {0, 0});
+  view.Do镜头跟随(10, 2);
+  for (int i = 0; i < 150; ++i) Stage::RunFrame(kFrame);  // until each size of a breathing pet has come twice
+  return view;
+}
+
 void StandingVillage(benchmark::State& state) {
-  Enter(true, 40, 12);
+  EnterNewcomer(state);
   for (auto _ : state) Stage::RunFrame(kFrame);
 }
-BENCHMARK(StandingVillage)->Unit(benchmark::kMillisecond);
+BENCHMARK(StandingVillage)
+    ->Unit(benchmark::kMillisecond)
+    ->ArgsProduct({{30, 50, 90, 107, 120, 150, 240}, {720, 1080}});
+
+// The time of the processor, since others may work beside it.
+template <class Move>
+void LongestFrame(benchmark::State& state, Move move) {
+  FarmWorldView& view = EnterNewcomer(state);
+  clock_t longest = 0;
+  int frame = 0;
+  for (auto _ : state) {
+    move(view, frame++);
+    clock_t start = std::clock();
+    Stage::RunFrame(kFrame);
+    longest = std::max(longest, std::clock() - start);
+  }
+  state.counters["longest"] = double(longest) * 1000 / CLOCKS_PER_SEC;
+}
+
+void DraggedVillage(benchmark::State& state) {
+  Vec2 start;
+  LongestFrame(state, [&](FarmWorldView& view, int frame) {
+    DragLayers& layers = *view.dragLayers;
+    if (frame == 0) start = layers.mainLayer().obj->WorldPosition();
+    layers.SetMainLayerPos(start + Vec2{600 * std::sin(frame * 0.1f), 300 * std::sin(frame * 0.13f)});
+  });
+}
+BENCHMARK(DraggedVillage)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(300)
+    ->ArgsProduct({{30, 50, 90, 120, 240}, {720, 1080}});
+
+// Two seconds of moving fingers, one of rest.
+void PinchedVillage(benchmark::State& state) {
+  LongestFrame(state, [&](FarmWorldView& view, int frame) {
+    float zoom = float(state.range(0)) / 100;
+    if (frame % 90 < 60) view.SetZoom(zoom * (1 + 0.5f * std::sin(float(frame) * 0.1f)), {200, 100});
+  });
+}
+BENCHMARK(PinchedVillage)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(360)
+    ->ArgsProduct({{50, 90, 120, 200}, {720, 1080}});
 
 void StandingWindow(benchmark::State& state) {
   Node* top = OpenStage(true);

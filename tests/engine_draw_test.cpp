@@ -290,6 +290,59 @@ TEST_F(DrawTest, AScreenPaintedInPartsIsTheSameAsAWholeOne) {
   }
 }
 
+// No two parts of it look alike.
+static Bitmap Noise(int width, int height, uint32_t seed) {
+  std::mt19937 random(seed);
+  Bitmap bitmap(width, height);
+  for (uint32_t& pixel : bitmap.argb) pixel = uint32_t(random()) | 0xff000000;
+  return bitmap;
+}
+
+// How many pixels of a screen differ from a picture whose upper left corner lies there.
+static int CountWrong(const Pixels& screen, const Bitmap& picture, int left, int top) {
+  int wrong = 0;
+  for (int y = std::max(0, top); y < std::min(screen.height, top + picture.height); ++y) {
+    for (int x = std::max(0, left); x < std::min(screen.width, left + picture.width); ++x)
+      wrong += screen.At(x, y) != (picture.Row(y - top)[x - left] << 8 | 255);
+  }
+  return wrong;
+}
+
+// Of one larger than the screen only the tiles that are seen are made.
+TEST_F(DrawTest, PartsOfALargePictureFitTogether) {
+  Bitmap noise = Noise(700, 500, 3);
+  Bitmap large = Resize(noise, 2100, 1500);
+  auto* image = Box("ground", {130, -70}, {2100, 1500})->Add<Image>();
+  image->picture = Sprite::Make(noise);
+  EXPECT_EQ(CountWrong(Window::Picture(), large, 640 + 130 - 1050, 360 + 70 - 750), 0);
+  image->Owner().SetScale({-1, 1});
+  Mirror(large, true, false);
+  EXPECT_EQ(CountWrong(Window::Picture(), large, 640 + 130 - 1050, 360 + 70 - 750), 0);
+}
+
+// Their copies in the new size are made over several frames.
+TEST_F(DrawTest, PicturesAreSharpAgainAfterAPinch) {
+  Node* island = Box("island", {0, 0}, {1280, 720});
+  std::vector<Image*> houses;
+  for (uint32_t i = 0; i < 24; ++i) {
+    Vec2 at{float(i % 6) * 200 - 500, float(i / 6) * 170 - 250};
+    houses.push_back(Box("house", at, {150, 150}, island)->Add<Image>());
+    houses.back()->picture = Sprite::Make(Noise(400, 400, i));
+  }
+  for (float scale : {1.f, 1.05f, 1.1f, 1.15f, 1.2f}) {
+    island->SetScale(scale);
+    Stage::RunFrame(0.03f);
+  }
+  for (int i = 0; i < 30; ++i) Stage::RunFrame(0.03f);
+  Pixels screen = Window::Shown();
+  for (Image* house : houses) {
+    Vec2 at = house->Owner().WorldPosition();
+    Bitmap sharp = Resize(house->picture->texture->Pixels(), 180, 180);
+    EXPECT_EQ(CountWrong(screen, sharp, int(640 + at.x - 90), int(360 - at.y - 90)), 0)
+        << at.x << "," << at.y;
+  }
+}
+
 TEST_F(DrawTest, DrawsANodeIntoAPicture) {
   Image* image = Paint({0, 0}, {100, 100}, kRed);
   Paint({0, 0}, {100, 100}, kBlue);

@@ -2,13 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 namespace engine {
 namespace {
-
-struct Area {
-  int x, y, w, h;
-};
 
 // Which source pixels make one pixel of the result, and how much each counts.
 struct Weights {
@@ -17,22 +14,23 @@ struct Weights {
   };
   std::vector<Pixel> pixels;
   std::vector<float> parts;
+  int mostParts = 0;  // of one pixel
 };
 
-// Averages when shrinking, blends neighbours when growing.
-Weights Weigh(int from, int to) {
+// Averages when shrinking, blends neighbours when growing. Of `to` pixels only `count`, from `first` on.
+Weights Weigh(int from, int to, int first, int count) {
   Weights made;
-  made.pixels.reserve(size_t(to));
+  made.pixels.reserve(size_t(count));
   float step = float(from) / float(to);
   float reach = std::max(1.f, step);
-  for (int i = 0; i < to; ++i) {
+  for (int i = first; i < first + count; ++i) {
     float centre = (float(i) + 0.5f) * step;
-    int first = std::max(0, int(std::floor(centre - reach)));
-    int last = std::min(from - 1, int(std::ceil(centre + reach)));
+    int low = std::max(0, int(std::floor(centre - reach)));
+    int high = std::min(from - 1, int(std::ceil(centre + reach)));
     float sum = 0;
     size_t begin = made.parts.size();
-    int kept = first;
-    for (int s = first; s <= last; ++s) {
+    int kept = low;
+    for (int s = low; s <= high; ++s) {
       float part = 1 - std::abs(float(s) + 0.5f - centre) / reach;
       if (part <= 0) {
         if (made.parts.size() == begin) kept = s + 1;
@@ -47,61 +45,86 @@ Weights Weigh(int from, int to) {
     }
     for (size_t p = begin; p < made.parts.size(); ++p) made.parts[p] /= sum;
     made.pixels.push_back({kept, int(made.parts.size() - begin)});
+    made.mostParts = std::max(made.mostParts, made.pixels.back().count);
   }
   return made;
 }
 
-struct Light {  // multiplied by alpha, so that invisible colours do not bleed
-  float a = 0, r = 0, g = 0, b = 0;
-  void Add(const Light& o, float part) { a += o.a * part, r += o.r * part, g += o.g * part, b += o.b * part; }
-};
+// Blue, green, red and alpha, worked on together. Colours are multiplied by alpha, so that invisible ones do
+// not bleed.
+using Light = float __attribute__((vector_size(16)));
+using Whole = int32_t __attribute__((vector_size(16)));
+using Bytes = uint8_t __attribute__((vector_size(4)));
 
 Light ToLight(uint32_t argb) {
-  float a = float(argb >> 24);
-  float f = a / 255;
-  return {a, float((argb >> 16) & 255) * f, float((argb >> 8) & 255) * f, float(argb & 255) * f};
-}
-uint32_t FromLight(const Light& light) {
-  if (light.a < 0.5f) return 0;
-  float f = 255 / light.a;
-  auto part = [](float value) { return uint32_t(std::min(255.f, value + 0.5f)); };
-  return part(light.a) << 24 | part(light.r * f) << 16 | part(light.g * f) << 8 | part(light.b * f);
+  Bytes bytes;
+  std::memcpy(&bytes, &argb, sizeof bytes);
+  Light light = __builtin_convertvector(bytes, Light);
+  float alpha = light[3];
+  if (alpha == 255) return light;
+  light *= alpha / 255;
+  light[3] = alpha;
+  return light;
 }
 
+uint32_t FromLight(Light light) {
+  float alpha = light[3];
+  if (alpha < 0.5f) return 0;
+  if (alpha < 254.99f) {
+    light *= 255 / alpha;
+    light[3] = alpha;
+  }
+  Bytes bytes = __builtin_convertvector(__builtin_convertvector(light + 0.5f, Whole), Bytes);
+  uint32_t argb;
+  std::memcpy(&argb, &bytes, sizeof argb);
+  return argb;
+}
+
+// The source grows or shrinks to the size of `target`. Only what lies inside `to` is made.
 void ResizeInto(Bitmap& to, Area target, const Bitmap& from, Area source) {
-  if (target.w <= 0 || target.h <= 0 || source.w <= 0 || source.h <= 0) return;
+  int left = std::max(0, -target.x), top = std::max(0, -target.y);
+  int width = std::min(target.w, to.width - target.x) - left;
+  int height = std::min(target.h, to.height - target.y) - top;
+  if (width <= 0 || height <= 0 || source.w <= 0 || source.h <= 0) return;
+  auto start = [&](int row) { return to.Row(target.y + top + row) + target.x + left; };
   if (target.w == source.w && target.h == source.h) {
-    for (int y = 0; y < target.h; ++y) {
-      const uint32_t* row = from.Row(source.y + y) + source.x;
-      std::copy(row, row + target.w, to.Row(target.y + y) + target.x);
+    for (int y = 0; y < height; ++y) {
+      const uint32_t* row = from.Row(source.y + top + y) + source.x + left;
+      std::copy(row, row + width, start(y));
     }
     return;
   }
-  Weights across = Weigh(source.w, target.w), down = Weigh(source.h, target.h);
-  std::vector<Light> narrow(size_t(target.w) * size_t(source.h));  // right width, old height
-  std::vector<Light> line(size_t(source.w));
-  for (int y = 0; y < source.h; ++y) {
-    const uint32_t* row = from.Row(source.y + y) + source.x;
-    for (int x = 0; x < source.w; ++x) line[size_t(x)] = ToLight(row[x]);
-    Light* out = &narrow[size_t(y) * size_t(target.w)];
-    const float* part = across.parts.data();
-    for (auto [first, count] : across.pixels) {
-      Light sum;
-      for (int i = 0; i < count; ++i) sum.Add(line[size_t(first + i)], *part++);
-      *out++ = sum;
-    }
-  }
-  std::vector<Light> sums(size_t(target.w));
+  Weights across = Weigh(source.w, target.w, left, width), down = Weigh(source.h, target.h, top, height);
+  int firstRead = across.pixels.front().first;
+  int endRead = across.pixels.back().first + across.pixels.back().count;
+  auto line = std::vector<Light>(size_t(source.w));
+  // Rows of the right width and the old height: the last ones, which the next row of the result is made of.
+  std::vector<Light> narrow(size_t(width) * size_t(down.mostParts));
+  auto narrowRow = [&](int y) { return &narrow[size_t(y % down.mostParts) * size_t(width)]; };
+  std::vector<const Light*> rows(size_t(down.mostParts), nullptr);
+  int next = 0;
   const float* part = down.parts.data();
-  for (int y = 0; y < target.h; ++y) {
+  for (int y = 0; y < height; ++y) {
     auto [first, count] = down.pixels[size_t(y)];
-    std::fill(sums.begin(), sums.end(), Light{});
-    for (int i = 0; i < count; ++i, ++part) {
-      const Light* row = &narrow[size_t(first + i) * size_t(target.w)];
-      for (int x = 0; x < target.w; ++x) sums[size_t(x)].Add(row[x], *part);
+    for (next = std::max(next, first); next < first + count; ++next) {
+      const uint32_t* row = from.Row(source.y + next) + source.x;
+      for (int x = firstRead; x < endRead; ++x) line[size_t(x)] = ToLight(row[x]);
+      Light* out = narrowRow(next);
+      const float* share = across.parts.data();
+      for (auto [begin, length] : across.pixels) {
+        Light sum{};
+        for (int i = 0; i < length; ++i) sum += line[size_t(begin + i)] * *share++;
+        *out++ = sum;
+      }
     }
-    uint32_t* out = to.Row(target.y + y) + target.x;
-    for (int x = 0; x < target.w; ++x) out[x] = FromLight(sums[size_t(x)]);
+    for (int i = 0; i < count; ++i) rows[size_t(i)] = narrowRow(first + i);
+    uint32_t* out = start(y);
+    for (int x = 0; x < width; ++x) {
+      Light sum{};
+      for (int i = 0; i < count; ++i) sum += rows[size_t(i)][x] * part[i];
+      out[x] = FromLight(sum);
+    }
+    part += count;
   }
 }
 
@@ -130,8 +153,12 @@ void Lay(int width, int height, const From& from, int x, int y, Paint paint) {
 }  // namespace
 
 Bitmap Resize(const Bitmap& from, int width, int height) {
-  Bitmap made(width, height);
-  ResizeInto(made, {0, 0, width, height}, from, {0, 0, from.width, from.height});
+  return ResizePart(from, width, height, {0, 0, width, height});
+}
+
+Bitmap ResizePart(const Bitmap& from, int width, int height, const Area& part) {
+  Bitmap made(part.w, part.h);
+  ResizeInto(made, {-part.x, -part.y, width, height}, from, {0, 0, from.width, from.height});
   return made;
 }
 

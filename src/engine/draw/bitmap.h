@@ -22,7 +22,14 @@ struct Borders {
   int left = 0, top = 0, right = 0, bottom = 0;
 };
 
+// In pixels, from the upper left corner.
+struct Area {
+  int x, y, w, h;
+};
+
 Bitmap Resize(const Bitmap& from, int width, int height);
+// The same pixels, of a part only.
+Bitmap ResizePart(const Bitmap& from, int width, int height, const Area& part);
 // The borders keep their size, times `scale`; what lies between is stretched.
 Bitmap StretchBetween(const Bitmap& from, const Borders& borders, float scale, int width, int height);
 void TurnGrey(Bitmap& bitmap);

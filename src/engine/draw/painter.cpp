@@ -72,45 +72,68 @@ Stroke Painter::Prepare(Texture& texture, Colour colour, bool upright) {
   return stroke;
 }
 
+// The pixels of a part of a placed picture. `exact` is where it lies, `whole` what that was rounded to, and
+// `part` counts from the upper left corner, 0 to 1. A part ends where its own edge lies, whatever the whole
+// was rounded to.
+static SDL_Rect PixelsOf(const Rect& part, const Rect& exact, const SDL_Rect& whole) {
+  auto edge = [](float at, float start, float length, int rounded) {
+    if (at <= 0 || at >= 1) return at <= 0 ? 0 : rounded;
+    return std::clamp(Round(start + at * length) - Round(start), 0, rounded);
+  };
+  int left = edge(part.x, exact.x, exact.w, whole.w), right = edge(part.Right(), exact.x, exact.w, whole.w);
+  int top = edge(part.y, exact.y, exact.h, whole.h), bottom = edge(part.Top(), exact.y, exact.h, whole.h);
+  return {whole.x + left, whole.y + top, right - left, bottom - top};
+}
+
 void Painter::Draw(Texture& texture, const Rect& place, Colour colour, const Rect& part) {
   colour = colour * tint_;
   if (ToByte(colour.a) == 0 || part.w <= 0 || part.h <= 0 || !Shows(place)) return;
   if (!IsUpright(matrix_)) return DrawTurned(texture, place, colour, part);
 
-  float width = std::abs(matrix_.a) * place.w * pixelsPerUnit_;
-  float height = std::abs(matrix_.d) * place.h * pixelsPerUnit_;
-  int w = Round(width), h = Round(height);
-  if (w <= 0 || h <= 0) return;
-  Vec2 centre = ToDevice(matrix_.Apply(place.Centre()));
-  SDL_Rect whole{Round(centre.x - width / 2), Round(centre.y - height / 2), w, h};
+  Vec2 size = Vec2{std::abs(matrix_.a) * place.w, std::abs(matrix_.d) * place.h} * pixelsPerUnit_;
+  Vec2 corner = ToDevice(matrix_.Apply(place.Centre())) - size / 2;
+  SDL_Rect whole{Round(corner.x), Round(corner.y), Round(size.x), Round(size.y)}, shown = whole;
+  if (whole.w <= 0 || whole.h <= 0) return;
   int change = shade_ == Shade::Grey ? Texture::Grey : Texture::None;
   if (matrix_.a < 0) change |= Texture::MirrorX;
   if (matrix_.d < 0) change |= Texture::MirrorY;
-  Texture& sized = texture.Sized(w, h, change);
-  Stroke stroke = Prepare(sized, colour, true);
-  if (!stroke.texture) return;
-  stroke.from = {0, 0, sized.Width(), sized.Height()};
-  stroke.to = stroke.bounds = whole;
-  stroke.divides = sized.Width() == w && sized.Height() == h;
-  if (part == kAll) return strokes_.Add(stroke);
-  float left = matrix_.a < 0 ? 1 - part.Right() : part.x;
-  float top = matrix_.d < 0 ? part.y : 1 - part.Top();
-  // A part ends where its own edge lies, whatever the whole was rounded to.
-  auto edge = [](float at, float start, float length, int rounded) {
-    if (at <= 0 || at >= 1) return at <= 0 ? 0 : rounded;
-    return std::clamp(Round(start + at * length) - Round(start), 0, rounded);
-  };
-  auto across = [&](float at) { return edge(at, centre.x - width / 2, width, w); };
-  auto down = [&](float at) { return edge(at, centre.y - height / 2, height, h); };
-  int x = across(left), y = down(top);
-  SDL_Rect to{x, y, across(left + part.w) - x, down(top + part.h) - y};
-  SDL_Rect from{to.x * sized.Width() / w, to.y * sized.Height() / h, to.w * sized.Width() / w,
-                to.h * sized.Height() / h};
-  to.x += whole.x, to.y += whole.y;
-  if (from.w <= 0 || from.h <= 0) return;
-  stroke.from = from;
-  stroke.to = stroke.bounds = to;
+  if (!(part == kAll)) {
+    float left = matrix_.a < 0 ? 1 - part.Right() : part.x;
+    float top = matrix_.d < 0 ? part.y : 1 - part.Top();
+    shown = PixelsOf({left, top, part.w, part.h}, {corner.x, corner.y, size.x, size.y}, whole);
+  }
+  Vec2 screen = screen_ * pixelsPerUnit_;
+  if (size.x * size.y > screen.x * screen.y && texture.CanBeCut())
+    AddTiles(texture, change, whole, shown, colour);
+  else
+    AddCopy(texture.Sized(whole.w, whole.h, change), whole, shown, colour);
+}
+
+void Painter::AddCopy(Texture& texture, const SDL_Rect& whole, const SDL_Rect& shown, Colour colour) {
+  Stroke stroke = Prepare(texture, colour, true);
+  if (!stroke.texture || !SDL_IntersectRect(&whole, &shown, &stroke.to)) return;
+  int width = texture.Width(), height = texture.Height();
+  stroke.from = {(stroke.to.x - whole.x) * width / whole.w, (stroke.to.y - whole.y) * height / whole.h,
+                 stroke.to.w * width / whole.w, stroke.to.h * height / whole.h};
+  if (stroke.from.w <= 0 || stroke.from.h <= 0) return;
+  stroke.bounds = stroke.to;
+  stroke.divides = width == whole.w && height == whole.h;
   strokes_.Add(stroke);
+}
+
+void Painter::AddTiles(Texture& texture, int change, const SDL_Rect& whole, const SDL_Rect& shown,
+                       Colour colour) {
+  constexpr int kTile = Texture::kTile;
+  SDL_Rect seen;
+  if (!SDL_IntersectRect(&shown, &deviceClip_, &seen)) return;
+  seen.x -= whole.x, seen.y -= whole.y;
+  for (int row = seen.y / kTile; row * kTile < seen.y + seen.h; ++row) {
+    for (int column = seen.x / kTile; column * kTile < seen.x + seen.w; ++column) {
+      Texture& tile = texture.Tile(whole.w, whole.h, change, column, row);
+      SDL_Rect place{whole.x + column * kTile, whole.y + row * kTile, tile.Width(), tile.Height()};
+      AddCopy(tile, place, shown, colour);
+    }
+  }
 }
 
 void Painter::DrawTurned(Texture& texture, const Rect& place, Colour colour, const Rect& part) {

@@ -45,6 +45,9 @@ class Painter {
   void Clip(const Rect& world);
   Vec2 ToDevice(Vec2 world) const;
   void DrawTurned(Texture& texture, const Rect& place, Colour colour, const Rect& part);
+  // A texture that lies at `whole`, and a picture that is larger than the screen; of both only what is shown.
+  void AddCopy(Texture& texture, const SDL_Rect& whole, const SDL_Rect& shown, Colour colour);
+  void AddTiles(Texture& texture, int change, const SDL_Rect& whole, const SDL_Rect& shown, Colour colour);
   // A stroke with this texture; without one in the renderer it has none.
   Stroke Prepare(Texture& texture, Colour colour, bool upright);
 

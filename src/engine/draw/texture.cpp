@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <unordered_set>
+#include <utility>
 
 #include "engine/log.h"
 #include "engine/tree/stage.h"
@@ -13,10 +14,13 @@ namespace {
 
 constexpr size_t kRoomForCopies = 96u << 20;  // bytes; beyond it the unused ones go
 constexpr int kLargestCopy = 8 << 20;         // pixels; larger ones are stretched when drawn
+// Pixels read and written in a frame after which what has come to rest waits for the next one.
+constexpr int kWorkPerFrame = 1 << 20;
 
 SDL_Renderer* renderer = nullptr;
 int rendererNumber = 0;
 size_t copiedBytes = 0;
+int64_t workDone = 0;  // in this frame
 // Those that have copies. Never destroyed: pictures may outlive every other static object.
 std::unordered_set<Texture*>& Copied() {
   static auto* set = new std::unordered_set<Texture*>;
@@ -62,39 +66,65 @@ Ref<Texture> Texture::NewCopy(Bitmap bitmap) {
   return made;
 }
 
-Texture::Copy& Texture::Find(int width, int height, int change) {
+Ref<Texture> Texture::Cut(int width, int height, int change, Area part) const {
+  if (change & MirrorX) part.x = width - part.x - part.w;
+  if (change & MirrorY) part.y = height - part.y - part.h;
+  Bitmap made = ResizePart(bitmap_, width, height, part);
+  if (change & Grey) TurnGrey(made);
+  if (change & (MirrorX | MirrorY)) Mirror(made, change & MirrorX, change & MirrorY);
+  Ref<Texture> texture = NewCopy(std::move(made));
+  texture->dropsBitmap_ = true;
+  return texture;
+}
+
+Texture::Copy& Texture::Find(int width, int height, int change, int tile) {
   int frame = Clock::FrameCount();
   for (Copy& copy : copies_) {
-    if (copy.width != width || copy.height != height || copy.change != change) continue;
+    if (copy.width != width || copy.height != height || copy.change != change || copy.tile != tile) continue;
     copy.used = frame;
     return copy;
   }
   if (copies_.empty()) Copied().insert(this);
-  copies_.push_back({width, height, change, frame, frame, {}});
+  copies_.push_back({width, height, change, tile, frame, frame, {}});
   return copies_.back();
 }
 
+bool Texture::WasDrawnBefore() {
+  int frame = Clock::FrameCount();
+  if (drawn_ != frame) drawnBefore_ = std::exchange(drawn_, frame);
+  return drawnBefore_ == frame - 1;
+}
+
 Texture& Texture::Sized(int width, int height, int change) {
+  bool wasThere = WasDrawnBefore();
   if (width == width_ && height == height_ && change == None) return *this;
   if (width <= 0 || height <= 0 || bitmap_.argb.empty()) return *this;
-  int frame = Clock::FrameCount();
   bool large = width > kLargestCopy / height;
   if (large) width = width_, height = height_;
   if (large && change == None) return *this;
   Copy& copy = Find(width, height, change);
   if (copy.texture) return *copy.texture;
-  // A size that differs from frame to frame is not worth a copy, unless it comes back.
-  if (copy.asked == frame && (width != width_ || height != height_)) {
-    bool moving = lastNew_ != frame && frame - lastNew_ <= 3;
-    lastNew_ = frame;
-    if (moving) return Sized(width_, height_, change);
+  if (width != width_ || height != height_) {
+    // A size that differs from frame to frame is not worth a copy, unless it comes back.
+    bool isNew = copy.asked == Clock::FrameCount();
+    if (isNew ? wasThere : workDone > kWorkPerFrame) return Sized(width_, height_, change);
   }
-  Bitmap made = width == width_ && height == height_ ? bitmap_ : Resize(bitmap_, width, height);
-  if (change & Grey) TurnGrey(made);
-  if (change & (MirrorX | MirrorY)) Mirror(made, change & MirrorX, change & MirrorY);
-  copy.texture = NewCopy(std::move(made));
-  copy.texture->dropsBitmap_ = true;
+  workDone += int64_t(width_) * height_ + int64_t(width) * height;
+  copy.texture = Cut(width, height, change, {0, 0, width, height});
   return *copy.texture;
+}
+
+Texture& Texture::Tile(int width, int height, int change, int column, int row) {
+  Copy& copy = Find(width, height, change, row * (width / kTile + 1) + column);
+  if (copy.texture) return *copy.texture;
+  Area part{column * kTile, row * kTile, 0, 0};
+  part.w = std::min(kTile, width - part.x), part.h = std::min(kTile, height - part.y);
+  Ref<Texture> made = copy.texture = Cut(width, height, change, part);
+  // While it grows or shrinks, each frame leaves a screen full of them behind.
+  std::erase_if(copies_, [&, before = Clock::FrameCount() - 1](const Copy& old) {
+    return old.tile >= 0 && (old.width != width || old.height != height) && old.used < before;
+  });
+  return *made;
 }
 
 Texture& Texture::Stretch(int width, int height, const Borders& borders, float scale) {
@@ -126,6 +156,7 @@ void Texture::DropCopies() {
 }
 
 void Texture::CleanUp() {
+  workDone = 0;
   int frame = Clock::FrameCount();
   if (copiedBytes > kRoomForCopies)
     DropAllCopies(frame - 30);

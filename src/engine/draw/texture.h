@@ -2,7 +2,8 @@
 //
 // Plain copies without stretching are by far the fastest on a machine without a graphics chip, and the
 // sharpest everywhere. So a picture that stands still gets a copy in its size on the screen, made once. One
-// that grows or shrinks is stretched from frame to frame until it rests.
+// that grows or shrinks is stretched from frame to frame until it rests. Of one that is larger than the
+// screen only the tiles that are seen are ever made.
 #pragma once
 
 #include <vector>
@@ -28,6 +29,11 @@ class Texture : public Object {
   enum Change : uint8_t { None = 0, Grey = 1, MirrorX = 2, MirrorY = 4, Stretched = 8 };
   // A copy of that size, or this one while it would not pay to make one.
   Texture& Sized(int width, int height, int change = None);
+  // One square of a copy of that size; those at the right and lower edge may be narrower. Not of what the
+  // renderer alone has.
+  bool CanBeCut() const { return !bitmap_.argb.empty(); }
+  static constexpr int kTile = 256;
+  Texture& Tile(int width, int height, int change, int column, int row);
   // The borders keep their size, times `scale`.
   Texture& Stretch(int width, int height, const Borders& borders, float scale);
 
@@ -44,11 +50,15 @@ class Texture : public Object {
  private:
   struct Copy {
     int width, height, change;
+    int tile;         // its number, -1 for the whole
     int asked, used;  // frames
     Ref<Texture> texture;
   };
-  Copy& Find(int width, int height, int change);
+  Copy& Find(int width, int height, int change, int tile = -1);
   static Ref<Texture> NewCopy(Bitmap bitmap);
+  // Only for the renderer.
+  Ref<Texture> Cut(int width, int height, int change, Area part) const;
+  bool WasDrawnBefore();
   void DropCopies(int unusedSince);
   static void DropAllCopies(int unusedSince);
   size_t Bytes() const { return size_t(width_) * size_t(height_) * 4; }
@@ -60,8 +70,8 @@ class Texture : public Object {
   bool dropsBitmap_ = false;  // once the renderer has it
   SDL_Texture* texture_ = nullptr;
   uint64_t number_ = 0;
-  int renderer_ = 0;  // which one holds texture_
-  int lastNew_ = -1000;
+  int renderer_ = 0;                         // which one holds texture_
+  int drawn_ = -1000, drawnBefore_ = -1000;  // the last two frames that drew it
   std::vector<Copy> copies_;
 };
 
