@@ -372,7 +372,7 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   EXPECT_EQ(TextOf("好友数量"), "好友 0/50");
   Press("UserListBox", "搜");
   WaitForAnswer([&] { return Shows("AddFriendBox", "昵称"); });
-  Wait(0.3f);
+  Press("AddFriendBox", "标签_搜索");  // it is open already
   SavePicture("add_friend");
   TypeInto("输入", "萤火");
   Press("AddFriendBox", "找");
@@ -389,7 +389,7 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   WaitForAnswer([&] { return Shows("周围列表", "距离"); });
   Wait(0.3f);
   SavePicture("nearby");
-  Press("UserListBox", "标签_好友");
+  for (int times = 0; times < 2; ++times) Press("UserListBox", "标签_好友");
   Press("好友列表", "昵称");
   SavePicture("friend_menu");
   ASSERT_TRUE(In("按钮列表", "content"));
