@@ -133,6 +133,24 @@ TEST_F(GuildTest, AnAnswerEndsTheMessageItWasFor) {
   EXPECT_EQ(messages.items[0]->text, "公告");
 }
 
+TEST_F(GuildTest, AnApplicationAnsweredInTheHallLeavesNoMessage) {
+  FoundGuild();
+  SystemMessageManager& messages = *Me().MessageManager()->systemMessageManager;
+  messages.Delete();
+  bool done = false;
+  InstructionManager_Message::获取系统消息([&] { done = true; });
+  WaitForAnswer([&] { return done; });
+  ASSERT_EQ(messages.items.Count(), 1);
+  OpenScreen("GuildMain");
+  Wait(0.5f);
+  Press("GuildMainUI", "go审核");
+  WaitForServer();
+  Press("GuildMainUI", "toggle");
+  Press("GuildMainUI", "go拒绝");
+  WaitForServer();
+  EXPECT_EQ(messages.items.Count(), 0);
+}
+
 TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   FoundGuild();
   OpenScreen("GuildMain");

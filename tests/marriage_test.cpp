@@ -234,6 +234,52 @@ TEST_F(MarriageTest, WhoMayBeAsked) {
   }
 }
 
+TEST_F(MarriageTest, AnAnsweredProposalLeavesNoMessage) {
+  ComeOfAge();
+  auto propose = [&] {
+    server.WithWorld([&](server::World& world) {
+      server::Call call{world, BonDocument(), world.Player(kNeighbour), ""};
+      server::Propose(call, call.me, world.Player(Me().uId), "你好", 1);
+    });
+  };
+  SystemMessageManager& messages = *Me().MessageManager()->systemMessageManager;
+  messages.Delete();
+  auto fetch = [&] {
+    bool done = false;
+    InstructionManager_Message::获取系统消息([&] { done = true; });
+    WaitForAnswer([&] { return done; });
+    return messages.items.Count();
+  };
+  auto refuse = [&] {
+    BeProposeHistoryUI::Show();
+    WaitForServer();
+    Press("BeProposeHistoryUI", "btn查看");
+    Press("BeProposeInfoUI", "拒");
+    WaitForServer();
+    Press("BeProposeHistoryUI", "关");
+  };
+  propose();
+  ASSERT_EQ(fetch(), 1);
+  refuse();
+  EXPECT_EQ(messages.items.Count(), 0);
+  propose();
+  refuse();
+  EXPECT_EQ(fetch(), 0) << "answered before it was read";
+  // What has an answer can be put away.
+  propose();
+  ASSERT_EQ(fetch(), 1);
+  server.WithWorld([&](server::World& world) {
+    for (const auto& each : server::Proposals(world))
+      each.value.AsBonDocument().Set("state", int(server::kTaken));
+  });
+  OpenScreen("Message");
+  WaitForServer();
+  Tap("标签_系统消息列表");
+  Press("系统消息列表", "拒绝");
+  WaitForServer();
+  EXPECT_EQ(messages.items.Count(), 0);
+}
+
 TEST_F(MarriageTest, SomebodyProposesToThePlayer) {
   ComeOfAge();
   HearNews();

@@ -72,10 +72,9 @@ void LetNeighboursApply(Call& call, BonDocument guild) {
   guild.Set("nextApply", Now() + kPause);
   for (int uId : WithoutGuild(call.world)) {
     if (applys.Contains(Concat(uId))) continue;
-    constexpr int kAsksForGuild = 6;  // among the system messages
     applys.Set(Concat(uId), Now());
-    Tell(boss, Concat(call.world.Player(uId).GetString("uName"), "想加入你的公会。"), kAsksForGuild,
-         BonDocument{{"uIds", uId}});
+    Tell(boss, Concat(call.world.Player(uId).GetString("uName"), "想加入你的公会。"), kWantsToJoin,
+         BonDocument{{kWhoWantsToJoin, uId}});
     return;
   }
 }

@@ -94,6 +94,7 @@ void CloseApplication(Call& call, BonDocument guild, int uId) {
   NeedRank(call, guild, kAdministrator);
   Need(!guild["applys"][Concat(uId)].IsNone(), "这份申请已经处理过了");
   guild["applys"].AsBonDocument().Remove(Concat(uId));
+  TakeBack(call.me, kWantsToJoin, kWhoWantsToJoin, uId);
 }
 
 ROUTE([](Call& call, const UL_villagecp_guild_agreeJoin& asked) {
@@ -106,8 +107,10 @@ ROUTE([](Call& call, const UL_villagecp_guild_agreeJoin& asked) {
                 {"newGuildMem", MemberCard(call.world, guild, asked.uId2)}};
 })
 
+// Of one that is settled nothing is left to refuse; the player may still have its message.
 ROUTE([](Call& call, const UL_villagecp_guild_refuseJoin& asked) {
-  CloseApplication(call, OwnGuild(call), asked.uId2);
+  BonDocument guild = OwnGuild(call);
+  if (!guild["applys"][Concat(asked.uId2)].IsNone()) CloseApplication(call, guild, asked.uId2);
 })
 
 // --- ranks ---

@@ -145,7 +145,6 @@ BonDocument Proposals(World& world) {
 
 BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, const String& message,
                     int ring) {
-  constexpr int kInvitation = 5;  // of the system messages
   BonDocument marriages = call.world.Marriages();
   int id = marriages.GetInt("lastProposal") + 1;
   marriages.Set("lastProposal", id);
@@ -165,7 +164,7 @@ BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, 
   Proposals(call.world).Set(Concat(id), proposal);
   TellAll(call.world, "Propose", from, to, {{"ring", ring - 1}});
   if (!IsNeighbour(to))
-    Tell(to, Concat(from.GetString("uName"), "想和你结为爱心伙伴。"), kInvitation, {{"id", id}});
+    Tell(to, Concat(from.GetString("uName"), "想和你结为爱心伙伴。"), kProposal, {{kProposalId, id}});
   return proposal;
 }
 
@@ -175,8 +174,13 @@ static void GiveBackRing(World& world, const BonDocument& proposal) {
   if (!IsNeighbour(from)) Gain(from, "FBMoney", price);
 }
 
+static void Close(World& world, BonDocument proposal, ProposalState state) {
+  proposal.Set("state", int(state));
+  TakeBack(PlayerBy(world, proposal.GetInt("uId2")), kProposal, kProposalId, proposal.GetInt("Id"));
+}
+
 void Refuse(World& world, BonDocument proposal) {
-  proposal.Set("state", int(kRefused));
+  Close(world, proposal, kRefused);
   GiveBackRing(world, proposal);
   TellAll(world, "RefusePropose", PlayerBy(world, proposal.GetInt("uId2")),
           PlayerBy(world, proposal.GetInt("uId1")));
@@ -186,12 +190,12 @@ void Refuse(World& world, BonDocument proposal) {
 void Agree(World& world, BonDocument proposal) {
   int uId1 = proposal.GetInt("uId1"), uId2 = proposal.GetInt("uId2");
   Unite(world, uId1, uId2, proposal.GetInt("ring"));
-  proposal.Set("state", int(kTaken));
+  Close(world, proposal, kTaken);
   for (const BonElement& element : Proposals(world)) {
     BonDocument other = element.value.AsBonDocument();
     auto isOne = [&](const char* side) { return other.GetInt(side) == uId1 || other.GetInt(side) == uId2; };
     if (other.GetInt("state") != kUnanswered || !(isOne("uId1") || isOne("uId2"))) continue;
-    other.Set("state", int(kTaken));
+    Close(world, other, kTaken);
     GiveBackRing(world, other);
   }
   TellAll(world, "AgreePropose", PlayerBy(world, uId2), PlayerBy(world, uId1));

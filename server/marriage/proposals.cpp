@@ -48,20 +48,21 @@ ROUTE([](Call& call, const UL_user_couple_getMyPropose&) { TellProposals(call, "
 ROUTE([](Call& call, const UL_user_couple_getBePropose&) { TellProposals(call, "myBeProposes", "uId2"); })
 
 // Only who was asked may answer, and once.
-BonDocument ProposalToMe(Call& call, int id) {
-  BonDocument proposal = Proposals(call.world)[Concat(id)].AsBonDocument();
-  Need(proposal.GetInt("uId2") == call.uId() && proposal.GetInt("state") == kUnanswered,
-       "这次求婚已经有结果了");
-  return proposal;
+bool IsForMe(Call& call, const BonDocument& proposal) {
+  return proposal.GetInt("uId2") == call.uId() && proposal.GetInt("state") == kUnanswered;
 }
 
 ROUTE([](Call& call, const UL_user_couple_agree& asked) {
-  Agree(call.world, ProposalToMe(call, asked.Id));
+  BonDocument proposal = Proposals(call.world)[Concat(asked.Id)].AsBonDocument();
+  Need(IsForMe(call, proposal), "这次求婚已经有结果了");
+  Agree(call.world, proposal);
   TellCouple(call);
 })
 
+// Of one that is settled nothing is left to refuse; the player may still have its message.
 ROUTE([](Call& call, const UL_user_couple_refuse& asked) {
-  Refuse(call.world, ProposalToMe(call, asked.Ids));
+  BonDocument proposal = Proposals(call.world)[Concat(asked.Ids)].AsBonDocument();
+  if (IsForMe(call, proposal)) Refuse(call.world, proposal);
 })
 
 // --- together, and apart ---

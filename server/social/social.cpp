@@ -50,18 +50,32 @@ void Tell(BonDocument player, const String& message, int kind, const BonDocument
   social["letters"].AsBonArray().Add(letter);
 }
 
+void TakeBack(BonDocument player, int kind, const char* subject, int id) {
+  BonDocument social = Social(player);
+  if (!social.Contains("letters")) return;
+  BonArray left;
+  for (const BonValue& letter : social["letters"].AsBonArray()) {
+    bool isMeant = letter["showType"].AsInt() == kind && letter["param"][subject].AsInt() == id;
+    if (!isMeant) left.Add(letter);
+  }
+  social.Set("letters", left);
+}
+
 // --- the card ---
 
-// On a neighbour's board others have been before.
+// Others have been at a neighbour's before, with a few words and flowers.
 static void Greet(World& world, BonDocument owner) {
   constexpr int kStep = 7, kHours = 5;
   std::vector<int> all = world.Players();
-  int uId = owner.GetInt("uId"), count = 2 + uId % 12;
+  int uId = owner.GetInt("uId"), count = 2 + uId % 12, flowers = owner.GetInt("level") * (3 + uId % 5);
   for (int i = count; i > 0; --i) {
     int author = 501 + (uId + i * kStep) % 32;
     if (author == uId || std::find(all.begin(), all.end(), author) == all.end()) continue;
     BonDocument guest = world.Player(author);
-    WriteOnBoard(world, owner, guest, Greeting(guest), Now() - i * kHours * 3600 - uId);
+    int time = Now() - i * kHours * 3600 - uId, share = flowers / i;
+    WriteOnBoard(world, owner, guest, Greeting(guest), time);
+    GiveFlowers(world, owner, guest, share, time);
+    flowers -= share;
   }
 }
 
@@ -71,10 +85,7 @@ BonDocument Card(World& world, BonDocument player) {
   BonDocument card{
       {"blacklist", ""}, {"flower", 0}, {"msgs", BonArray()}, {"logs", BonArray()}, {"lastId", 0}};
   social.Set("card", card);
-  if (IsNeighbour(player)) {
-    card.Set("flower", player.GetInt("level") * (3 + player.GetInt("uId") % 5));
-    Greet(world, player);
-  }
+  if (IsNeighbour(player)) Greet(world, player);
   return card;
 }
 
@@ -95,11 +106,11 @@ void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, co
                                                           {"msg", text}});
 }
 
-void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count) {
+void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count, int time) {
   BonDocument card = Card(world, owner);
   card.Set("flower", card.GetInt("flower") + count);
   card["logs"].AsBonArray().Add(BonDocument{{"Id", Next(card, "lastId")},
-                                            {"time", Now()},
+                                            {"time", time},
                                             {"myuId", owner["uId"]},
                                             {"sId", sender["serverId"]},
                                             {"uId", sender["uId"].AsString()},

@@ -19,17 +19,23 @@ void Befriend(BonDocument a, BonDocument b);
 
 // A message that the player finds among the system messages. kind: as the client numbers them.
 void Tell(BonDocument player, const String& message, int kind = 1, const BonDocument& param = nullptr);
+// Questions among them, and what names their subject. One that is settled before it was read never comes.
+constexpr int kProposal = 5, kWantsToJoin = 6;
+constexpr const char *kProposalId = "id", *kWhoWantsToJoin = "uIds";
+void TakeBack(BonDocument player, int kind, const char* subject, int id);
 
 // The card: board, flowers ("sent" today), black list. Its owner's messages are numbered for the whole world.
 BonDocument Card(World& world, BonDocument player);
 void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, const String& text,
                   int time = Now());
-void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count);
+void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count, int time = Now());
 
 // Neighbours answer after a while: to "friend", an invitation, a "message" on their board, a "flower",
 // "guild", an application.
 void Expect(BonDocument player, const char* what, int uId);
 void Welcome(Call& call);  // once, to a newcomer
+
+BonDocument Statue(BonDocument player);  // of the beast god; it stands from the first look on
 
 int MasterOf(BonDocument player);  // the present one's uId, or 0
 // A player's masters and disciples, and who they are.

@@ -99,6 +99,15 @@ void SystemMessageManager::Remove(const Ref<SystemMessage>& message) {
   RefreshNewChatCount();
 }
 
+void SystemMessageManager::Settle(Type question, int about) {
+  for (int i = items.Count() - 1; i >= 0; --i) {
+    int subject = question == Type::爱心伙伴邀请通知 ? items[i]->id : items[i]->uIds;
+    if (items[i]->type == question && subject == about) items.RemoveAt(i);
+  }
+  RefreshNewChatCount();
+  Save();
+}
+
 void SystemMessageManager::Read(const Ref<SystemMessage>& message) {
   message->isNew = false;
   RefreshNewChatCount();

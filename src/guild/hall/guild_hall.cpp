@@ -2,6 +2,7 @@
 
 #include <tuple>
 
+#include "chat/messages/message_manager.h"
 #include "core/game_util.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
@@ -215,6 +216,7 @@ void GuildMainUI::DropApplication(int uId) {
     if (applys[i]->uId == uId) applys.RemoveAt(i);
   }
   没有申请->SetActive(applys.Count() == 0);
+  MainData::role->MessageManager()->systemMessageManager->Settle(SystemMessageType::加入公会申请通知, uId);
 }
 
 void GuildMainUI::On通过(GuildApplyListItemUI* row) {

@@ -94,6 +94,8 @@ void BeProposeInfoUI::On拒绝Click() {
 
 void BeProposeInfoUI::Answer(Ref<Base_Upload> request, CallbakCode code) {
   Ask(this, request, [this, code](GameCmdContext&) {
+    MainData::role->MessageManager()->systemMessageManager->Settle(SystemMessageType::爱心伙伴邀请通知,
+                                                                   data->Id);
     Close(code);
     InstructionManager_Message::HeartBeat();
   });
