@@ -469,16 +469,18 @@ TEST_F(ListTest, RowsOfDifferentWidthsScrollSideways) {
   EXPECT_NE(Seen("list"), "");
 }
 
+constexpr const char* kChat =
+    "root: size=600,600\n"
+    "  list: Image ScrollView Mask ListViewDialog size=300,300 touchable=on horizontal=off itemSeed=../row "
+    "ListViewRect=. 底部对话加载模式切换=on obj_Tips=../tips\n"
+    "    content: VerticalGroup anchor=0,0,1,0 pivot=0.5,0 size=0,0 childAlign=top\n"
+    "  row: ThingRow active=off size=300,60\n"
+    "    content: Image anchor=fill\n"
+    "      label: Text size=30,20\n"
+    "  tips: Image size=100,40 at=0,-200 active=off\n";
+
 TEST_F(ListTest, AChatStaysAtTheBottomUntilThePlayerReadsOlderMessages) {
-  OpenText(
-      "root: size=600,600\n"
-      "  list: Image ScrollView Mask ListViewDialog size=300,300 touchable=on horizontal=off itemSeed=../row "
-      "ListViewRect=. 底部对话加载模式切换=on obj_Tips=../tips\n"
-      "    content: VerticalGroup anchor=0,0,1,0 pivot=0.5,0 size=0,0 childAlign=top\n"
-      "  row: ThingRow active=off size=300,60\n"
-      "    content: Image anchor=fill\n"
-      "      label: Text size=30,20\n"
-      "  tips: Image size=100,40 at=0,-200 active=off\n");
+  OpenText(kChat);
   auto* list = Get<ListViewDialog>("list");
   auto things = Things(3);
   list->SetDataSource(things);
@@ -501,6 +503,48 @@ TEST_F(ListTest, AChatStaysAtTheBottomUntilThePlayerReadsOlderMessages) {
   Wait(0.5f);
   EXPECT_EQ(Seen("list"), "6 7 8 9 10 ");
   EXPECT_FALSE(Sees("tips"));
+}
+
+TEST_F(ListTest, AFullChatHoldsThePlaceOfWhoReadsOlderMessages) {
+  OpenText(kChat);
+  auto* list = Get<ListViewDialog>("list");
+  auto things = Things(50);
+  for (int i = 0; i < 50; ++i) things[i]->height = i % 3 == 0 ? 90.f : 60.f;
+  list->SetDataSource(things);
+  Frames(3);
+  DragAt({0, 0}, {0, -130});
+  Wait(5);  // until it stands still
+  auto placeOf = [&](int number) {
+    for (auto* row : Find("list")->GetAllBelow<ThingRow>()) {
+      auto* shown = As<Thing>(row->Data());
+      if (shown && shown->number == number) return row->Owner().WorldRect().Top();
+    }
+    return -1000.f;
+  };
+  int read = 49;  // the line below the middle
+  while (placeOf(read) < 0) --read;
+  ASSERT_LT(read, 49);
+  float place = placeOf(read);
+  auto say = [&](float height) {
+    things.Add(New<Thing>(things[things.Count() - 1]->number + 1, height));
+    things.RemoveAt(0);
+    for (int i = 0; i < 4; ++i) {
+      Frames();
+      EXPECT_NEAR(placeOf(read), place, 1) << "frame " << i;
+    }
+  };
+  bound = 0;
+  for (float height : {60.f, 150.f, 90.f}) say(height);
+  EXPECT_EQ(bound, 3) << "only the new ones are written";
+  EXPECT_TRUE(Sees("tips"));
+  // A finger on the list takes it along from where it is.
+  Down({0, 0});
+  Move({0, -30});
+  place = placeOf(read);
+  say(60);
+  Move({0, -40});
+  EXPECT_NEAR(placeOf(read), place - 10, 1);
+  Up({0, -40});
 }
 
 TEST_F(ListTest, RowsTakeThePlacesThatThePanelDraws) {

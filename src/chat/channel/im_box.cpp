@@ -43,6 +43,7 @@ void ChatChannelBox_IM::OnMessage(const Ref<IMMsg>& msg) {
   List<Ref<IMMsg>>& list = isGuild ? guildMsgs : worldMsgs;
   list.Add(msg);
   while (list.Count() > 显示条数) list.RemoveAt(0);
+  if (msg->Sender()->id == MainData::role->uId) (isGuild ? 公会频道列表 : 世界频道列表)->ShowBottom(0);
 }
 
 // --- pages ---
@@ -84,6 +85,7 @@ void ChatChannelBox_IM::Button_发送_Clicked() {
   sendTime = MainData::ServerTimeInt();
   preText = text;
   输入->SetText("");
+  inputVoiceUI->emoteUI->Hide();  // it covers the newest lines
 }
 
 void ChatChannelBox_IM::去喊话() {
@@ -145,11 +147,6 @@ void ChatChannelBox_IM_ListItem::SetHeight() {
       isVoice ? std::max(120.f, text->PreferredHeight() + 92) : std::max(90.f, text->PreferredHeight() + 52);
   constexpr float kGap = 6;  // to the next line; the template leaves it free
   le->minSize.y = std::max(height, roleHeadUI->Owner().Size().y + 4) + kGap;
-  if (!mainView || data->Sender()->id != MainData::role->uId) return;
-  if (data->recId.view().starts_with("world"))
-    mainView->世界频道滚到底();
-  else if (data->recId.view().starts_with("guild"))
-    mainView->公会频道滚到底();
 }
 
 void ChatChannelBox_IM_ListItem::ShowAnim(bool shown) {

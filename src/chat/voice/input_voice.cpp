@@ -147,6 +147,7 @@ void EmoteUI::Created() {
 }
 
 void EmoteUI::Show(InputField* field) {
+  if (Owner().IsActiveSelf()) return Hide();
   input = field;
   UIManager::PopView(&Owner(), UIManager::PopHideViewType::Alpha变换);
 }

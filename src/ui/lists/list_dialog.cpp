@@ -1,5 +1,7 @@
 #include "ui/lists/list_dialog.h"
 
+#include "engine/widgets/scroll_view.h"
+
 namespace game {
 
 REGISTER(ListViewDialog, "ListViewDialog")
@@ -22,6 +24,23 @@ void ListViewDialog::OnPointerDown(PointerEvent*) {
   DestroyShowItemGoTween();
 }
 
+// --- rows ---
+
+static Object* Shown(const Node* node) {
+  auto* row = node->Get<ListViewItem>();
+  return row ? row->Data() : nullptr;
+}
+
+// A full chat drops its oldest line with each new one: that line's row serves the new one, and all others
+// keep what they show.
+void ListViewDialog::ReuseOldestRows() {
+  if (dataSource.Count() == 0) return;
+  int rows = content->ChildCount(), dropped = 0;
+  while (dropped < rows && Shown(content->Child(dropped)) != dataSource[0]) ++dropped;
+  if (dropped == rows) return;
+  for (; dropped > 0; --dropped) content->Child(0)->MoveToFront();
+}
+
 float ListViewDialog::BindRows() {
   float middle = Owner().WorldPosition().y, half = Owner().Size().y / 2, sum = 0;
   for (int i = 0; i < content->ChildCount(); ++i) {
@@ -41,6 +60,7 @@ void ListViewDialog::LateFrame() {
   if (!content || !itemSeed || !ListViewRect) return;
   if (dataSource.IsNone()) return DestroyRows(content.Get(), 0);
   int count = dataSource.Count();
+  ReuseOldestRows();
   DestroyRows(content.Get(), count);
   while (content->ChildCount() < count) {
     Node* row = itemSeed->Copy();
@@ -80,13 +100,43 @@ void ListViewDialog::GoToBottom() {
   time = -1;
 }
 
+// --- reading older messages ---
+
+float ListViewDialog::HeightBelow(int row) const {
+  float below = 0;
+  for (int i = content->ChildCount() - 1; i > row; --i) below += content->Child(i)->Size().y;
+  return below;
+}
+
+// A finger that drags puts the content where it was when the drag began: what has grown since goes on top.
+void ListViewDialog::MakeRoomBelow(float grown) {
+  auto* scroll = Get<ScrollView>();
+  if (!scroll || !scroll->IsDragging())
+    grownInDrag = 0;
+  else if (!(content->Position() == place))
+    content->SetPosition(content->Position() - Vec2{0, grownInDrag});
+  grownInDrag += grown;
+  place = content->Position() - Vec2{0, grown};
+  content->SetPosition(place);
+}
+
+// What is read stays in its place, whatever comes and grows below it.
 void ListViewDialog::Track() {
-  float height = content->Size().y;
-  if (!保持底部 && height != oldHeight) {
-    content->SetPosition(content->Position() - Vec2{0, height - oldHeight});
-    ShowTips(true);
+  if (保持底部) {
+    reading = nullptr;
+    grownInDrag = 0;
+    return;
   }
-  oldHeight = height;
+  int row = reading ? dataSource.IndexOf(reading.Get()) : -1;
+  float grown = row >= 0 ? HeightBelow(row) - belowReading : 0;
+  MakeRoomBelow(grown);
+  if (grown > 0) ShowTips(true);
+  // The lowest line in view is the last one that a full chat drops.
+  row = content->ChildCount() - 1;
+  float top = content->Position().y;
+  while (row > 0 && (top += content->Child(row)->Size().y) <= 0) --row;
+  reading = dataSource[row];
+  belowReading = HeightBelow(row);
 }
 
 }  // namespace game

@@ -16,20 +16,25 @@ class ListViewDialog : public DataView, public HandlesPress {
   FIELD(obj_Tips, Ptr<Node>);
 
   ListViewItem* GetItemByData(const Object* data) const { return FindRow(data); }
-  void ShowBottom(float seconds);  // 0: at once
+  ACTION(ShowBottom, float seconds);  // 0: at once
   void DestroyShowItemGoTween();
 
   void LateFrame() override;
   void OnPointerDown(PointerEvent* event) override;
 
  private:
+  void ReuseOldestRows();
   float BindRows();  // their height together
+  float HeightBelow(int row) const;
   void GoToBottom();
+  void MakeRoomBelow(float grown);
   void Track();
   void ShowTips(bool shown);
 
   bool 首次超出范围 = true, 保持底部 = true;
-  float oldHeight = 0;
+  Ref<Object> reading;  // the lowest line that a reader of older ones has in view
+  float belowReading = 0, grownInDrag = 0;
+  Vec2 place;  // where this list has left the content
   TweenHandle showItemGoTween;
   float time = -1;  // of a requested move to the bottom; below 0: none
 };
