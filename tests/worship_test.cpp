@@ -60,6 +60,24 @@ TEST_F(WorshipTest, WhoseStatueMayBeLookedUp) {
   EXPECT_EQ(Data::instance()->vuIdFrom().Count(), 1) << "members alone";
 }
 
+TEST_F(WorshipTest, TheTempleBringsAStatueWhoseOfferingsGrowWithIt) {
+  ChangePlayer([](BonDocument player) { player.Set("YueLi", 5000); });
+  EnterWith({Building(1, 3001, "14,13"), Building(2, 3022, "18,14")});
+  ASSERT_TRUE(Me().myWorship) << "its screen was never opened";
+  server.WithWorld([&](server::World& world) {
+    world.Player(Me().uId)["myWorship"].AsBonDocument().Set("wLevelExp", 49);  // of 50
+  });
+  Worship::ShowAsync();
+  WaitForAnswer([&] { return Shows("Worship", "按钮名"); });
+  Wait(1);
+  auto price = [&] { return In("seedListView", "花费")->Get<Text>()->text; };
+  EXPECT_EQ(price(), "50");
+  Press("seedListView", "一");
+  WaitForAnswer([&] { return Me().myWorship->wLevel == 2; });
+  Wait(0.5f);
+  EXPECT_EQ(price(), "100");
+}
+
 TEST_F(WorshipTest, OfferingsBringBlessings) {
   ChangePlayer([](BonDocument player) {
     player.Set("YueLi", 500);

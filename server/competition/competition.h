@@ -24,6 +24,7 @@ std::vector<BonDocument> Ranking(World& world, int tier);
 BonDocument PickRival(Call& call);
 // The cups that change hands; the loser has them.
 int CupsFor(int winner, int loser);
+int CupsOf(const World& world, BonDocument player);
 void ChangeCups(const World& world, BonDocument player, int change);
 // Rivals who came while the player was away.
 void LetRivalsAttack(Call& call);

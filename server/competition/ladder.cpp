@@ -40,6 +40,10 @@ static BonDocument RecordOf(const World& world, BonDocument player) {
   return record;
 }
 
+int CupsOf(const World& world, BonDocument player) {
+  return RecordOf(world, player).GetInt("cup");
+}
+
 void ChangeCups(const World& world, BonDocument player, int change) {
   BonDocument record = RecordOf(world, player);
   int cups = std::max(0, record.GetInt("cup") + change);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "server/competition/competition.h"
 #include "server/guild/guild.h"
 
 namespace server {
@@ -27,7 +28,7 @@ BonDocument MemberCard(World& world, const BonDocument& guild, int uId) {
           {"dayTag", member.GetString("dayTag", "")},
           {"buildFB", rules.GetInt("buildFB") + step * std::max(0, -left)},
           {"lastActivity", seen},
-          {"cup", player.GetInt("level") * 20},
+          {"cup", CupsOf(world, player)},
           {"sId", player["serverId"]},
           {"wLv", player.GetInt("wLv")}};
 }

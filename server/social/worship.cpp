@@ -5,8 +5,19 @@
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
 #include "server/guild/guild.h"
+#include "server/village/island.h"
 
 namespace server {
+
+BonDocument Statue(BonDocument player) {
+  if (!player.Contains("myWorship")) {
+    player.Set("myWorship",
+               BonDocument{{"uId", player["uId"]}, {"wLevel", 1}, {"wLevelExp", 0}, {"dunExpTimes", 0}});
+    player.Set("wLv", 1);
+  }
+  return player["myWorship"].AsBonDocument();
+}
+
 namespace {
 
 using namespace game;  // its requests
@@ -22,16 +33,6 @@ EVERY_DAY([](Call& call) {
   statue.Set("wTimes", 0);
   for (const char* visits : {"vuId", "vuIdFrom"}) statue.Set(visits, "");
 })
-
-// It stands from the first look on.
-BonDocument Statue(BonDocument player) {
-  if (!player.Contains("myWorship")) {
-    player.Set("myWorship",
-               BonDocument{{"uId", player["uId"]}, {"wLevel", 1}, {"wLevelExp", 0}, {"dunExpTimes", 0}});
-    player.Set("wLv", 1);
-  }
-  return player["myWorship"].AsBonDocument();
-}
 
 BonDocument LevelRow(Call& call, int level) {
   for (const BonValue& row : Rules(call)["Items"].AsBonArray()) {
@@ -111,6 +112,7 @@ ROUTE([](Call& call, const UL_villagecp_worship2_friendWorship& asked) {
 // Members of the player's guild come by, one in the morning, two more during the day.
 MEANWHILE([](Call& call, int) {
   constexpr int kVisits = 3, kEvery = 8 * kHour;
+  if (LevelOfBuilding(call, kTemple) > 0) Statue(call.me);
   BonDocument guild = GuildOf(call.world, call.uId()), statue = call.me["myWorship"].AsBonDocument();
   if (guild.IsNone() || statue.IsNone()) return;
   std::vector<int> members = NeighboursIn(call.world, guild);

@@ -3,6 +3,7 @@
 
 #include "core/text/split.h"
 #include "net/requests/manor.h"
+#include "server/social/social.h"
 #include "server/training/magic_space.h"
 #include "server/village/island.h"
 
@@ -88,6 +89,7 @@ void Open(Call& call, const BonDocument& building) {
     if (building.GetInt("bId") == bId) call.me.EnsureBonDocument(record).Set("bLv", building["bLevel"]);
   }
   if (building.GetInt("bId") == kMagicSpace) PrepareMagicSpace(call);
+  if (building.GetInt("bId") == kTemple) Statue(call.me);
 }
 
 // A building, or its next level, begins to work when the player taps it.

@@ -5,7 +5,9 @@
 
 namespace server {
 
-constexpr int kMagicSpace = 3017;  // a building
+// Buildings.
+constexpr int kMagicSpace = 3017;
+constexpr int kTemple = 3022;
 
 enum BuildingKind { kObstacle = 1, kHabitat, kFunction, kField, kDecoration };
 

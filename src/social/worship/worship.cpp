@@ -58,6 +58,7 @@ void Worship::Started() {
 
 void Worship::initView() {
   isLoaded = true;
+  shownLevel = DataManager_Worship::Get神像等级();
   reset照片();
   Ref<SD_WorshipItems> row = DataManager_Worship::curSeed();
   if (row) seedListView->SetDataSource(row->GetDonateList());
@@ -66,6 +67,7 @@ void Worship::initView() {
 
 void Worship::Frame() {
   if (!isLoaded) return;
+  if (shownLevel != DataManager_Worship::Get神像等级()) initView();  // each level has offerings of its own
   String text = Replace(Lng::GetText("Worship.剩余瞻仰次数"), "$0", DataManager_Worship::get已瞻仰次数());
   text剩余瞻仰次数->SetText(Replace(text, "$1", DataManager_Worship::Get每天可瞻仰好友总数()));
 }

@@ -47,6 +47,7 @@ class Worship : public Component {
  private:
   void initView();
   bool isLoaded = false;
+  int shownLevel = 0;
 };
 
 // An offering.

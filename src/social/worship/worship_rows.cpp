@@ -93,7 +93,7 @@ void DonateLogListItem::Refresh() {
   textName->SetText(ShownName(member->uName));
   Ref<SD_WorshipItems> row = DataManager_Worship::curSeed();
   String gain = Replace(Lng::GetText("Worship.兽神经验加M"), "$0", row ? row->worshipExpFriend : 0);
-  textInfo->SetText(Concat(StatueName(member->wLv), "  <color=#3f9c2a>", gain, "</color>"));
+  textInfo->SetText(Concat(StatueName(member->wLv), "\n<color=#3f9c2a>", gain, "</color>"));
   auto check = DataManager_Worship::instance()->is初步判断好友可参拜(data->uid);
   trsButton->SetActive(check == DataManager_Worship::可瞻仰);
 }
