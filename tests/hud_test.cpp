@@ -163,6 +163,19 @@ TEST_F(HudTest, MessagesScrollAsOftenAsTheyMay) {
   EXPECT_FALSE(again->items[0]->CanShow()) << "and it does not run again";
 }
 
+TEST_F(HudTest, AMessageUnderWayGoesOnInTheNextMainScreen) {
+  SignIn();
+  int now = MainData::ServerTimeInt();
+  auto manager = Me().MessageManager()->scrollMessageManager;
+  manager->Receive({ScrollMessage::Create(Scrolling(1, "玩家", now - 10, now + 1000))});
+  for (const char* screen : {"before", "after"}) {
+    OpenText(Concat(screen, ": size=800,30\n  line: Text anchor=left size=10,30 wrap=off\n"));
+    auto* line = Get<Text>(Concat(screen, "/line"));
+    for (int frame = 0; frame < 50; ++frame) manager->Update(*line);
+    EXPECT_EQ(line->text, "玩家") << screen;
+  }
+}
+
 TEST_F(HudTest, AMessageCrossesTheMainScreen) {
   EnterIsland();
   int now = MainData::ServerTimeInt();

@@ -153,6 +153,26 @@ TEST_F(MarriageHouseTest, ThePetsPlayBeforeTheHouse) {
   WaitForAnswer([&] { return TryFind("CouplePetFeedUI"); });
 }
 
+TEST_F(MarriageHouseTest, APetThatIsDueWithoutANetworkThrowsNobodyOut) {
+  MoveInWith([&](server::World& world, BonDocument couple) { server::NewCouplePet(world, couple, kDog); });
+  auto asked = [&] {
+    auto all = server.Asked();
+    return std::count(all.begin(), all.end(), "gs user/couple/getMyPets");
+  };
+  ExpectErrors();  // in the log alone
+  constexpr int kTries = 3;
+  long before = asked();
+  server.Misbehave("user/couple/getMyPets", server::LocalServer::Fault::Dropped, kTries);
+  Me().myCouplePets.Get(kDog)->hTime = 0;
+  WaitForAnswer([&] { return asked() == before + kTries; });
+  Wait(2);
+  EXPECT_EQ(asked(), before + kTries) << "the next one comes after a pause";
+  EXPECT_FALSE(MainData::isError);
+  EXPECT_FALSE(TryFind("MessageBox"));
+  MainData::fixTime += 10;
+  WaitForAnswer([&] { return Me().myCouplePets.Get(kDog)->hTime > 0; });
+}
+
 TEST_F(MarriageHouseTest, VisitorsSeeThePetsOfACouple) {
   EnterIsland();
   FarmWorldView::ShowOthersFarm(1, 526);

@@ -120,7 +120,7 @@ void SubScreen_Map::SendPosition() {
         MainData::role->lng = RealMapUtil::LocationToServer(now.x);
         MainData::role->lat = RealMapUtil::LocationToServer(now.y);
       },
-      {.to = Server::World, .on = On::AnyReply, .modal = false});
+      {.to = Server::World, .on = On::AnyReply, .modal = false, .isPoll = true});
 }
 
 // --- markers ---

@@ -95,7 +95,7 @@ bool ScrollMessageManager::Next() {
   for (const auto& message : items) {
     if (now < message->lastShowTime + kPause || !message->CanShow()) continue;
     curScrollMessage = message;
-    isLaidOut = false;
+    laidOut = nullptr;
     Save();
     return true;
   }
@@ -115,7 +115,8 @@ void ScrollMessageManager::Update(Text& line) {
   strip->SetActive(curScrollMessage || Next());
   if (!curScrollMessage) return;
   float width = strip->Size().x;
-  if (!std::exchange(isLaidOut, true)) {
+  if (laidOut != &line) {
+    laidOut = &line;
     curScrollMessageX = width;
     line.SetText(curScrollMessage->message);
     node.SetSize({line.PreferredWidth(), node.Size().y});

@@ -43,7 +43,7 @@ class ScrollMessageManager : public Object {
   int nextTime = 0;  // of the next heartbeat
   Ref<ScrollMessage> curScrollMessage;
   float curScrollMessageX = 0;
-  bool isLaidOut = false;
+  Ptr<Text> laidOut;  // the line that has the present message; the main screen may be another one by now
 };
 
 }  // namespace game

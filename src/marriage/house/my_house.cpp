@@ -18,6 +18,7 @@ class MyHouse : public Component {
   FIELD(rect活动区域, Ptr<Node>);
   int oldItemCount = 0;
   bool is指令发送ing = false;
+  int nextRefreshTime = 0;
 
   void Created() override { oldItemCount = Pets().Count(); }
   void Enabled() override { refreshDatasouce(); }
@@ -50,9 +51,14 @@ void MyHouse::refreshDatasouce() {
 void MyHouse::FixedStep() {
   if (!MainData::role || !FarmWorldView::IsMyHome()) return;
   if (!is指令发送ing && Is需要刷新数据()) {
+    constexpr int kPause = 5;
     is指令发送ing = true;
-    Ask(this, New<UL_user_couple_getMyPets>(), [this] { is指令发送ing = false; },
-        {.on = On::AnyReply, .modal = false});
+    auto answered = [this] {
+      is指令发送ing = false;
+      nextRefreshTime = MainData::ServerTimeInt() + kPause;
+    };
+    Ask(this, New<UL_user_couple_getMyPets>(), answered,
+        {.on = On::AnyReply, .modal = false, .isPoll = true});
   } else if (int count = Pets().Count(); count != oldItemCount) {
     refreshDatasouce();
     oldItemCount = count;
@@ -61,7 +67,7 @@ void MyHouse::FixedStep() {
 
 bool MyHouse::Is需要刷新数据() const {
   int now = MainData::ServerTimeInt();
-  if (Pets().Count() == 0) return false;
+  if (Pets().Count() == 0 || now < nextRefreshTime) return false;
   for (auto [pId, pet] : Pets()) {
     if (now >= pet->hTime || now >= pet->sTime || now >= pet->feTime) return true;
   }
