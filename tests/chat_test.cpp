@@ -19,11 +19,13 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/seeds/server_config.h"
+#include "data/seeds/social.h"
 #include "kit/island.h"
 #include "platform/device.h"
 #include "res/res2.h"
 #include "server/social/social.h"
 #include "server/talk/talk.h"
+#include "social/card/change_icon.h"
 #include "ui/boxes/message_box.h"
 
 namespace game {
@@ -299,6 +301,17 @@ TEST_F(ChatTest, TheChatBoxShowsBubblesAndSendsOnce) {
   SavePicture("chat_emotes");
 }
 
+TEST_F(ChatTest, ANewHeadIsSeenInTheChat) {
+  IM& im = Online();
+  Me().sex = SD_SexEnum::女;
+  ChangeIconForm::Show({});
+  Wait(0.4f);
+  Tap("headGroup/203");
+  Tap("button_确定");
+  WaitForServer();
+  EXPECT_EQ(im.me->head, "203");
+}
+
 TEST_F(ChatTest, TheLitTabIsWhereTheTextGoes) {
   ChangePlayer([](BonDocument player) { player.Set("mycschat", BonDocument{{"hornCount", 9}}); });
   Reload();
@@ -469,6 +482,18 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   Message::Show();
   Wait(0.5f);
   SavePicture("messages_private");
+  partners.Delete();
+}
+
+TEST_F(ChatTest, TheMarkOfAStrangersLetterStays) {
+  ChatUserManager& partners = *Me().MessageManager()->chatUserManager;
+  partners.CreateChatUser(501)->Save();  // from an earlier talk, without news
+  partners.Load();
+  partners.CreateChatUser(501)->hasNew = true;
+  bool done = false;
+  partners.GetChatUser(501)->Prepare([&] { done = true; }, {});
+  WaitForAnswer([&] { return done; });
+  EXPECT_TRUE(partners.GetChatUser(501)->hasNew);
   partners.Delete();
 }
 

@@ -1,5 +1,6 @@
 #include "hud/rename.h"
 
+#include "chat/im/im.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
@@ -66,6 +67,7 @@ void ChangeNameSex::Callback_Btn_确实() {
         if (String changed = ctx.response.GetString("uName"); !changed.IsEmpty()) player.uName = changed;
         player.sex = SD_SexEnum(ctx.response.GetInt("sex"));
         FitAvatar(player.sex);
+        IM::Instance()->UpdateInfo(player.uName, player.uAvatar);
         player.TaskManager()->Progress_Rename();
         player.TaskManager()->Progress_Resex();
         if (self) self->Close();

@@ -146,6 +146,7 @@ void ChatListItem::LayOut() {
 void ChatUserListItem::Write() {
   hasNew = data->hasNew;
   isKnown = bool(data->user);
+  last = data->Last();
   chatUserID = data->userID;
   头像->SetUrl(data->GetUserAvatar());
   昵称->SetText(data->GetUserName());
@@ -157,14 +158,13 @@ void ChatUserListItem::Write() {
 void ChatUserListItem::Frame() {
   if (!data) return;
   data->PrepareSoon();
-  if (data->hasNew != hasNew || data->userID != chatUserID || bool(data->user) != isKnown) Write();
+  if (data->hasNew != hasNew || data->userID != chatUserID || bool(data->user) != isKnown ||
+      data->Last() != last)
+    Write();
 }
 
 void ChatUserListItem::Clicked() {
-  Ptr<ChatUserListItem> self = this;
-  ChatBox::Show(data->userID, [self] {
-    if (self && self->data) self->Write();
-  });
+  ChatBox::Show(data->userID, {});
 }
 
 void ChatUserListItem::OnPointerDown(PointerEvent* event) {

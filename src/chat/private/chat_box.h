@@ -77,6 +77,7 @@ class ChatUserListItem : public ListRow<ChatUser>, public HandlesPress {
   void Write();
   bool hasNew = false, isKnown = false;
   int chatUserID = 0;
+  const Chat* last = nullptr;  // only compared: it may be gone
   Vec2 pressed;
 };
 

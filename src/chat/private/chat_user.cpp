@@ -79,7 +79,9 @@ void ChatUser::Prepared(Ref<GD_Role> found, const Action& done) {
   if (!user) {
     List<Ref<Chat>> received = chatManager->items;
     chatManager->items = List<Ref<Chat>>::NewEmpty();
+    bool waits = hasNew;
     Load();
+    hasNew |= waits;
     for (const Ref<Chat>& chat : received) {
       if (!IsAmong(chatManager->items, *chat)) chatManager->items.Add(chat);
     }

@@ -18,6 +18,7 @@
 #include "shop/window/shop_ui.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -137,7 +138,7 @@ void MonsterShopListItem::Refresh() {
   pet = GameUtil::GetDragonSeedBypId(offer.pId);
   petInfoUI->SetData(pet, 0);
   headUI->SetUrl(offer.uAvatar);
-  roleName->SetText(offer.uName);
+  roleName->SetText(ShownName(offer.uName));
   text_数量->SetText(Concat(Lng::GetText("UI.出售数量_"), GameUtil::多语言替换X只(Concat(offer.num))));
   text_总价->SetText(Concat(Total()));
   bool isOnSale = offer.status == int(MonsterShopSelfListItem::SellState::未成交);
@@ -165,6 +166,7 @@ void MonsterShopListItem::Btn_头像() {
   auto seller = New<GD_Role>();
   seller->serverId = data->data->sId;
   seller->uId = data->data->uId;
+  seller->uName = data->data->uName;
   GD_Role::Pop玩家菜单(seller, &headUI->Owner());
 }
 

@@ -1,5 +1,6 @@
 #include "social/card/change_icon.h"
 
+#include "chat/im/im.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
@@ -42,6 +43,7 @@ void ChangeIconForm::Btn_确定() {
   Ask(New<UL_villagecp_user_changeAvatar>(iconId), [self = Ptr<ChangeIconForm>(this), avatar = iconId] {
     MainData::role->uAvatar = avatar;
     MainData::role->FireOnHeadChange();
+    IM::Instance()->UpdateInfo(MainData::role->uName, avatar);
     MainData::role->TaskManager()->Progress_Avatar();
     if (!self) return;
     if (self->callBack_closed) self->callBack_closed();

@@ -8,6 +8,7 @@
 #include "data/player/gps_manager.h"
 #include "data/player/role.h"
 #include "res/res2.h"
+#include "ui/players/shown_name.h"
 #include "ui/widgets/optional.h"
 
 namespace game {
@@ -56,7 +57,7 @@ void RoleInfoUI::SetRole(const Ref<GD_Role>& player) {
   if (!player) return;
   if (头像) 头像->SetUrl(player->uAvatar);
   ShowImage(性别, int(player->sex));
-  Write(昵称, player->uName);
+  Write(昵称, ShownName(player->uName));
   Write(等级, player->level);
   Write(服务器, LastLoginText(player->lastLogin));
   if (!MainData::role) return;

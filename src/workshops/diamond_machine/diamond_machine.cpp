@@ -3,6 +3,7 @@
 #include "core/lng.h"
 #include "core/text_util.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/players/shown_name.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -31,7 +32,7 @@ void DiamondMachine::Frame() {
 }
 
 String DiamondMachineListItem::GetShowText() const {
-  String text = Replace(Lng::GetText("DiamondMachine.历史记录模版"), "$0", data->uName);
+  String text = Replace(Lng::GetText("DiamondMachine.历史记录模版"), "$0", ShownName(data->uName));
   return GameUtil::AdjustOldTextWithColor(Replace(text, "$1", data->FBReward));
 }
 
