@@ -123,10 +123,10 @@ TEST_F(MentorTest, AMastersDays) {
   Press("MasterForm", "断");
   Press("MessageBox", "b_y");
   WaitForServer();
-  EXPECT_EQ(form->State(), MasterForm::获取数据);
   if (TryFind("MessageBox")) Press("MessageBox", "b_ok");
+  EXPECT_TRUE(Shows("MasterForm", "trsFrame收徒")) << "also when the relations couldn't be fetched";
   Press("MasterForm", "关");
-  EXPECT_FALSE(TryFind("MasterForm")) << "the window closes although the relations couldn't be fetched";
+  EXPECT_FALSE(TryFind("MasterForm"));
 }
 
 }  // namespace

@@ -112,26 +112,26 @@ void Page_UserCard_RightView::Frame() {
     hint.SetSize({hint.Size().x, std::min(pull, kMost)});
     text上拉刷新->SetText(Lng::GetText(canRefresh ? "UserCard.松开可刷记录" : "UserCard.上拉可刷记录"));
   } else if (std::exchange(canRefresh, false)) {
-    FetchPage(true);
+    FetchPage();
   }
 }
 
-void Page_UserCard_RightView::FetchPage(bool refresh) {
+void Page_UserCard_RightView::FetchPage() {
   Ref<GD_Role> owner = Card().gameUser();
   if (!owner) return;
   int page = Card().curPageIndex + 1;
   Ask(this, New<UL_villagecp_nameCard_getMsgs>(owner->serverId, owner->uId, page, 0),
-      [this, refresh](GameCmdContext& ctx) {
+      [this](GameCmdContext& ctx) {
         int before = Card().chatitems().Count();
         Card().LoadMessage(ctx.response["myNameCard"].AsBonDocument());
         if (Card().chatitems().Count() > before) ++Card().curPageIndex;
-        if (refresh) refreshTableView();
+        refreshTableView();
       },
       {.uId = owner->uId});
 }
 
 void Bar_Refresh::Callback_Btn_刷新消息() {
-  Owner().GetAbove<Page_UserCard_RightView>()->FetchPage(false);
+  Owner().GetAbove<Page_UserCard_RightView>()->FetchPage();
 }
 
 }  // namespace game

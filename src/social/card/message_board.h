@@ -30,7 +30,7 @@ class Page_UserCard_RightView : public Component {
   FIELD(btnSend, Ptr<Button>);
   int LastChatId = 0;  // the newest message that is shown
   void refreshTableView();
-  void FetchPage(bool refresh);
+  void FetchPage();
   ACTION(Callback_Btn_我要留言);
   ACTION(Callback_Input_输入内容改变);
   void Callback_ItemClicked(const Page_UserCard_RightViewItem* row);
@@ -72,7 +72,7 @@ class Bar_Message : public Component {
   Ptr<Message_InfoUI> curInfo;
 };
 
-// Fetches older messages; they show when the board is next written.
+// Fetches older messages.
 class Bar_Refresh : public Component {
   TYPE(Bar_Refresh, Component)
   ACTION(Callback_Btn_刷新消息);

@@ -95,7 +95,7 @@ class Bar_GetMaster : public CardBar {
       InfoBox::Notice(isAccepted
                           ? Replace(Lng::GetText("Mentorship.那个谁收你为徒"), "$0", ShownName(user->uName))
                           : Lng::GetText("Mentorship.拜师请求已发送"));
-      Refresh();
+      Owner().SetActive(false);
     });
   }
 };
@@ -107,9 +107,12 @@ class Bar_GetDisciple : public CardBar {
   }
   ACTION(Callback_Btn_收徒) {
     Ref<GD_Role> user = Card().gameUser();
-    Ask(this, New<UL_villagecp_mentor_applyAsM>(user->uId, user->serverId), [user] {
-      String text = Replace(Lng::GetText("UserCard.收徒TEXT"), "$0", ShownName(user->uName));
+    Ask(this, New<UL_villagecp_mentor_applyAsM>(user->uId, user->serverId), [this, user] {
+      bool isAccepted = DataManager_Mentorship::Is我的徒弟(user->uId, true);
+      String text = isAccepted ? Lng::GetText("Mentorship.收徒成功")
+                               : Replace(Lng::GetText("UserCard.收徒TEXT"), "$0", ShownName(user->uName));
       MessageBox::Show(Lng::GetText("UserCard.收徒TITLE"), text, [] {});
+      Owner().SetActive(false);
     });
   }
 };

@@ -37,10 +37,11 @@ void MasterForm::Callback_Btn_关闭() {
 
 void MasterForm::Fetch() {
   curState = 获取数据;
-  Ask(this, New<UL_villagecp_mentor_getMyMentorShip>(), [this] {
+  auto answered = [this] {  // also when they couldn't be fetched: something has changed here already
     curState = 正常;
     RefreshViewData();
-  });
+  };
+  Ask(this, New<UL_villagecp_mentor_getMyMentorShip>(), answered, {.on = On::AnyReply});
 }
 
 // --- the places ---
@@ -56,6 +57,7 @@ void MasterForm::RefreshViewData() {
     places.Add(ship);
   }
   listView->SetDataSource(places);
+  listView->Refresh();
   Choose(places[0]);
 }
 
@@ -159,7 +161,7 @@ void MasterForm::Search() {
         if (curState == 搜索倒计时) EndSearch();
         RefreshViewData();
       },
-      {.on = On::AnyReply, .modal = false});
+      {.on = On::AnyReply, .modal = false, .isPoll = true});
 }
 
 // --- what a master does ---
