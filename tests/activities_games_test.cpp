@@ -334,6 +334,11 @@ TEST_F(EventsTest, ATreasureIsFoundThoughTheServerRefuses) {
   }
   DigAt(*game, 0);
   EXPECT_EQ(game->logicData[0], kDugEmpty) << "play goes on";
+  // As if it had never heard of it.
+  ChangePlayer([](server::BonDocument player) { player["myActMine"].AsBonDocument().Set("found", 0); });
+  DigAt(*game, FirstOf(*game, kTreasure));
+  CloseDialogue();
+  CheckRanking("MiniGame002_Rank");
 }
 
 // A kept board counts only for its own event and stage.

@@ -142,6 +142,21 @@ void NoteBest(Call& call, const Standing& now) {
           {"week", call.world.Week()}, {"stage", now.stage}, {"steps", now.steps}, {"seconds", now.seconds}});
 }
 
+// What the client keeps of its game also counts treasures whose reports were lost.
+void NoteKept(Call& call) {
+  constexpr int kDigging = 11;  // among the kept games
+  String kept = call.me["mysave"][Concat(kDigging)].AsString();
+  if (kept.IsEmpty()) return;
+  try {
+    BonDocument game = BonDocument::FromJsonString(GameUtil::字符串解密(kept));
+    if (game.GetInt("curTime") < EventStart(call.world, "actMine")) return;
+    int seconds = 0;
+    for (const BonValue& time : game["times"].AsBonArray()) seconds += time.AsInt();
+    NoteBest(call, {call.uId(), game.GetInt("maxStage") - 1, game.GetInt("totalStep"), seconds});
+  } catch (const std::exception&) {  // no game of ours
+  }
+}
+
 ROUTE([](Call& call, const UL_villagecp_actMine_getInfo&) { call.reply.Set("myActMine", Digging(call)); })
 
 // "stage|steps|seconds|when", for each treasure.
@@ -168,11 +183,13 @@ ROUTE([](Call& call, const UL_villagecp_actMine_digUp& asked) {
 ROUTE([](Call& call, const UL_villagecp_actMine_reset&) {
   BonDocument digging = Digging(call);
   Pay(call, {.diamonds = call.world.Tables()["actMine"]["rDiamond"].AsInt()});
+  NoteKept(call);
   digging.Set("found", 0);
   Gain(digging, "rTimes", 1);
 })
 
 ROUTE([](Call& call, const UL_villagecp_actMine_showRanking&) {
+  NoteKept(call);
   call.reply.Set("myActMine", BonDocument{{"ranking", Ranking(call, "actMine", Best(call))}});
 })
 
