@@ -247,6 +247,16 @@ TEST_F(BattlePartsTest, HitsAreMarked) {
   EXPECT_TRUE(battle.fs->FighterAt(1, 4)->qishiEffect);
 }
 
+TEST_F(BattlePartsTest, AMagicianWhoDrinksLifeIsNotHit) {
+  FightUI& battle = OpenBattle(
+      "{'From': {'Side': 'A', 'Index': 4},"
+      " 'To': [{'Side': 'B', 'HP': 60}, {'Side': 'A', 'Index': 4, 'HP': 190}]}, {'Round': 2}");
+  FightScreenMonster& magician = *battle.fs->FighterAt(0, 4);
+  EXPECT_TRUE(WaitUntil([&] { return magician.curHp == 190; }, 15));
+  EXPECT_FALSE(magician.isRealHurt);
+  EXPECT_TRUE(battle.fs->FighterAt(1, 0)->isRealHurt);
+}
+
 // --- trainers ---
 
 TEST_F(BattlePartsTest, SkillsCountDown) {

@@ -161,6 +161,23 @@ TEST(BattleRules, StatesEndBeforeOthersTakeTheirPlace) {
   EXPECT_GT(cleansed, 0);
 }
 
+TEST(BattleRules, TheRevivedBeginAnew) {
+  server::World world(SOURCE_DIR "/server", "");
+  LineUp a = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), b = a;
+  a.skills = {{9505, 1, 1, 2}};
+  int revived = 0;
+  for (int i = 0; i < 30; ++i) {
+    BonDocument report = server::Fight(a, b);
+    for (const BonValue& entry : report["Process"].AsBonArray()) {
+      if (entry["From"]["RSId"].AsInt() != 9505) continue;
+      const BonValue pet = entry["To"][0], start = report["Init"]["A"]["Monsters"][pet["Index"].AsInt()];
+      EXPECT_EQ(pet["QiShi"].AsInt(), start["QiShi"].AsInt());
+      revived += start["QiShi"].AsInt() > 0;
+    }
+  }
+  EXPECT_GT(revived, 0);
+}
+
 // With as many pets as may stand, fed to the player's level; no talents, no gems.
 TEST(BattleRules, NewcomersCanWinTheFirstArea) {
   server::World world(SOURCE_DIR "/server", "");
