@@ -288,6 +288,32 @@ TEST_F(PupilTest, MidnightWaitsForTheEndOfALesson) {
   EXPECT_TRUE(WaitUntil([&] { return !before && FarmWorldView::instance; }));
 }
 
+TEST_F(PupilTest, ALostConnectionIsToldAboveTheLesson) {
+  ExpectErrors();
+  server.Misbehave("villagecp/mission/finishMission", server::LocalServer::Fault::Dropped, 3);
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return MainData::isError; }, 40));
+  Wait(2);
+  SavePicture("lesson_offline");
+  Tap("MessageBox/window/b_ok");
+  WaitUntil([&] { return TryFind("LoginUI"); });
+  EXPECT_FALSE(MainData::isError);
+}
+
+TEST_F(PupilTest, TheBackKeyAsksAboveADialogue) {
+  EnterIsland();
+  OpenText("root: QuitGame");
+  WaitUntil([&] { return TryFind("Dialogue"); });
+  for (int times = 0; times < 2; ++times) {
+    Press(kKeyBack);
+    Wait(0.4f);
+    SavePicture("lesson_quit");
+    Tap("MessageBox/window/b_n");
+    Wait(0.4f);
+  }
+  EXPECT_TRUE(TryFind("Dialogue"));
+}
+
 TEST_F(PupilTest, WhoKnowsTheGameIsNotLedToHisFirstNest) {
   SignIn();
   ChangePlayer([](server::BonDocument player) {

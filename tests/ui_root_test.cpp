@@ -31,6 +31,8 @@ TEST_F(RootTest, TheGameEndsWhenThePlayerSaysYes) {
   EXPECT_FALSE(Window::IsClosing());
   EXPECT_FALSE(Stage::Find(Box()));
   Press(kKeyBack);
+  Stage::Find(Box())->DestroyNow();  // with a scene, say
+  Press(kKeyBack);
   Answer("b_y");
   EXPECT_TRUE(Window::IsClosing());
 }

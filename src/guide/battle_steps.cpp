@@ -159,7 +159,8 @@ GuideStep GuideTaskAction_DungeonReward() {
   auto reward = [] { return DunAreaNewUI::GetStarReward(kFirstArea, 0); };
   auto begin = [=](GuideTaskAction_Form& form) {
     if (reward() == Reward::Taken) return form.Go(kEnd);
-    if (!Shown("DunAreaNewUI")(form) && !Shown("DunWorldMapUI")(form)) TaskUtil::RemoveDistrustUI();
+    bool isThere = Shown("DunAreaNewUI")(form) || Shown("DunWorldMapUI")(form);
+    if (!isThere && !TaskUtil::RemoveDistrustUI()) form.Go(0);
   };
   auto step = New<GuideTaskAction>(
       With(ToFirstArea(begin),

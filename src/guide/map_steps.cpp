@@ -119,7 +119,7 @@ constexpr const char* kSkyGate = "天门教学点击";
 
 static GuideState FocusSkyGate(bool closesPanels) {
   auto focus = [=](GuideTaskAction_Form& form) {
-    if (closesPanels) TaskUtil::RemoveDistrustUI();
+    if (closesPanels && !TaskUtil::RemoveDistrustUI()) return form.Go(0);
     Vec2 cell = FarmWorldView::Get天界之门格座标();
     FarmWorldView::instance->CameraSetCenter(int(cell.x), int(cell.y), [form = Ptr(&form)] {
       if (form) form->Go(1);

@@ -202,8 +202,7 @@ GuideTest Opening(bool closesPanels) {
   constexpr int kMoment = 3;
   return [=](GuideTaskAction_Form& form) {
     if (form.timer < kMoment) return false;
-    if (closesPanels) TaskUtil::RemoveDistrustUI();
-    return true;
+    return !closesPanels || TaskUtil::RemoveDistrustUI();
   };
 }
 

@@ -10,6 +10,7 @@
 #include "ui/panels/ui_manager.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
 
 namespace game::TaskUtil {
 
@@ -58,7 +59,9 @@ static bool IsTrusted(const String& panel) {
   return std::find(std::begin(kTrustList), std::end(kTrustList), panel.view()) != std::end(kTrustList);
 }
 
-void RemoveDistrustUI() {
+bool RemoveDistrustUI() {
+  if (GetUIActive("MessageBox")) return false;
+  PopMenu::Hide(false);
   std::vector<Node*> panels = StaticRoot::Instance()->gameUIRoot()->Children();
   for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
     if ((*panel)->IsDoomed() || IsTrusted((*panel)->Name())) continue;
@@ -67,6 +70,7 @@ void RemoveDistrustUI() {
     else
       UIManager::RemoveUI(*panel);
   }
+  return true;
 }
 
 }  // namespace game::TaskUtil

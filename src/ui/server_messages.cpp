@@ -35,8 +35,10 @@ static void Tell(const String& text) {
 void GameExecute::Exec(GameCmdContext& ctx, CMD_ShowMsg& cmd) {
   if (ctx.dontShowError) return;
   if (ctx.code < 0) {
-    MainData::isError = true;
-    MessageBox::Show(Lng::GetText("UI.错误"), cmd.msg, [] { GameUtil::LoadScene("Scenes/Login.scene"); });
+    if (std::exchange(MainData::isError, true)) return;  // one way back is enough
+    Node* box =
+        MessageBox::Show(Lng::GetText("UI.错误"), cmd.msg, [] { GameUtil::LoadScene("Scenes/Login.scene"); });
+    if (box) box->Get<MessageBox>()->isFatal = true;
   } else {
     Tell(cmd.msg);
   }

@@ -34,6 +34,7 @@ class MessageBox : public Component {
   FIELD(imgae_BlockColor, Ptr<Image>);
   Callback onYes, onNo, onOk;
   Mode mode = Mode::YesNo;
+  bool isFatal = false;  // nothing goes on until it is read: no new scene takes it away
 
   static Node* Show(const String& title, const String& msg, Callback okOnly);
   static Node* Show(const String& title, const String& msg, Callback onYes, Callback onNo,

@@ -61,7 +61,7 @@ Node* FullWindowManager::Create(std::string_view name, bool needBack, Callback h
                           [this, handle, needBack, help, needClose] {
                             if (!handle) return;  // its scene ended meanwhile
                             WindowInfo info{handle, {}, {}};
-                            HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask"}); });
+                            HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "MessageBox"}); });
                             for (auto& other : info.preWindowInfos) {
                               if (other.preWindow && !(other.preWindow->Name() == "CameraFadeUI"))
                                 other.preWindow->SetActive(false);
@@ -85,7 +85,7 @@ void FullWindowManager::CreateAsync(const String& name, std::function<void(Node*
       [this, cover, name, loadDone] {
         WindowInfo info;
         info.cover = *cover;
-        HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "CameraFadeUI", "Dialogue"}); });
+        HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "CameraFadeUI", "Dialogue", "MessageBox"}); });
         for (auto& other : info.preWindowInfos) {
           if (other.preWindow) other.preWindow->SetActive(false);  // it may have ended with one before it
         }

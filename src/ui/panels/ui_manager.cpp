@@ -12,6 +12,7 @@
 #include "engine/tween/tween.h"
 #include "engine/widgets/button.h"
 #include "res/res2.h"
+#include "ui/boxes/message_box.h"
 #include "ui/effects/tweens.h"
 #include "ui/panels/camera_fade.h"
 #include "ui/panels/full_screen_ui.h"
@@ -259,7 +260,10 @@ void UIManager::RemoveUI(Node* ui, PopHideViewType hideType, float duration, Cal
 
 void UIManager::ClearAllUI() {
   auto panels = StaticRoot::Instance()->gameUIRoot()->Children();
-  for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) RemoveUI(*panel);
+  for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
+    auto* box = (*panel)->Get<MessageBox>();
+    if (!box || !box->isFatal) RemoveUI(*panel);
+  }
 }
 
 Node* UIManager::AddWaittingUI() {

@@ -52,19 +52,10 @@ void GameRoot::Started() {
 }
 
 void QuitGame::Frame() {
-  if (!pop || !Input::KeyWentDown(kKeyBack) || ChannelAsks()) return;
-  pop = false;
-  Ptr<QuitGame> self = this;
-  Node* box = MessageBox::Show(
-      Lng::GetText("UI.退出游戏"), Lng::GetText("UI.退出游戏提示"),
-      [self] {
-        if (self) self->pop = true;
-        Window::AskToClose();
-      },
-      [self] {
-        if (self) self->pop = true;
-      });
-  if (box) box->Get<MessageBox>()->BlockColor();
+  if (!pop() || !Input::KeyWentDown(kKeyBack) || ChannelAsks()) return;
+  question = MessageBox::Show(Lng::GetText("UI.退出游戏"), Lng::GetText("UI.退出游戏提示"),
+                              [] { Window::AskToClose(); }, {});
+  if (question) question->Get<MessageBox>()->BlockColor();
 }
 
 }  // namespace game

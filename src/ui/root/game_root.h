@@ -24,7 +24,8 @@ class QuitGame : public Component {
 
  private:
   static bool ChannelAsks();  // a channel with a dialog of its own for leaving has shown it
-  bool pop = true;            // no question is open
+  bool pop() const { return !question; }  // no question is open
+  Ptr<Node> question;
 };
 
 }  // namespace game
