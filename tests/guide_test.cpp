@@ -314,6 +314,15 @@ TEST_F(PupilTest, TheBackKeyAsksAboveADialogue) {
   EXPECT_TRUE(TryFind("Dialogue"));
 }
 
+TEST_F(PupilTest, ARefusedBuildingIsAskedForAgain) {
+  constexpr int kHouse = 3009, kLesson = 60037;
+  LearnAllBut({kLesson}, GrowTo8);
+  server.Misbehave("manorcp/layout/create", server::LocalServer::Fault::Denied);
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 30));
+  EXPECT_TRUE(Building(kHouse));
+}
+
 TEST_F(PupilTest, WhoKnowsTheGameIsNotLedToHisFirstNest) {
   SignIn();
   ChangePlayer([](server::BonDocument player) {

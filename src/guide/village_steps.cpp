@@ -83,7 +83,7 @@ GuideStep GuideTaskAction_Build(int buildingType, int gridX, int gridY) {
       {1, "打开商城", {}, At("MenuView/建筑"), {{Shown("ShopUI"), 2}}},
       {2, "打开建筑列表", {}, atTile, {{Shown("ShopUI/建筑相关区"), 4}}},
       {4, "选中建筑项", {}, atRow, {{MenuOpen(), 5}}},
-      {5, "放下建筑", {}, AtMenu("qdxj确定新建"), {{Gone("PopMenu"), kEnd}}},
+      {5, "放下建筑", {}, AtMenu("qdxj确定新建"), {{Stands(buildingType), kEnd}, {Gone("PopMenu"), 0}}},
   });
 }
 
