@@ -7,6 +7,7 @@
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
+#include "res/res2.h"
 #include "tasks/model/achievement.h"
 #include "tasks/model/guide_task.h"
 #include "tasks/model/task.h"
@@ -67,6 +68,7 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   EXPECT_FALSE(Manager().check已接Enable);  // nothing else begins meanwhile
   Tap("taskInfoUI_接受任务/好");
   Wait(0.3f);
+  EXPECT_TRUE(Manager().check已接Enable);
   EXPECT_TRUE(TaskManager::Has(Manager().tasks_已接, 50002));
   WaitForAnswer([&] { return AtServer("myMission")["runing"].AsBonArray().Count() == 1; });
 
@@ -80,6 +82,22 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   WaitForAnswer([&] { return Me().FBMoney == diamonds + 5; });
   EXPECT_TRUE(TaskManager::Has(Manager().tasks_历史, 50002));
   EXPECT_EQ(AtServer("myMission")["runing"].AsBonArray().Count(), 0);
+}
+
+// As after midnight.
+TEST_F(TasksTest, WhatANewIslandTakesAwayIsToldAgain) {
+  EnterIsland();
+  Ref<Task> task = Offered(50002);
+  Manager().Task开始激活(task);
+  ReadDialogue();
+  for (bool isDone : {false, true}) {
+    if (isDone) Manager().Progress_RemoveObstacle(1001, 5);
+    WaitUntil([&] { return TryFind("TaskMessageBox"); });
+    Res2::LoadLevel("Scenes/Village.scene");
+    WaitUntil([&] { return TryFind("MenuView") && Manager().check已接Enable; });
+    EXPECT_TRUE(TaskManager::Has(Manager().tasks_已接, task->id));
+  }
+  WaitUntil([&] { return Sees("taskInfoUI_完成任务"); });
 }
 
 TEST_F(TasksTest, TheIslandReportsWhatHappens) {

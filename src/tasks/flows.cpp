@@ -32,10 +32,12 @@ static void SendFinished(const String& features, int id) {
 void TaskManager::Task开始激活(const Ref<Task>& task) {
   if (!check已接Enable || !tasks_可接.Remove(task)) return;
   check已接Enable = false;
+  putBack = [this, task] { tasks_可接.Add(task); };
   RunActions(task, task->activationActions, [self = Ref(this), task] { self->Task激活完成(task); });
 }
 
 void TaskManager::Task激活完成(const Ref<Task>& task) {
+  putBack = {};
   task->changed = task->isNew = true;
   tasks_已接.Add(task);
   task->OpenDungeon(false);
@@ -60,6 +62,7 @@ void TaskManager::Task开始结束(const Ref<Task>& done) {
   Ref<Task> task = done;  // it may be the list's own
   check已接Enable = false;
   tasks_已接.Remove(task);
+  putBack = [this, task] { tasks_已接.Add(task); };
   Effect_BuildingCreate::CreateCancel(false);
   auto finish = [self = Ref(this), task] { self->Task结束完成(task); };
   auto isReward = [](const TaskAction& action) {
@@ -70,6 +73,7 @@ void TaskManager::Task开始结束(const Ref<Task>& done) {
 }
 
 void TaskManager::Task结束完成(const Ref<Task>& task) {
+  putBack = {};
   if (!Has(tasks_历史, task->id)) {
     SendFinished(task->GetTaskEnableString(), task->id);
     tasks_历史.Add(task);
@@ -108,6 +112,7 @@ void TaskManager::PutOff() {
   for (const Ref<GuideTask>& task : guideTasks_已接)
     task->isPutOff |= task->id == MainData::role->curGuideMID;
   SetCurGuideMID(0);
+  if (auto back = std::exchange(putBack, {})) back();
   check已接Enable = true;
 }
 

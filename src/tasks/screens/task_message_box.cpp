@@ -1,5 +1,8 @@
 #include "tasks/screens/task_message_box.h"
 
+#include "core/main_data.h"
+#include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "ui/panels/ui_manager.h"
 
 namespace game {
@@ -26,6 +29,10 @@ void TaskMessageBox::Show(Ptr<TaskInfoUI> TaskMessageBox::*card, const Ref<Task>
 void TaskMessageBox::Close() {
   if (auto closed = std::exchange(callBack_closed, {})) closed();
   UIManager::RemoveUI(&Owner(), Hide::Alpha变换, 0.2f);
+}
+
+void TaskMessageBox::Destroyed() {
+  if (callBack_closed && MainData::role) MainData::role->TaskManager()->PutOff();
 }
 
 }  // namespace game

@@ -13,6 +13,7 @@ class TaskMessageBox : public Component {
   static void Show接受任务(const Ref<Task>& task, std::function<void()> callBack_closed);
   static void Show完成任务(const Ref<Task>& task, std::function<void()> callBack_closed);
   ACTION(Close);
+  void Destroyed() override;
 
  private:
   static void Show(Ptr<TaskInfoUI> TaskMessageBox::*card, const Ref<Task>& task,
