@@ -17,7 +17,9 @@
 #include "server/tasks/lessons.h"
 #include "tasks/model/guide_task.h"
 #include "tests/kit/island.h"
+#include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/pets/open_pet_info.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 
@@ -321,6 +323,18 @@ TEST_F(PupilTest, ARefusedBuildingIsAskedForAgain) {
   EnterIsland();
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 30));
   EXPECT_TRUE(Building(kHouse));
+}
+
+TEST_F(PupilTest, WhoOpensAnotherPetIsLetGo) {
+  LearnAllBut({60025}, GrowTo8);
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return TryFind("当前天赋") && Sees("当前天赋"); }, 15));
+  FullWindowManager::Instence()->BackImmediately();
+  OpenPetInfo(Me().mypets.Get(1), nullptr);
+  Wait(1);
+  EXPECT_EQ(Me().curGuideMID, 60025);
+  WaitUntil([&] { return Me().curGuideMID == 0; });
+  EXPECT_FALSE(Learnt(60025));
 }
 
 TEST_F(PupilTest, WhoKnowsTheGameIsNotLedToHisFirstNest) {

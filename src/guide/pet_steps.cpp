@@ -129,7 +129,7 @@ GuideStep GuideTaskAction_TianFu(int petIndex, int tianFuType, int tagetLevel) {
   // Raised far enough, or as far as the player can.
   auto isRaised = [=](GuideTaskAction_Form& form) {
     auto* page = PageOf<PetInfoPage_Tianfu>();
-    if (!page) return false;
+    if (!page || !page->pet) return false;
     GiftType talent = page->当前天赋类型;
     Ref<TD_PetGift> gift = page->pet->GetGift(talent);
     return page->pet->GetGift升级花费(talent) > MainData::role->money || !gift || gift->Level >= tagetLevel ||
@@ -137,11 +137,12 @@ GuideStep GuideTaskAction_TianFu(int petIndex, int tianFuType, int tagetLevel) {
   };
   GuideStates states = ToPet(petIndex, 6);
   states.push_back({6, "打开天赋界面", {}, At("PetInfo/右边/天赋"), {{OnPage<PetInfoPage_Tianfu>(), 7}}});
+  auto atRaise = At("PetInfo/当前天赋/升级", OnPage<PetInfoPage_Tianfu>());
   int number = 7;
   for (int talent : {tianFuType, int(GiftType::攻击), int(GiftType::普防)}) {
-    auto at = At(Concat("PetInfo/六/", kTalents[talent]));
+    auto at = At(Concat("PetInfo/六/", kTalents[talent]), OnPage<PetInfoPage_Tianfu>());
     states.push_back({number, "选中指定天赋", {}, at, {{isChosen(talent), number + 1}}});
-    states.push_back({number + 1, "点击升级", {}, At("PetInfo/当前天赋/升级"), {{isRaised, number + 2}}});
+    states.push_back({number + 1, "点击升级", {}, atRaise, {{isRaised, number + 2}}});
     number += 2;
   }
   AddWayBack(states, number);

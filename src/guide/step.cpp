@@ -159,7 +159,10 @@ GuideWork In(GuideTest screen, std::function<Node*()> control) {
   };
 }
 GuideWork At(std::string path) {
-  return In(Shown(path.substr(0, path.find('/'))), [=]() -> Node* {
+  return At(path, Shown(path.substr(0, path.find('/'))));
+}
+GuideWork At(std::string path, GuideTest screen) {
+  return In(std::move(screen), [=]() -> Node* {
     Node* control = TaskUtil::GetUIRectTransform(path);
     return control && control->IsActive() ? control : nullptr;
   });

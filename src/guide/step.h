@@ -108,6 +108,7 @@ GuideWork Focus(int bId);  // the camera goes to the building; without one the s
 // Pointing. The screen is what the control belongs to.
 GuideWork In(GuideTest screen, std::function<Node*()> control);
 GuideWork At(std::string path);
+GuideWork At(std::string path, GuideTest screen);
 GuideWork AtBuilding(int bId);
 GuideWork AtMenu(const char* button);  // of the building's open menu
 GuideWork Everywhere();
