@@ -16,6 +16,7 @@
 #include "hud/settings/settings.h"
 #include "kit/island.h"
 #include "login/security/role_protection.h"
+#include "tasks/conditions/condition.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 
@@ -262,6 +263,7 @@ TEST_F(HudTest, TheSettingsKeepTheSecurityCode) {
   TypeInto(form + "手机号", "13800000000");
   Tap(form + "确定");
   WaitForAnswer([&] { return protection->has安全码; });
+  EXPECT_TRUE(TaskCondition::Create("securitycode")->IsDone());
   Wait(0.5f);
   SavePicture("settings_code");
 

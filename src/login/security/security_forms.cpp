@@ -52,6 +52,7 @@ void SecurityForm::Submit(const String& oldCode, const String& newCode, const St
       [self, newCode] {
         auto protection = MainData::dataManager_RoleProtection();
         protection->Accept(newCode, protection->记住安全码);
+        if (MainData::role) MainData::role->haveSCode = 1;  // a task asks for it
         InfoBox::Notice(Lng::GetText("RoleProtection.设置安全码成功"));
         if (self) self->Btn_关闭();
       },

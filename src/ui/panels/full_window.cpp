@@ -57,23 +57,24 @@ Node* FullWindowManager::Create(std::string_view name, bool needBack, Callback h
   if (!window) return nullptr;
   window->SetActive(false);
   Ptr<Node> handle = window;
-  CameraFadeUI::FadeOutIn(kFade,
-                          [this, handle, needBack, help, needClose] {
-                            if (!handle) return;  // its scene ended meanwhile
-                            WindowInfo info{handle, {}, {}};
-                            HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "MessageBox"}); });
-                            for (auto& other : info.preWindowInfos) {
-                              if (other.preWindow && !(other.preWindow->Name() == "CameraFadeUI"))
-                                other.preWindow->SetActive(false);
-                            }
-                            CleanUp();
-                            if (needBack) FullWindowBack::Show(handle.Get());
-                            if (help) FullWindowHelp::Show(handle.Get(), help);
-                            if (needClose) FullWindowClose::Show(handle.Get());
-                            windowInfos.push_back(std::move(info));
-                            handle->SetActive(true);
-                          },
-                          {});
+  CameraFadeUI::FadeOutIn(
+      kFade,
+      [this, handle, needBack, help, needClose] {
+        if (!handle) return;  // its scene ended meanwhile
+        WindowInfo info{handle, {}, {}};
+        HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "MessageBox"}); });
+        for (auto& other : info.preWindowInfos) {
+          if (other.preWindow && !(other.preWindow->Name() == "CameraFadeUI"))
+            other.preWindow->SetActive(false);
+        }
+        CleanUp();
+        if (needBack) FullWindowBack::Show(handle.Get());
+        if (help) FullWindowHelp::Show(handle.Get(), help);
+        if (needClose) FullWindowClose::Show(handle.Get());
+        windowInfos.push_back(std::move(info));
+        handle->SetActive(true);
+      },
+      {});
   return window;
 }
 
@@ -85,7 +86,9 @@ void FullWindowManager::CreateAsync(const String& name, std::function<void(Node*
       [this, cover, name, loadDone] {
         WindowInfo info;
         info.cover = *cover;
-        HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "CameraFadeUI", "Dialogue", "MessageBox"}); });
+        HideOthers(info, [](Node* panel) {
+          return Has(panel, {"GuideMask", "CameraFadeUI", "Dialogue", "MessageBox"});
+        });
         for (auto& other : info.preWindowInfos) {
           if (other.preWindow) other.preWindow->SetActive(false);  // it may have ended with one before it
         }

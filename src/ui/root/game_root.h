@@ -23,7 +23,7 @@ class QuitGame : public Component {
   void Frame() override;
 
  private:
-  static bool ChannelAsks();  // a channel with a dialog of its own for leaving has shown it
+  static bool ChannelAsks();              // a channel with a dialog of its own for leaving has shown it
   bool pop() const { return !question; }  // no question is open
   Ptr<Node> question;
 };
