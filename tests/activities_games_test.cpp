@@ -125,7 +125,13 @@ class EventsTest : public kit::IslandTest {
   void TouchCell(MiniGame001& game, int index) {
     Tap(&game.customAreaView->GetItemByData(game.itemList[index].Get())->Owner());
     Wait(0.1f);
-    WaitUntil([&] { return !game.block->IsActiveSelf(); });
+    bool isCovered = true;
+    WaitUntil([&] {
+      Node* cover = TryFind("GuideMask/上");
+      isCovered &= !cover || cover->IsActive();
+      return !game.block->IsActiveSelf();
+    });
+    EXPECT_TRUE(isCovered) << "the lesson's mask blinks";
   }
   void DigAt(MiniGame002& game, int index) {
     Tap(&game.map->At(index + 1).selectable->Owner());

@@ -198,13 +198,27 @@ TEST_F(CardsTest, TheFirstGameIsTaught) {
   WaitForState(Screen::BeastlordSkillForm_state_拾取技能);
   TapDialogue();
   SavePicture("cards_lesson_set");
-  Tap(HandCard(1));
+  Tap(HandCard(0));
   WaitForState(Screen::BeastlordSkillForm_state_摸牌);
   EXPECT_FALSE(Game().isGuide());
   EXPECT_EQ(Me().myRoleSkill[9501]->lv, 1);
   Wait(0.5f);
   EXPECT_FALSE(TryFind("GuideMask"));
   SavePicture("cards_learnt");
+}
+
+// Not all play the first game as it is taught.
+TEST_F(CardsTest, TheLessonMarksTheSetThatThereIs) {
+  Record({{{"isGuide", true},
+           {"status", 3},
+           {"times", 3},
+           {"hold", "9501_1,9502_2,9503_1,9504_1,9504_2,9504_3,9506_1,9507_2,9508_3"}}});
+  OpenAcademy();
+  WaitForState(Screen::BeastlordSkillForm_state_拾取技能);
+  TapDialogue();
+  SavePicture("cards_lesson_other_set");
+  Tap(HandCard(3));
+  WaitForAnswer([&] { return Me().myRoleSkill.Has(9504); });
 }
 
 // --- a day ---

@@ -135,6 +135,17 @@ TEST_F(TasksTest, TheWayToATaskAlsoEndsIt) {
   WaitForAnswer([&] { return task->IsDone(); });
 }
 
+TEST_F(TasksTest, ALevelGainedAwayBringsItsTasksAtHome) {
+  constexpr int kFromLevel16 = 50032;
+  EnterIsland();
+  View().Owner().SetActive(false);
+  Me().level = 16;
+  Manager().TaskCheck已接();  // as at the end of a lesson
+  EXPECT_FALSE(TaskManager::Has(Manager().tasks_可接, kFromLevel16));
+  View().Owner().SetActive(true);
+  WaitUntil([&] { return TaskManager::Has(Manager().tasks_可接, kFromLevel16); });
+}
+
 // Its condition counts the tiers of the ladder.
 TEST_F(TasksTest, TheHighestTierBringsTheLastGradeOfTheLeague) {
   EnterIsland();

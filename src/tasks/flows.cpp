@@ -12,6 +12,7 @@
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "res/res2.h"
+#include "tasks/conditions/live.h"
 #include "tasks/model/achievement.h"
 #include "tasks/model/guide_task.h"
 #include "tasks/model/task.h"
@@ -52,7 +53,7 @@ void TaskManager::Task激活完成(const Ref<Task>& task) {
 void TaskManager::TaskCheck已接() {
   if (!check已接Enable) return;
   TaskCheckProgress();
-  if (offeredLevel != MainData::role->level) TaskCheck不可接();
+  if (offeredLevel != TaskCondition_UserLevel::LevelAtHome()) TaskCheck不可接();
   for (const Ref<Task>& task : tasks_已接) {
     if (task->id != Task::kLevelGoal && task->IsDone()) return Task开始结束(task);
   }

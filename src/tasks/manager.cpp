@@ -106,7 +106,7 @@ void TaskManager::Refresh() {
 // Who has run out of tasks is given the next level to reach.
 void TaskManager::TaskCheck不可接() {
   constexpr int kLastLevel = 30, kLastMainTask = 51999;
-  offeredLevel = MainData::role->level;
+  offeredLevel = TaskCondition_UserLevel::LevelAtHome();
   for (int i = tasks_不可接.Count() - 1; i >= 0; --i) {
     if (!tasks_不可接[i]->Is可接()) continue;
     tasks_可接.Add(tasks_不可接[i]);

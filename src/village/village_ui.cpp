@@ -68,7 +68,7 @@ Ref<Refresh> SendRefresh() {
 // The village is loaded anew after midnight, but under nobody's hands.
 static bool IsBusy() {
   Node* panels = StaticRoot::Instance()->gameUIRoot();
-  return !MainData::role->TaskManager()->check已接Enable || panels->Find("Dialogue") ||
+  return !MainData::role || !MainData::role->TaskManager()->check已接Enable || panels->Find("MessageBox") || panels->Find("Dialogue") ||
          panels->Find("FightUI");
 }
 

@@ -56,8 +56,9 @@ void MiniGame001::DealBoard() {
   monsertIndex = kMiddle;
   lastState = Logic::kFree;
   gameIsOver = true;
-  if (sm.curState == State::教学) return DealLesson();
   if (sm.curState == State::游戏 && recordData().gameDatas.Count() == kCells) return ResumeBoard();
+  recordData().curStep = 0;
+  if (sm.curState == State::教学) return DealLesson();
   constexpr int kKinds[] = {Logic::kBlocked, Logic::kRed, Logic::kGreen};
   auto counts = StageNumbers(MainData::sd_allseeds()->catchCatDiff());
   for (size_t i = 0; i < std::min(counts.size(), std::size(kKinds)); ++i)
@@ -94,7 +95,6 @@ void MiniGame001::ResumeBoard() {
 void MiniGame001::BeginRanked() {
   当前时间 = 0;
   recordData().maxStage = 当前游戏难度();
-  recordData().curStep = 0;
   recordData().startTime = MainData::ServerTimeInt() + kReady;
   SaveGameData([self = Ptr<MiniGame001>(this)] {
     MiniGameReady::Show(kReady, [self] {
@@ -137,7 +137,7 @@ void MiniGame001::Guide() {
   if (gameIsOver || !next)
     guideMask = nullptr;
   else if (guideMask)
-    guideMask->PointAt(next);
+    guideMask->PointAt(touchLock ? nullptr : next);  // covered while the monster walks
   else
     guideMask = GuidePointer::Show();
 }

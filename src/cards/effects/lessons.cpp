@@ -91,8 +91,10 @@ void Effect_TeachOutputCard::Show(const String& script, CardLesson::Callback clo
 }
 
 void Effect_TeachPickUpSk::Show(const String& script, CardLesson::Callback closed) {
-  constexpr int kOfSet = 1;
-  CardLesson::Begin(script, std::move(closed), {UntilCardIs(kOfSet, Manager::BeastlordSkill_碎片状态_隐藏)});
+  std::vector<CardLesson::Step> steps;
+  std::vector<int> sets = Manager::Check麻将(Manager::instance()->list我的碎片);  // the last one first
+  if (!sets.empty()) steps.push_back(UntilCardIs(sets.back(), Manager::BeastlordSkill_碎片状态_隐藏));
+  CardLesson::Begin(script, std::move(closed), std::move(steps));
 }
 
 }  // namespace game

@@ -115,7 +115,7 @@ class TaskManager : public Object {
 
  private:
   std::function<void()> putBack;  // the task that is being accepted or finished
-  int offeredLevel = 0;           // of the player, when tasks were last offered
+  int offeredLevel = 0;           // of the player, when tasks were last offered; 0: away from home
   void Refresh();
   void TaskCheck不可接();
   void Task激活可能的功能();

@@ -150,9 +150,12 @@ bool TaskCondition_NewGuild::IsDone() {
   return Me().HavaGuild();
 }
 
-bool TaskCondition_UserLevel::IsDone() {
+int TaskCondition_UserLevel::LevelAtHome() {
   FarmWorldView* village = FarmWorldView::instance.Get();
-  return (!village || village->IsActive()) && MainData::role && Me().level >= tagetLevel;
+  return (!village || village->IsActive()) && MainData::role ? Me().level : 0;
+}
+bool TaskCondition_UserLevel::IsDone() {
+  return LevelAtHome() >= tagetLevel;
 }
 
 }  // namespace game

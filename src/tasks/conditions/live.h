@@ -139,6 +139,7 @@ class TaskCondition_PetUpStar : public ConditionOf<TaskCondition::ConditionType:
 class TaskCondition_UserLevel : public ConditionOf<TaskCondition::ConditionType::UserLevel> {
  public:
   explicit TaskCondition_UserLevel(int level) : tagetLevel(level) {}
+  static int LevelAtHome();  // 0 while the player is away: then no level is noticed
   bool IsDone() override;
   String GetShowText() override { return ConditionText("Task.主角等级达到M", tagetLevel); }
   const int tagetLevel;
