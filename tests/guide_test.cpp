@@ -22,6 +22,7 @@
 #include "ui/pets/open_pet_info.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
 
 using namespace game;
 
@@ -335,6 +336,38 @@ TEST_F(PupilTest, WhoOpensAnotherPetIsLetGo) {
   EXPECT_EQ(Me().curGuideMID, 60025);
   WaitUntil([&] { return Me().curGuideMID == 0; });
   EXPECT_FALSE(Learnt(60025));
+}
+
+TEST_F(PupilTest, TheRingComesBackAfterAQuestion) {
+  LearnAllBut({60015}, [](server::BonDocument) {});
+  EnterIsland();
+  OpenText("root: QuitGame");
+  auto ring = [&] { return TryFind("GuideMask") && Sees("GuideMask/TaskEffectCircle"); };
+  ASSERT_TRUE(ObeyUntil(ring, 15));
+  Get<GuideMask>("GuideMask")->SetBlocksRaycasts(false);  // as after some tries in vain
+  TapBuilding(4001);                                      // ripe
+  TapBuilding(4001);
+  EXPECT_TRUE(PopMenu::instance);
+  Press(kKeyBack);
+  Wait(0.4f);
+  Tap("MessageBox/window/b_n");
+  Wait(1);
+  SavePicture("lesson_ring");
+  EXPECT_TRUE(ring());
+  EXPECT_TRUE(PopMenu::instance) << "who is free may look at other buildings";
+}
+
+TEST_F(PupilTest, NoticesAndLessonsWaitForEachOther) {
+  LearnAllBut({60010}, GrowTo8);
+  Me().显示公告 = true;  // as the login says
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return TryFind("NoticeUI"); }, 20));
+  EXPECT_TRUE(Learnt(60010));
+  EXPECT_FALSE(Manager().check已接Enable);
+  Wait(0.5f);
+  Tap("NoticeUI/窗口/关");
+  Wait(0.5f);
+  EXPECT_TRUE(Manager().check已接Enable);
 }
 
 TEST_F(PupilTest, WhoKnowsTheGameIsNotLedToHisFirstNest) {

@@ -10,6 +10,7 @@
 #include "data/seeds/pets.h"
 #include "dungeons/areas/area_screen.h"
 #include "dungeons/formation/buzhen.h"
+#include "engine/widgets/scroll_view.h"
 #include "guide/step.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
@@ -45,6 +46,10 @@ int GetCurDunId(const std::vector<int>& duns) {
 
 // From wherever the player is, by the portal's menu and the map of all areas, to the first one: state 4.
 GuideStates ToFirstArea(GuideWork begin = {}) {
+  // A narrow screen shows the map further to the right.
+  auto showIt = [](GuideTaskAction_Form&) {
+    if (auto* map = TaskUtil::GetUIByNameInChild<ScrollView>("DunWorldMapUI")) map->SetScrolledPart({});
+  };
   return {
       {0,
        "等待Shower消失",
@@ -54,7 +59,7 @@ GuideStates ToFirstArea(GuideWork begin = {}) {
       {5, "寻找传送门", Focus(kPortal), {}, {{Opening(false), 1}}},
       ChooseBuilding(1, kPortal, 2),
       {2, "选中副本按钮", {}, AtMenu("fb副本"), {{Shown("DunWorldMapUI"), 3}}},
-      {3, "选区", {}, At(kAtFirstArea), {{Shown("DunAreaNewUI"), 4}}},
+      {3, "选区", showIt, At(kAtFirstArea), {{Shown("DunAreaNewUI"), 4}}},
   };
 }
 

@@ -145,6 +145,7 @@ GuideWork Focus(int bId) {
   return [=](GuideTaskAction_Form& form) {
     Ref<TD_Building> building = BuildingManager::GetGDBuildingFirstByBid(bId);
     if (!building) return form.Go(kEnd);
+    if (OtherMenu(bId)(form)) PopMenu::Hide(false);
     form.LookAt(building->GetGPos());
   };
 }
@@ -229,7 +230,8 @@ GuideTest OtherMenu(int bId) {
 }
 
 GuideState ChooseBuilding(int number, int bId, int next, int back) {
-  return {number, "选中建筑", {}, AtBuilding(bId), {{MenuOf(bId), next}, {OtherMenu(bId), back}}};
+  GuideTest isWrong = [=](GuideTaskAction_Form& form) { return !form.IsFree() && OtherMenu(bId)(form); };
+  return {number, "选中建筑", {}, AtBuilding(bId), {{MenuOf(bId), next}, {isWrong, back}}};
 }
 
 // --- drags ---

@@ -104,7 +104,8 @@ class GuideTaskAction_Form : public Component {
 // --- what states are made of ---
 
 // Entries.
-GuideWork Focus(int bId);  // the camera goes to the building; without one the step is over
+// The camera goes to the building, and another one's menu gives way; without a building the step is over.
+GuideWork Focus(int bId);
 // Pointing. The screen is what the control belongs to.
 GuideWork In(GuideTest screen, std::function<Node*()> control);
 GuideWork At(std::string path);
@@ -122,7 +123,8 @@ GuideTest MenuOf(int bId);                    // the menu of that building is op
 GuideTest OtherMenu(int bId);                 // that of another one
 GuideTest MenuOpen();
 GuideTest VillageShown();
-// The state that asks for a tap on the building; another building's menu leads back.
+// The state that asks for a tap on the building; another building's menu leads back, unless the player is
+// free.
 GuideState ChooseBuilding(int number, int bId, int next, int back = 0);
 
 // Dragging a row of a list to a place: first the row is open to the finger, then, while it is dragged, the

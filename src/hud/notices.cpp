@@ -3,10 +3,14 @@
 #include "core/game_util.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
+#include "core/updater.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
+#include "village/island/farm_world_view.h"
+#include "village/village_ui.h"
 
 namespace game {
 
@@ -33,15 +37,29 @@ static List<Ref<TD_Notice>> ValidNow(const BonDocument& byId) {
   return notices;
 }
 
+// No lesson runs below it, and none begins.
+Routine NoticeUI::ShowAtRest(List<Ref<TD_Notice>> notices) {
+  Ref<GD_Role> reader = MainData::role;
+  auto isAway = [] { return !FarmWorldView::instance || !FarmWorldView::instance->IsActive(); };
+  while (reader == MainData::role && (isAway() || VillageUI::IsBusy())) co_await NextFrame();
+  if (reader != MainData::role) co_return;
+  Node* panel = UIManager::AddUI(UI_PATH, UIManager::PopHideViewType::Alpha变换);
+  if (!panel) co_return;
+  reader->TaskManager()->check已接Enable = false;
+  panel->Get<NoticeUI>()->list->SetDataSource(notices);
+}
+
 void NoticeUI::Show() {
   Ask(New<UL_villagecp_notice_getAllNotice>(MainData::role->serverId, MainData::lang),
       [](GameCmdContext& ctx) {
         auto notices = ValidNow(ctx.response.GetBonDocument("notice"));
-        Node* panel =
-            notices.Count() > 0 ? UIManager::AddUI(UI_PATH, UIManager::PopHideViewType::Alpha变换) : nullptr;
-        if (panel) panel->Get<NoticeUI>()->list->SetDataSource(notices);
+        if (notices.Count() > 0) Updater::Instance()->proxy->StartRoutine(ShowAtRest(notices));
       },
       {.modal = false});
+}
+
+void NoticeUI::Destroyed() {
+  if (MainData::role) MainData::role->TaskManager()->check已接Enable = true;
 }
 
 void NoticeUI::OnClose() {

@@ -3,6 +3,7 @@
 
 #include "data/player/mission.h"
 #include "engine/draw/text.h"
+#include "engine/tree/routine.h"
 #include "ui/lists/list_not_fixed.h"
 
 namespace game {
@@ -13,6 +14,10 @@ class NoticeUI : public Component {
   FIELD(list, Ptr<ListViewNotFixed>);
   static void Show();  // nothing when there is none now
   ACTION(OnClose);
+  void Destroyed() override;
+
+ private:
+  static Routine ShowAtRest(List<Ref<TD_Notice>> notices);
 };
 
 class NoticeListItemUI : public ListRow<TD_Notice> {

@@ -65,11 +65,10 @@ Ref<Refresh> SendRefresh() {
 
 }  // namespace
 
-// The village is loaded anew after midnight, but under nobody's hands.
-static bool IsBusy() {
+bool VillageUI::IsBusy() {
   Node* panels = StaticRoot::Instance()->gameUIRoot();
-  return !MainData::role || !MainData::role->TaskManager()->check已接Enable || panels->Find("MessageBox") || panels->Find("Dialogue") ||
-         panels->Find("FightUI");
+  return !MainData::role || !MainData::role->TaskManager()->check已接Enable || panels->Find("MessageBox") ||
+         panels->Find("Dialogue") || panels->Find("FightUI");
 }
 
 Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
@@ -89,7 +88,7 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
     MainData::LoginDay = TimeUtil::LocalMidnight(refresh->serverTime);
     MainData::role->SetTimesSendFlower(0);
     if (const Ref<TD_DailyTarget>& day = MainData::role->myDailyTarget) day->Load();
-    while (village && IsBusy()) co_await NextFrame();
+    while (village && IsBusy()) co_await NextFrame();  // the island is loaded anew under nobody's hands
     if (village)
       MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;  // the tasks go on from here
     co_return;

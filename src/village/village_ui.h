@@ -17,6 +17,7 @@ class VillageUI : public Component {
   void Frame() override;
   void Destroyed() override { Stop(); }
   bool IsChangingDay() const { return IsRunning(c); }
+  static bool IsBusy();                       // the player: with a lesson, a task, a talk, a fight
   static int64_t EndOfDay(int64_t midnight);  // of the day that began then
 
  private:
