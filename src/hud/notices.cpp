@@ -5,7 +5,6 @@
 #include "core/reflect/bon_util.h"
 #include "core/updater.h"
 #include "data/player/role.h"
-#include "data/player/task_manager.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
@@ -45,8 +44,10 @@ Routine NoticeUI::ShowAtRest(List<Ref<TD_Notice>> notices) {
   if (reader != MainData::role) co_return;
   Node* panel = UIManager::AddUI(UI_PATH, UIManager::PopHideViewType::Alpha变换);
   if (!panel) co_return;
-  reader->TaskManager()->check已接Enable = false;
-  panel->Get<NoticeUI>()->list->SetDataSource(notices);
+  auto* window = panel->Get<NoticeUI>();
+  window->tasks = reader->TaskManager();
+  window->tasks->check已接Enable = false;
+  window->list->SetDataSource(notices);
 }
 
 void NoticeUI::Show() {
@@ -59,7 +60,7 @@ void NoticeUI::Show() {
 }
 
 void NoticeUI::Destroyed() {
-  if (MainData::role) MainData::role->TaskManager()->check已接Enable = true;
+  if (tasks) tasks->check已接Enable = true;
 }
 
 void NoticeUI::OnClose() {

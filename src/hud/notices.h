@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/player/mission.h"
+#include "data/player/task_manager.h"
 #include "engine/draw/text.h"
 #include "engine/tree/routine.h"
 #include "ui/lists/list_not_fixed.h"
@@ -18,6 +19,7 @@ class NoticeUI : public Component {
 
  private:
   static Routine ShowAtRest(List<Ref<TD_Notice>> notices);
+  Ref<TaskManager> tasks;  // wait until it is closed
 };
 
 class NoticeListItemUI : public ListRow<TD_Notice> {
