@@ -110,13 +110,6 @@ void ChatChannelBox::Button_选择公会频道_Clicked() {
 
 // --- hearing ---
 
-// Whoever reads older lines is left in peace.
-static bool IsAtBottom(const ListViewNotFixed& list) {
-  if (!list.Owner().IsActive() || !list.scrollRect) return false;
-  bool fits = list.scrollRect->content->Size().y <= list.Owner().Size().y;
-  return fits || list.scrollRect->ScrolledPart().y <= 0.001f;
-}
-
 void ChatChannelBox::Frame() {
   constexpr int kPause = 10;
   int now = MainData::ServerTimeInt();
@@ -126,8 +119,8 @@ void ChatChannelBox::Frame() {
   Ptr<ChatChannelBox> self = this;
   Requests::获取聊天消息([self, world, guild] {
     if (!self) return;
-    if (IsAtBottom(*self->世界频道列表) && Store().worldItems.Count() != world) self->世界频道滚到底();
-    if (IsAtBottom(*self->公会频道列表) && Store().guildItems.Count() != guild) self->公会频道滚到底();
+    if (self->世界频道列表->IsAtEnd() && Store().worldItems.Count() != world) self->世界频道滚到底();
+    if (self->公会频道列表->IsAtEnd() && Store().guildItems.Count() != guild) self->公会频道滚到底();
     self->Refresh();
   });
 }

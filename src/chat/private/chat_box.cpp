@@ -80,7 +80,8 @@ void ChatBox::Poll() {
   int count = chatUser->chatManager->items.Count();
   bool isSent = chatUser->PrepareNew([self, count] {
     if (!self) return;
-    if (self->chatUser->chatManager->items.Count() != count) self->needScrollToEnd = true;
+    bool isNew = self->chatUser->chatManager->items.Count() != count;
+    if (isNew && self->对话列表->IsAtEnd()) self->needScrollToEnd = true;
     self->Refresh();
   });
   if (isSent) lastTime = MainData::ServerTime() + kRest;

@@ -128,7 +128,7 @@ void ChatUser::PrepareSoon() {
 
 bool ChatUser::PrepareNew(Action done) {
   if (!user) return false;
-  InstructionManager_Message::获取来自用户私信(userID, std::move(done), true);
+  InstructionManager_Message::获取来自用户私信(userID, std::move(done), false);
   return true;
 }
 

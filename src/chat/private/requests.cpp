@@ -51,7 +51,7 @@ void Requests::获取来自用户私信(int fromuid, Callback done, bool mode, C
         partners.RefreshNewChatCount();
         if (done) done();
       },
-      {.on = On::AnyReply, .modal = mode});
+      {.on = On::AnyReply, .modal = mode, .isPoll = !mode});
 }
 
 void Requests::发送私信(int touid, int tosid, const String& message, Callback done, Callback failed) {

@@ -9,6 +9,12 @@ void ListViewNotFixed::Started() {
   if (scrollRect) (isHorizontal ? scrollRect->vertical : scrollRect->horizontal) = false;
 }
 
+bool ListViewNotFixed::IsAtEnd() const {
+  if (!Owner().IsActive() || !scrollRect) return false;
+  bool fits = scrollRect->content->Size().y <= Owner().Size().y;
+  return fits || scrollRect->ScrolledPart().y <= 0.001f;
+}
+
 void ListViewNotFixed::LateFrame() {
   if (!IsReady()) return;  // called by a screen before its first frame
   HideUnusedBar();

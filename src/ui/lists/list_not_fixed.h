@@ -13,6 +13,7 @@ class ListViewNotFixed : public ScrolledRows {
   FIELD(spacing, float);
 
   ListViewItem* GetItemByData(const Object* data) const { return FindRow(data); }
+  bool IsAtEnd() const;  // whoever reads older rows is left in peace
   bool 已经同步() const { return content && content->ChildCount() == dataSource.Count(); }
 
   void Started() override;

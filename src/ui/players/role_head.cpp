@@ -63,7 +63,7 @@ void RoleInfoUI::SetRole(const Ref<GD_Role>& player) {
   if (!MainData::role) return;
   const GD_Role& me = *MainData::role;
   float metres = GPSManager::GetDistance(player->lat, player->lng, me.lat, me.lng);
-  Write(距离, Concat(metres, "m"));
+  Write(距离, Concat(int(metres), "m"));
 }
 
 }  // namespace game
