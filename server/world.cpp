@@ -1,5 +1,6 @@
 #include "server/world.h"
 
+#include <algorithm>
 #include <atomic>
 #include <ctime>
 #include <fstream>
@@ -23,7 +24,7 @@ BonDocument ReadJson(const std::filesystem::path& file) {
   std::ifstream in(file);
   std::stringstream text;
   text << in.rdbuf();
-  if (!in) return BonDocument();
+  if (!in) throw std::runtime_error("can't open " + file.string());
   return BonDocument::FromJsonString(text.str());
 }
 
@@ -60,11 +61,13 @@ BonDocument CopyOf(const BonDocument& document) {
 
 World::World(const std::filesystem::path& data, const std::filesystem::path& file)
     : file_(file),
+      lock_(file),
       tables_(ReadTables(data / "tables")),
       shop_(ReadTables(data / "shop")),
       neighbours_(ReadTables(data / "people")),
       config_(ReadJson(data / "config.json")),
       newPlayer_(ReadJson(data / "new_player.json")) {
+  if (lock_.IsHeld()) RemoveDrafts();
   if (!file_.empty()) Read();
   // A client fetches the tables again when this differs from its own.
   config_.Set("SeedVersion", int(std::hash<std::string>()(tables_.ToJsonString()) & 0x3FFFFFFF));
@@ -77,12 +80,36 @@ static std::filesystem::path Older(std::filesystem::path file) {
   return file.replace_extension("last.json");
 }
 
+// What a server left that was killed while it saved.
+void World::RemoveDrafts() {
+  const std::string draft = file_.filename().string() + ".XXXXXX";
+  std::error_code ignored;
+  std::vector<std::filesystem::path> drafts;
+  for (const auto& entry : std::filesystem::directory_iterator(file_.parent_path(), ignored)) {
+    std::string name = entry.path().filename().string();
+    bool isDraft = name.size() == draft.size() && name.starts_with(file_.filename().string() + ".");
+    if (isDraft) drafts.push_back(entry.path());
+  }
+  for (const auto& left : drafts) std::filesystem::remove(left, ignored);
+}
+
+static BonDocument ReadWorld(const std::filesystem::path& file) {
+  BonDocument world = ReadJson(file);
+  bool isWhole = !world.IsNone();
+  for (const char* part : {"players", "accounts", "guilds", "marriages", "chats"})
+    isWhole = isWhole && (!world.Contains(part) || world[part].IsBonDocument());
+  for (const BonElement& player : world["players"].AsBonDocument())
+    isWhole = isWhole && player.value.IsBonDocument();
+  if (!isWhole) throw std::runtime_error("it holds no world");
+  return world;
+}
+
 // A damaged file is set aside for whoever may want to look into it; the one before it is there, too.
 void World::Read() {
   for (const auto& file : {file_, Older(file_)}) {
     if (!std::filesystem::exists(file)) continue;
     try {
-      saved_ = ReadJson(file);
+      saved_ = ReadWorld(file);
       if (!news_.IsNone()) news_ = "小岛的存档损坏了，已经换上前一份。最后做的一件事可能要重做。";
       return;
     } catch (const std::exception& error) {
@@ -93,6 +120,8 @@ void World::Read() {
   }
   saved_ = BonDocument();
 }
+
+constexpr const char* kLastCall = "lastCall";  // the moment of it
 
 // Brings players of earlier versions to what this one expects.
 void World::Modernise() {
@@ -106,6 +135,7 @@ void World::Modernise() {
       player.Remove(field);
     }
     if (IsNeighbour(player)) continue;
+    saved_.Set(kLastCall, std::max(saved_.GetInt(kLastCall), player[kPrivate]["caughtUp"].AsInt()));
     for (auto [old, now] : {std::pair("petExchange", "myPetExchange"), {"skyShop", "myDragonShop"}}) {
       if (player.Contains(old)) player.Set(now, player[old]);
       player.Remove(old);
@@ -133,7 +163,37 @@ void World::NumberBoards() {
 
 // --- calls ---
 
+// All moments that lie ahead in these records. What began in time ends in time, such as a month card.
+static void MoveBack(const BonValue& records, int seconds) {
+  for (const BonValue& item : records.AsBonArray()) MoveBack(item, seconds);
+  constexpr std::string_view kAmounts[] = {"money", "goodsNum", "reputation"};  // which may be as large
+  BonDocument record = records.AsBonDocument();
+  int start = records["startTime"].AsInt();
+  bool hasBegun = start > 0 && start <= Now();
+  std::vector<BonElement> moved;
+  for (const BonElement& element : record) {
+    MoveBack(element.value, seconds);
+    bool isAhead = !hasBegun && element.value.IsInt() && element.value.AsInt() > Now();
+    if (isAhead && std::ranges::find(kAmounts, element.name.view()) == std::end(kAmounts))
+      moved.push_back({element.name, element.value.AsInt() - seconds});
+  }
+  for (const BonElement& element : moved) record.Set(element.name, element.value);
+}
+
+// A clock that stood ahead has been set right: what was begun by it would wait until that time comes again.
+// Days are moved whole, so that midnights stay midnights; less than one waits itself out.
+void World::FollowClock() {
+  int ahead = saved_.GetInt(kLastCall) - Now();
+  saved_.Set(kLastCall, Now());
+  if (ahead < kDay) return;
+  engine::LogWarning("the clock went back by ", ahead, " seconds");
+  MoveBack(saved_, (ahead + kDay - 1) / kDay * kDay);
+  for (const BonElement& player : saved_["players"].AsBonDocument())
+    if (BonDocument own = player.value[kPrivate].AsBonDocument()) own.Set(kPresentDay, 0);
+}
+
 void World::BeginCall(const BonDocument& player) {
+  FollowClock();
   before_.clear();
   isCalled_ = true;
   if (!player.IsNone()) Keep(player);

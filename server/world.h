@@ -7,6 +7,7 @@
 
 #include "core/bon/bon.h"
 #include "core/calendar.h"
+#include "server/world_lock.h"
 
 namespace server {
 
@@ -25,6 +26,7 @@ constexpr const char* kPrivate = "server";
 inline BonDocument Private(BonDocument player) {
   return player.EnsureBonDocument(kPrivate);
 }
+constexpr const char* kPresentDay = "day";  // there: the number of the day that has begun, see day.h
 // Neighbours are the players that nobody plays.
 inline bool IsNeighbour(const BonDocument& player) {
   return !player[kPrivate]["greeting"].IsNone();
@@ -46,7 +48,8 @@ class TurnClock {
 
 class World {
  public:
-  // `data` is the folder of the server's tables and settings. Without a `file` nothing is kept.
+  // `data` is the folder of the server's tables and settings. Without a `file` nothing is kept. Throws
+  // WorldIsOpen when another server has it.
   World(const std::filesystem::path& data, const std::filesystem::path& file);
 
   const BonDocument& Tables() const { return tables_; }
@@ -92,12 +95,15 @@ class World {
 
  private:
   void Read();
+  void RemoveDrafts();
   void Modernise();
+  void FollowClock();
   void NumberBoards();
   BonDocument Open(const char* part);
   void Keep(const BonDocument& record);
 
   std::filesystem::path file_;
+  WorldLock lock_;
   BonDocument tables_, shop_, neighbours_, config_, newPlayer_, saved_;
   struct Kept {
     BonDocument record, before;

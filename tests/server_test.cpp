@@ -157,6 +157,47 @@ TEST_F(ServerCallTest, WhatCannotBeSavedIsRefused) {
   std::filesystem::remove_all(folder);
 }
 
+// As scripts/play starts it.
+struct Program {
+  FILE* output;
+  std::string address;
+
+  explicit Program(const std::string& world)
+      : output(popen(Concat("exec " BUILD_DIR "/server/server --data " SOURCE_DIR
+                            "/server --resources " BUILD_DIR "/content --world ",
+                            world, " 2>&1")
+                         .c_str(),
+                     "re")) {
+    char line[200] = "";
+    if (fgets(line, sizeof line, output)) address = String(line).view().substr(0, strcspn(line, "\n"));
+  }
+  ~Program() {
+    close(fileno(output));  // nobody is left
+    pclose(output);
+  }
+};
+
+TEST_F(ServerCallTest, AWorldBelongsToOneServerUntilItsPlayerIsGone) {
+  std::string folder = (std::filesystem::temp_directory_path() / "worldXXXXXX").string();
+  ASSERT_TRUE(mkdtemp(folder.data()));
+  std::string world = folder + "/world.json";
+  std::ofstream(world + ".a1B2c3") << "left by a server that was killed";
+  auto first = std::make_unique<Program>(world);
+  EXPECT_FALSE(std::filesystem::exists(world + ".a1B2c3"));
+  EXPECT_THROW(server::World(SOURCE_DIR "/server", world), server::WorldIsOpen);
+  setenv("ISLAND_SERVER", first->address.c_str(), 1);
+  isNewcomer = true;
+  SignIn();
+  EXPECT_EQ(Answer(New<UL_villagecp_user_save>(77, "7")).GetInt("code"), 0);
+  std::jthread leaves([&] { first.reset(); });
+  Program second(world);
+  setenv("ISLAND_SERVER", second.address.c_str(), 1);
+  GSHttp::Clear(), GUCHttp::Clear(), GWHttp::Clear();
+  SignIn();
+  EXPECT_EQ(Me().mysave[77], "7");
+  std::filesystem::remove_all(folder);
+}
+
 TEST(ServerFile, ADamagedWorldGivesWayToTheOneBeforeIt) {
   std::string folder = (std::filesystem::temp_directory_path() / "worldXXXXXX").string();
   ASSERT_TRUE(mkdtemp(folder.data()));
@@ -168,10 +209,15 @@ TEST(ServerFile, ADamagedWorldGivesWayToTheOneBeforeIt) {
     world.Account("a\"b", "c\\d");  // names that need quoting
     ASSERT_TRUE(world.Save() && world.Save());
   }
-  std::ofstream(file, std::ios::trunc) << "{\"players\": {";
-  kit::ExpectError("can't read");
-  server::World world(SOURCE_DIR "/server", file);
-  EXPECT_FALSE(world.TakeNews().IsNone());
-  EXPECT_FALSE(world.Player(uId).IsNone());
+  std::string older = folder + "/world.last.json", sound = folder + "/sound.json";
+  std::filesystem::copy(older, sound);
+  for (const char* damaged : {"{\"players\": {", "null", "[]", "{\"players\": {\"1001\": 5}}", ""}) {
+    std::ofstream(file, std::ios::trunc) << damaged;
+    std::filesystem::copy(sound, older, std::filesystem::copy_options::overwrite_existing);
+    kit::ExpectError("can't read");
+    server::World world(SOURCE_DIR "/server", file);
+    EXPECT_FALSE(world.TakeNews().IsNone()) << damaged;
+    EXPECT_FALSE(world.Player(uId).IsNone()) << damaged;
+  }
   std::filesystem::remove_all(folder);
 }

@@ -52,8 +52,14 @@ std::string Id() {
 
 void OpenOnDesktop(const std::string& what) {
   const char* arguments[] = {"xdg-open", what.c_str(), nullptr};
+  // A browser that stays open must not hold what tells others that the game is over.
+  posix_spawn_file_actions_t actions;
+  posix_spawn_file_actions_init(&actions);
+  posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
   pid_t child;
-  if (posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0) {
+  int error = posix_spawnp(&child, arguments[0], &actions, nullptr, const_cast<char**>(arguments), environ);
+  posix_spawn_file_actions_destroy(&actions);
+  if (error != 0) {
     engine::LogWarning("nothing here can open ", what);
     return;
   }
