@@ -123,5 +123,31 @@ TEST_F(TournamentsTest, EveryMatchCanBeWatchedAgain) {
   EXPECT_TRUE(TryFind("PopButtonGroup")) << "what can be done about a player";
 }
 
+TEST_F(TournamentsTest, NoneLocksItsPlayerOut) {
+  constexpr int kBeforeTheFirst = 20390 * 86400 + 12 * kHour;
+  auto change = [this](const char* field, const server::BonValue& value) {
+    ChangePlayer([&](BonDocument player) {
+      BonDocument record = server::Private(player)["cups"]["MasterFight"].AsBonDocument();
+      record.Set("Enrolled", true);
+      record.Set(field, value);
+    });
+    Me().MasterFight = nullptr;
+    Reload();
+    ASSERT_TRUE(Me().MasterFight) << field;
+  };
+  SignInAt(25);
+  {
+    server::TurnClock wrong(kBeforeTheFirst - server::Now());
+    Reload();
+    change("paid", false);
+    EXPECT_GT(Me().MasterFight->Mass.Count(), 0);
+  }
+  TurnTo(12 * kHour);
+  change("paid", false);
+  kit::ExpectError("begins anew");
+  change("fights", "damaged");
+  EXPECT_FALSE(Me().MasterFight->Enrolled);
+}
+
 }  // namespace
 }  // namespace game

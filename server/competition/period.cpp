@@ -56,7 +56,7 @@ void Period::Select(int now) {
   BonArray fights = record_["fights"].AsBonArray();
   std::vector<int> rivals = Rivals(call_);
   while (fights.Count() < kFights && Losses() < kOut && now >= first + fights.Count() * step) {
-    int number = fights.Count() + 1, rival = rivals[size_t((no_ + number) % 12)];
+    int number = fights.Count() + 1, rival = rivals[uint32_t(no_ + number) % 12];
     bool won = IsWon(
         Fight(DefendersOf(call_.world, call_.me), DefendersOf(call_.world, PlayerBy(call_.world, rival))));
     fights.Add(BonDocument{{"uId", rival}, {"win", won}});
@@ -71,7 +71,7 @@ std::vector<int> Period::PlayersOf(int round) {
   if (round == kPlayers) {
     players = Rivals(call_);
     players.resize(kPlayers);
-    if (IsIn()) players[size_t(no_ % kPlayers)] = call_.uId();
+    if (IsIn()) players[uint32_t(no_) % kPlayers] = call_.uId();
     return players;
   }
   int before = round == 1 ? 4 : round * 2;

@@ -1,3 +1,4 @@
+#include "engine/log.h"
 #include "server/competition/competition.h"
 
 namespace server {
@@ -5,7 +6,15 @@ namespace server {
 void PrepareCompetition(Call& call, BonDocument reply) {
   Ladder(call);
   Convoy(call);
-  for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) reply.Set(cup->name, Tournament(call, *cup));
+  for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) {
+    try {
+      reply.Set(cup->name, Tournament(call, *cup));
+    } catch (const std::exception& error) {  // it must not lock the player out
+      engine::LogError(cup->name, " begins anew: ", error.what());
+      Private(call.me).EnsureBonDocument("cups").Remove(cup->name);
+      reply.Set(cup->name, Tournament(call, *cup));
+    }
+  }
 }
 
 }  // namespace server
