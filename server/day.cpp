@@ -21,11 +21,19 @@ SteadyRule::SteadyRule(void (*rule)(Call&, int)) {
   Rules<void (*)(Call&, int)>().push_back(rule);
 }
 
-void BeginDay(Call& call, int moment) {
+// Players of earlier versions have only its midnight.
+int PresentDay(const Call& call) {
   BonDocument own = Private(call.me);
-  int today = int(call.world.Clock().StartOf(moment));
-  if (own.GetInt("today") >= today) return;
-  own.Set("today", today);
+  return own.Contains(kPresentDay) ? own.GetInt(kPresentDay) : call.world.Clock().DayOf(own.GetInt("today"));
+}
+
+void BeginDay(Call& call, int moment) {
+  constexpr int kJourney = 1;  // to the west, it can still be yesterday
+  int day = call.world.Clock().DayOf(moment), present = PresentDay(call);
+  if (day <= present && present <= day + kJourney) return;
+  BonDocument own = Private(call.me);
+  own.Set(kPresentDay, day);
+  own.Set("today", int(call.world.Clock().StartOfDay(day)));
   call.world.ReadClock(call.me);
   for (auto rule : Rules<void (*)(Call&)>()) rule(call);
 }

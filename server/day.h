@@ -17,6 +17,9 @@ namespace server {
 // Runs all rules of the day when `moment` lies in a later one than the player's present day.
 void BeginDay(Call& call, int moment);
 
+// The number of that day in the player's own calendar, which a journey or summer time doesn't change.
+int PresentDay(const Call& call);
+
 // What has been due since the last time, at most two days ago.
 void CatchUp(Call& call);
 

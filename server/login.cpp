@@ -100,6 +100,7 @@ ROUTE([](Call& call, const UL_user_base_updateBaseInfo&) {
 
 // What depends on the player's clock.
 void TellTimes(Call& call) {
+  CoverCheckIn(call);
   for (const char* part : {"timeZone", "manaSetting", "openingTime"})
     call.reply.Set(part, call.world.Config()[part]);
   call.reply.Set("ShoppingRewardSeed", Festival(call));

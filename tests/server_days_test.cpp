@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "core/reflect/bon_util.h"
+#include "data/player/activity.h"
 #include "data/player/role.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
@@ -91,7 +92,7 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
 TEST_F(ServerDaysTest, ADayIsThatOfThePlayersClock) {
   SignIn();
   for (int zone : {-10, 0, 8, 13}) {
-    ChangePlayer([](BonDocument player) { server::Private(player).Set("today", 0); });
+    ChangePlayer([](BonDocument player) { server::Private(player).Set(server::kPresentDay, 0); });
     LogIn(zone);
     Calendar clock{zone * kHour};
     ChangePlayer([&](BonDocument player) {
@@ -105,6 +106,57 @@ TEST_F(ServerDaysTest, ADayIsThatOfThePlayersClock) {
       EXPECT_TRUE(clock.StartOf(time) == time - 12 * kHour || clock.StartOf(time) == time - 18 * kHour)
           << zone;
   }
+}
+
+// Noon in the first zone; some hours later the player logs in from the second one.
+TEST_F(ServerDaysTest, AJourneyNeitherRepeatsADayNorSkipsOne) {
+  constexpr struct {
+    const char* way;
+    int from, to, hours;
+    bool isNewDay;
+  } kJourneys[] = {{"to the east", 0, 8, 5, true},
+                   {"to the west", 8, 0, 13, false},
+                   {"summer time begins", 1, 2, 24, true},
+                   {"summer time ends", 2, 1, 12, false}};
+  SignIn();
+  for (const auto& journey : kJourneys) {
+    ChangePlayer([](BonDocument player) {
+      for (const char* day : {server::kPresentDay, "checkedIn"}) server::Private(player).Set(day, 0);
+    });
+    server::TurnClock noon(UntilNoon() - journey.from * kHour);
+    LogIn(journey.from);
+    EXPECT_EQ(Answer(New<UL_villagecp_wreward_getReward>()).GetInt("code"), 0) << journey.way;
+    EXPECT_TRUE(Me().mywreward->is今日已签()) << journey.way;
+    ChangePlayer([](BonDocument player) { player.Set("usedCGTimes", 3); });
+    server::TurnClock later(journey.hours * kHour);
+    LogIn(journey.to);
+    EXPECT_EQ(AtServer("usedCGTimes"), journey.isNewDay ? 0 : 3) << journey.way;
+    EXPECT_EQ(Me().mywreward->is今日已签(), !journey.isNewDay) << journey.way;
+    EXPECT_EQ(Answer(New<UL_villagecp_wreward_getReward>()).GetInt("code"), !journey.isNewDay) << journey.way;
+  }
+}
+
+TEST_F(ServerDaysTest, WhatAWrongClockBeganGoesOnOnceItIsRight) {
+  constexpr int kGrows = 3 * kHour;
+  SignIn();
+  {
+    server::TurnClock wrong(60 * kDay);
+    LogIn(0);
+    ChangePlayer([](BonDocument player) {
+      player.Set("usedCGTimes", 3);
+      player.Set("manaLastGetDate", server::Now());
+      player["mybuildings"]["5"].AsBonDocument().Set("settlementDate", server::Now() + kGrows);
+      player.Set("mymcard", BonDocument{{"startTime", server::Now() - 61 * kDay},
+                                        {"endTime", server::Now() - 40 * kDay}});
+    });
+  }
+  LogIn(0);
+  EXPECT_EQ(AtServer("usedCGTimes"), 0) << "a new day";
+  ChangePlayer([](BonDocument player) {
+    EXPECT_LE(player.GetInt("manaLastGetDate"), server::Now());
+    EXPECT_LE(player["mybuildings"]["5"]["settlementDate"].AsInt(), server::Now() + kGrows);
+    EXPECT_GT(player["mymcard"]["endTime"].AsInt(), server::Now() + 19 * kDay) << "it was paid before";
+  });
 }
 
 TEST_F(ServerDaysTest, EventsComeAgainHoweverLongTheServerRuns) {

@@ -39,17 +39,24 @@ ROUTE([](Call& call, const UL_villagecp_wreward_getInfo&) {
   call.reply.Set("wreward", BonDocument{{"rewards", WeekRewards(call.me.GetInt("vipLevel"))}});
 })
 
+constexpr const char* kCheckedIn = "checkedIn";  // the number of the day; older players have only the second
+
+bool IsCheckedIn(Call& call) {
+  BonDocument own = Private(call.me), week = call.me.EnsureBonDocument("mywreward");
+  if (own.Contains(kCheckedIn)) return own.GetInt(kCheckedIn) == PresentDay(call);
+  return week.GetInt("startTime") + week.GetInt("days") * kDay >= call.world.StartOfToday();
+}
+
 ROUTE([](Call& call, const UL_villagecp_wreward_getReward&) {
   BonDocument week = call.me.EnsureBonDocument("mywreward");
-  // `startTime` lies so that it and the days taken together reach the last second covered.
-  int days = week.GetInt("days"), covered = week.GetInt("startTime") + days * kDay,
-      today = call.world.StartOfToday();
-  Need(covered < today && days < kDays, "今天已经签过到了");
+  int days = week.GetInt("days");
+  Need(!IsCheckedIn(call) && days < kDays, "今天已经签过到了");
   for (const BonElement& gift : WeekRewards(call.me.GetInt("vipLevel")).At(days).AsBonDocument()) {
     Gain(call.me, gift.name.c_str(), gift.value.AsInt());
   }
   week.Set("days", days + 1);
-  week.Set("startTime", today + kDay - 1 - (days + 1) * kDay);
+  Private(call.me).Set(kCheckedIn, PresentDay(call));
+  CoverCheckIn(call);
 })
 
 // --- the first days ---
@@ -103,6 +110,14 @@ ROUTE([](Call& call, const UL_villagecp_daylottery_lottery& asked) {
 })
 
 }  // namespace
+
+// The client looks for the last second covered: `startTime` and the days taken together reach it.
+void CoverCheckIn(Call& call) {
+  BonDocument week = call.me.EnsureBonDocument("mywreward");
+  int end = IsCheckedIn(call) ? int(call.world.Clock().StartOfDay(PresentDay(call) + 1))
+                              : call.world.StartOfToday();
+  week.Set("startTime", end - 1 - week.GetInt("days") * kDay);
+}
 
 BonArray LoginRewards(Call& call) {
   constexpr int kTaken = 2;

@@ -86,12 +86,12 @@ void LiveOn(World& world, int uId, BonDocument couple, BonDocument pet) {
   LeavePresent(pet, today);
 }
 
-// Whichever partner's day begins first.
+// Whichever partner's day begins first; to the west of it, it is still yesterday.
 EVERY_DAY([](Call& call) {
-  int today = call.world.Clock().DayOf(call.world.StartOfToday());
+  int today = PresentDay(call);
   for (const BonElement& element : CoupleOf(call.world, call.uId())["pets"].AsBonDocument()) {
     BonDocument pet = element.value.AsBonDocument();
-    if (pet.GetInt("day") >= today) continue;
+    if (int begun = pet.GetInt("day"); today <= begun && begun <= today + 1) continue;
     pet.Set("day", today);
     pet.Set("feeded", BonArray());
   }
