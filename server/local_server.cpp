@@ -57,7 +57,10 @@ LocalServer::LocalServer(const Options& options)
   });
   http_->new_task_queue = MakeGuestThreads;
   http_->set_keep_alive_max_count(1);  // an open connection would hold up the end
-  if (!options.content.empty()) http_->set_mount_point("/content", options.content.string());
+  if (!options.content.empty()) {
+    http_->set_mount_point("/", options.content.string());         // packages, as on a server of contents
+    http_->set_mount_point("/content", options.content.string());  // installers
+  }
   port_ = Bind(*http_, options.port);
   if (port_ <= 0) throw std::runtime_error("the local server's port is taken");
   thread_ = std::thread([this] { http_->listen_after_bind(); });

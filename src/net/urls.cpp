@@ -47,7 +47,7 @@ String Urls::MapProxy() {
 }
 
 String Urls::ContentRoot() {
-  return Concat("http://", Host("content"), "/content/rudbek/AssetBundle/");
+  return Concat("http://", Host("content"), "/rudbek/AssetBundle/");
 }
 
 }  // namespace game
