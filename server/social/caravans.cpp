@@ -118,7 +118,7 @@ ROUTE([](Call& call, const UL_villagecp_trade_getmytradeInvite&) {
 
 ROUTE([](Call& call, const UL_villagecp_trade_accepttrade& asked) {
   BonDocument invite = Social(call.me)["caravan"].AsBonDocument();
-  Need(invite.GetInt("fuId") == asked.fuid, "这支商队已经走了");
+  Need(!invite.IsNone() && invite.GetInt("fuId") == asked.fuid, "这支商队已经走了");
   int level = call.me.GetInt("level"), gold = KindOf(invite).gold * (4 * level * level + 2000) / 100;
   Social(call.me).Remove("caravan");
   Gain(Caravan(call), "tradeInviteTimes", 1);

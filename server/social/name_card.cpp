@@ -130,7 +130,8 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_sendFlower& asked) {
   BonDocument owner = PlayerBy(call.world, asked.uId2), card = Card(call.world, call.me);
   const BonValue rule = call.world.Tables()["flower"];
   int sent = card.GetInt("sent"), price = 0;
-  Need(asked.count > 0 && asked.uId2 != call.uId(), "不能这样送花");
+  constexpr int kMost = 100;  // at once, as the client's form offers
+  Need(0 < asked.count && asked.count <= kMost && asked.uId2 != call.uId(), "不能这样送花");
   BonDocument privileges = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
   Need(privileges.GetInt("sendFlower") > 0, "贵宾等级还不够");
   for (int i = sent; i < sent + asked.count; ++i)
