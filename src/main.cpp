@@ -5,8 +5,10 @@
 //
 //   client [--content folder] [--scene path] [--size 1280x720] [--demo seconds] [--pictures folder]
 //
-// Without a display, or with --demo, it plays by itself for that time (15 seconds unless told) and saves a
-// picture for each second.
+// Without a display, or with --demo, it plays by itself for that time (15 seconds unless told), or longer
+// until it comes to the island, and saves a picture for each second. It fails when it never comes there, or
+// when an error stands in its log.
+#include <atomic>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -81,11 +83,17 @@ void SaveDemoPicture(const Options& options, int second) {
 }
 
 // In steps of the same length, but not faster than time: servers answer when they do.
-void RunDemo(const Options& options) {
+bool RunDemo(const Options& options) {
+  std::atomic<bool> hasFailed = false;
+  SetLogListener(
+      [&](LogLevel level, std::string_view) { hasFailed = hasFailed || level == LogLevel::Error; });
   int frames = int(options.demo / kFrame + 0.5f);
-  auto next = SteadyClock::now();
+  auto next = SteadyClock::now(), latest = next + std::chrono::minutes(5);
   game::DemoPlayer player;
-  for (int frame = 1; frame <= frames && !Window::IsClosing(); ++frame) {
+  auto goesOn = [&](int frame) {
+    return frame <= frames || (!game::IsOnIsland() && SteadyClock::now() < latest);
+  };
+  for (int frame = 1; goesOn(frame) && !Window::IsClosing(); ++frame) {
     Window::ReadEvents();
     player.Frame();
     Stage::RunFrame(kFrame);
@@ -93,6 +101,9 @@ void RunDemo(const Options& options) {
     next += std::chrono::milliseconds(1000 / 30);
     std::this_thread::sleep_until(next);
   }
+  if (!game::IsOnIsland()) LogError("the demo hasn't come to the island. It sees: ", game::OpenScreens());
+  SetLogListener({});
+  return !hasFailed;
 }
 
 void Run() {
@@ -133,8 +144,9 @@ int main(int count, char** arguments) {
   OpenScene(options.scene);
 
   if (options.demo <= 0 && !Window::HasDisplay()) options.demo = 15;
+  bool hasPlayed = true;
   if (options.demo > 0)
-    RunDemo(options);
+    hasPlayed = RunDemo(options);
   else
     Run();
 
@@ -142,4 +154,5 @@ int main(int count, char** arguments) {
   Stage::Clear();
   Mixer::Close();
   Window::Close();
+  return hasPlayed ? 0 : 1;
 }

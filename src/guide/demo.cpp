@@ -1,6 +1,7 @@
 #include "guide/demo.h"
 
 #include "core/main_data.h"
+#include "core/root/static_root.h"
 #include "data/player/building.h"
 #include "engine/input/raw.h"
 #include "engine/tree/stage.h"
@@ -51,6 +52,22 @@ std::optional<GuideTouch> NextTouch() {
   if (guide->arrowStart && guide->arrowEnd)
     return GuideTouch{Centre(*guide->arrowStart), Centre(*guide->arrowEnd)};
   return Tap(Centre(*guide->hole));
+}
+
+bool IsOnIsland() {
+  return TaskUtil::IsVillageShown() && !TaskUtil::GetUIActive("CameraFadeUI");
+}
+
+std::string OpenScreens() {
+  std::string names;
+  auto add = [&names](const std::vector<Node*>& nodes) {
+    for (Node* node : nodes) {
+      if (node->IsActive()) names += (names.empty() ? "" : ", ") + node->Name().str();
+    }
+  };
+  add(Stage::TopNodes());
+  add(StaticRoot::Instance()->gameUIRoot()->Children());
+  return names;
 }
 
 void DemoPlayer::Frame() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "core/game.h"
@@ -14,6 +15,10 @@ struct GuideTouch {
 };
 // What the guide, a dialogue or a new pet waits for; none while the player has nothing to do.
 std::optional<GuideTouch> NextTouch();
+
+// What the player sees: the island, or the names of what is open.
+bool IsOnIsland();
+std::string OpenScreens();
 
 class DemoPlayer {
  public:
