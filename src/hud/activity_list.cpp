@@ -1,5 +1,6 @@
 #include "hud/activity_list.h"
 
+#include <algorithm>
 #include <set>
 
 #include "core/lng.h"
@@ -105,7 +106,8 @@ void ActivityListItem::Frame() {
     return;
   }
   c = kPause;
-  text_actTime->SetText(TimeUtil::GetTimeText_剩余n天_活动专用(endTime - MainData::ServerTimeInt()));
+  int left = std::max(0, endTime - MainData::ServerTimeInt());  // the next event may take a moment to be told
+  text_actTime->SetText(TimeUtil::GetTimeText_剩余n天_活动专用(left));
 }
 
 void ActivityListItem::Clicked() {

@@ -32,11 +32,13 @@ void MiniGameRecordData::PassStage(float seconds) {
 }
 
 void LoadProgress(GD_Role::MySaveType type, const ActivityTimeInfo& event, MiniGameRecordData& record) {
+  record.eventEnd = event.endTime;
   String kept = MainData::role->客户端保存数据获取(type);
   if (kept.IsEmpty()) return;
   try {
     BonDocument document = BonDocument::FromJsonString(GameUtil::字符串解密(kept));
-    if (document.GetInt("curTime") < event.startTime) return;
+    int keptAt = document.GetInt("curTime");
+    if (keptAt < event.startTime || keptAt > event.endTime) return;
     BonUtil::Merge(document, record);
     record.times.Ensure();
     record.steps.Ensure();
@@ -48,6 +50,8 @@ void LoadProgress(GD_Role::MySaveType type, const ActivityTimeInfo& event, MiniG
 void KeepProgress(GD_Role::MySaveType type, MiniGameRecordData& record, int modeType,
                   std::function<void()> onComplete) {
   record.curTime = MainData::ServerTimeInt();
+  // Who plays on after its end takes nothing of it into the next event.
+  if (record.eventEnd > 0) record.curTime = std::min(record.curTime, record.eventEnd - 1);
   String text = GameUtil::字符串加密(BonUtil::ToBon(record).ToJsonString());
   客户端保存数据(type, text, modeType, std::move(onComplete));
 }

@@ -11,7 +11,7 @@ namespace game {
 
 class MiniGameRecordData : public Object {
   TYPE(MiniGameRecordData, Object)
-  FIELD(curTime, int);          // when it was kept
+  FIELD(curTime, int);          // when it was kept, and within the event that it belongs to
   FIELD(gameDatas, List<int>);  // the cells of the stage that is played; none between stages
   FIELD_SET(maxStage, 1, int);  // the stage to play, from 1
   FIELD(totalStep, int);
@@ -20,13 +20,15 @@ class MiniGameRecordData : public Object {
   FIELD_SET(steps, (List<int>::NewEmpty()), List<int>);  // by stage
   FIELD(curStep, int);
 
+  int eventEnd = 0;  // of that event; none in practice
+
   int 总时间() const;
   bool HasBoard() const { return gameDatas.Count() > 0; }
   void EndStage();                // leaves the board
   void PassStage(float seconds);  // and counts it
 };
 
-// Fills the record with what is kept, if that is readable and no older than the event.
+// Fills the record with what is kept, if that is readable and of this event.
 void LoadProgress(GD_Role::MySaveType type, const ActivityTimeInfo& event, MiniGameRecordData& record);
 // modeType: as 客户端保存数据 has it.
 void KeepProgress(GD_Role::MySaveType type, MiniGameRecordData& record, int modeType,
