@@ -149,9 +149,11 @@ BonDocument LocalServer::PlayerOf(const std::string& server, const httplib::Requ
                                   const BonDocument& p) {
   BonDocument player = world_.Player(p.GetInt("uid"));
   String auth = player.IsNone() ? nullptr : player[kPrivate]["auth"].AsString();
-  if (!auth.IsEmpty() && auth.view() == request.get_param_value("auth")) return player;
+  std::string shown = request.get_param_value("auth");
+  if (!auth.IsEmpty() && auth.view() == shown) return player;
   if (server == "guc") return nullptr;
-  throw Refusal(-2, "请重新登录");
+  bool hadOne = !auth.IsEmpty() && !shown.empty();  // each login makes a new one
+  throw Refusal(-2, hadOne ? "你的账号在别处登录了，请重新登录" : "请重新登录");
 }
 
 BonDocument LocalServer::Handle(const std::string& server, const std::string& route, Call& call) {
