@@ -188,8 +188,12 @@ void World::FollowClock() {
   if (ahead < kDay) return;
   engine::LogWarning("the clock went back by ", ahead, " seconds");
   MoveBack(saved_, (ahead + kDay - 1) / kDay * kDay);
-  for (const BonElement& player : saved_["players"].AsBonDocument())
-    if (BonDocument own = player.value[kPrivate].AsBonDocument()) own.Set(kPresentDay, 0);
+  for (const BonElement& player : saved_["players"].AsBonDocument()) {
+    BonDocument own = player.value[kPrivate].AsBonDocument();
+    if (!own.Contains("today")) continue;
+    own.Set("today", int(game::Calendar{own.GetInt("zone")}.StartOf(Now())));
+    own.Set(kPresentDay, 0);  // it begins at the login
+  }
 }
 
 void World::BeginCall(const BonDocument& player) {
