@@ -84,6 +84,7 @@ void SaveDemoPicture(const Options& options, int second) {
 
 // In steps of the same length, but not faster than time: servers answer when they do.
 bool RunDemo(const Options& options) {
+  WriteLogToErrors(true);  // nobody's words are in it
   std::atomic<bool> hasFailed = false;
   SetLogListener(
       [&](LogLevel level, std::string_view) { hasFailed = hasFailed || level == LogLevel::Error; });
