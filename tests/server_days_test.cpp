@@ -159,6 +159,17 @@ TEST_F(ServerDaysTest, WhatAWrongClockBeganGoesOnOnceItIsRight) {
   });
 }
 
+TEST_F(ServerDaysTest, NobodyLosesStaminaByAClockThatIsSetBack) {
+  SignIn();
+  ChangePlayer([](BonDocument player) {
+    player.Set("mana", 5);
+    player.Set("manaLastGetDate", server::Now() + 5 * kHour);
+  });
+  Answer(New<UL_villagecp_user_manaFree>());
+  EXPECT_EQ(AtServer("mana"), 5);
+  EXPECT_LE(AtServer("manaLastGetDate"), server::Now());
+}
+
 TEST_F(ServerDaysTest, EventsComeAgainHoweverLongTheServerRuns) {
   SignIn();
   server::TurnClock later(11 * kDay);

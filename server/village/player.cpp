@@ -3,6 +3,7 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_n_to_y.h"
+#include "server/day.h"
 #include "server/rewards/rewards.h"
 
 namespace server {
@@ -26,11 +27,17 @@ ROUTE([](Call& call, const UL_villagecp_user_changeUserName& asked) {
   call.reply = {{"uName", name}, {"sex", asked.changeSex}};  // the form reads them here
 })
 
+// A clock that was set back, were it by an hour, would stop stamina until then.
+MEANWHILE([](Call& call, int) {
+  call.me.Set("manaLastGetDate", std::min(call.me.GetInt("manaLastGetDate"), Now()));
+})
+
 // Stamina grows by the clock. The client has counted it up already, by its own.
 ROUTE([](Call& call, const UL_villagecp_user_manaFree&) {
   BonValue rule = call.world.Config()["manaSetting"];
-  int pause = std::max(1, rule["spaceTime"].AsInt()), last = call.me.GetInt("manaLastGetDate"),
-      times = (Now() - last) / pause, mana = call.me.GetInt("mana"), most = call.me.GetInt("manaMax");
+  int pause = std::max(1, rule["spaceTime"].AsInt()),
+      last = std::min(call.me.GetInt("manaLastGetDate"), Now()), times = (Now() - last) / pause,
+      mana = call.me.GetInt("mana"), most = call.me.GetInt("manaMax");
   if (mana < most) mana = std::min(most, mana + times * rule["addNum"].AsInt());
   call.me.Set("mana", mana);
   call.me.Set("manaLastGetDate", last + times * pause);
