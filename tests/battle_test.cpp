@@ -10,6 +10,8 @@
 #include "core/random.h"
 #include "core/save/game_save.h"
 #include "data/player/role.h"
+#include "engine/draw/image.h"
+#include "engine/draw/window.h"
 #include "kit/island.h"
 #include "net/requests/village_a_to_f.h"
 #include "res/icons.h"
@@ -61,6 +63,35 @@ class BattleTest : public kit::IslandTest {
   Ptr<FightUI> battle;
   bool isBack = false;
 };
+
+TEST_F(BattleTest, FightersStayInTheirPlacesWhenTheWindowIsResized) {
+  EnterIsland();
+  Show(Sparring(Challenge("1,2,3,4")));
+  int home = 0;
+  auto look = [&] {
+    for (int side : {0, 1}) {
+      for (int i = 0; i < 9; ++i) {
+        FightScreenMonster* fighter = battle->fs->FighterAt(side, i);
+        if (!fighter || !fighter->IsIdle()) continue;
+        ++home;
+        Vec2 slot = battle->fs->GetMonsterSpritePos(side, i).at;
+        EXPECT_LT((fighter->sprite->position() - slot).Length(), 2) << side << " " << i;
+      }
+    }
+  };
+  for (Vec2 size : {Vec2{800, 600}, {1700, 720}, {600, 800}, {1280, 720}}) {
+    Window::Open({"tests", size, false, false});
+    for (int i = 0; i < 15; ++i) {  // some of them are on their way just now
+      Wait(0.13f);
+      look();
+    }
+    SavePicture(Concat("battle_resized_", int(size.x)));
+    Rect ground = battle->bg->Owner().WorldRect();
+    EXPECT_GE(ground.w, Stage::ScreenSize().x);
+    EXPECT_GE(ground.h, Stage::ScreenSize().y);
+  }
+  EXPECT_GT(home, 100);
+}
 
 TEST_F(BattleTest, PlaysToItsEndAtBothSpeedsAndIsSkipped) {
   ChangePlayer([](server::BonDocument player) {

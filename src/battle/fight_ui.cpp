@@ -64,18 +64,15 @@ void FightUI::ShowBackground() {
   bg->Owner().SetScale(std::max({1.f, screen.x / size.x, screen.y / size.y}));
 }
 
-// Each side's grid lies in the middle of its half.
+// Each side's grid lies in the middle of its half. The window may be resized in the middle of a battle.
 void FightUI::LayOutSlots() {
   constexpr float kGap = 50, kDrawnFor = 854;
+  laidOutFor = Stage::ScreenSize();
   auto width = float(LogicScreen::width());
   float x = (width / 2 - kGap) / 2 + kGap;
   for (Node* grid : {posA.Get(), posB.Get()}) {
-    grid->SetPosition({grid == posA.Get() ? -x : x, grid->Position().y - 10});
+    grid->SetPosition({grid == posA.Get() ? -x : x, grid->Position().y});
     grid->SetScale({width / kDrawnFor, 1.5f});
-    for (int i = 0; i < grid->ChildCount(); ++i) {
-      Node* slot = grid->Child(i);
-      slot->SetZ(slot->Z() + float(50 * (i / 3) - 150 * (i % 3) - 100));
-    }
   }
 }
 
@@ -110,7 +107,13 @@ void FightUI::TellStory(bool isEnd, State next) {
 }
 
 void FightUI::FixedStep() {
-  if (inited) sm.Update();
+  if (!inited) return;
+  if (!(laidOutFor == Stage::ScreenSize())) {
+    LayOutSlots();
+    ShowBackground();
+    fs->FollowSlots();
+  }
+  sm.Update();
 }
 
 void FightUI::EnterFight() {

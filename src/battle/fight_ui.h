@@ -84,6 +84,7 @@ class FightUI : public FullScreenUI {
   void ShowResult();
   const Ref<Template>& ResultTemplate() const;
   bool inited = false;
+  Vec2 laidOutFor;  // the screen's size
 };
 
 }  // namespace game

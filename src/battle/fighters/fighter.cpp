@@ -59,6 +59,12 @@ void FightScreenMonster::Reappear() {
   CreateSpriteYingZi();
 }
 
+void FightScreenMonster::TakeHome(Spot home) {
+  spriteOriPos = home;
+  hasMoved = !IsIdle();
+  if (!hasMoved) MoveTo(sprite->Owner(), home);
+}
+
 void FightScreenMonster::FinishFight() {
   Request(STATE_STAND);
   debuffManager.ClearAll();
@@ -135,6 +141,7 @@ void FightScreenMonster::Logic() {
 void FightScreenMonster::Enter(int state) {
   switch (state) {
     case STATE_STAND:
+      if (std::exchange(hasMoved, false)) MoveTo(sprite->Owner(), spriteOriPos);
       FaceBySide();
       return Play("stand", true);
     case STATE_ATTACK:

@@ -68,7 +68,8 @@ class FightScreenMonster : public Object {
   Ptr<FightScreenMonster> from;  // who acts on it
   Ref<RoundItem> roundItem;
   Ref<FightTo> fightTo;
-  Spot spriteOriPos;  // its home
+  Spot spriteOriPos;      // its home
+  bool hasMoved = false;  // it stands elsewhere
   int hpChanged = 0;
   bool shakeDone = true;
   Vec2 oldSpritePos;
@@ -100,9 +101,10 @@ class FightScreenMonster : public Object {
   bool CheckRoundOver() const;
   bool IsIdle() const;  // it stands or has fallen, and will not do anything by itself
   void ResetOneRound();
-  void Reset();        // back to the start
-  void FinishFight();  // drops whatever it is doing
-  void Reappear();     // as if it had never fallen
+  void Reset();              // back to the start
+  void FinishFight();        // drops whatever it is doing
+  void Reappear();           // as if it had never fallen
+  void TakeHome(Spot home);  // at once, or when it is back from what it is doing
 
   void ChangeHP(int finalHp);
   void zhongduInit();  // poison or recovery takes effect

@@ -69,6 +69,7 @@ class FightScreen : public Object {
   RoleSkillData& Skills(int side) { return side == SIDE_A ? rskillA : rskillB; }
   Spot GetWorldCenter() const;
   Spot GetMonsterSpritePos(int side, int index) const;
+  void FollowSlots();  // they have moved
   RSIconItem* GetRSIconItem(int side, int skill) const;
   void ShowSpriteInfo(const FightScreenMonster& fighter, Vec2 point);
 

@@ -136,6 +136,17 @@ Spot FightScreen::GetMonsterSpritePos(int side, int index) const {
   return SpotOf(*(side == SIDE_A ? mainUI->posA : mainUI->posB)->Child(index));
 }
 
+void FightScreen::FollowSlots() {
+  for (int side : {SIDE_A, SIDE_B}) {
+    for (Fighters* group : {&BackUp(side), &Group(side)}) {  // those who have fallen may come back
+      for (size_t i = 0; i < group->size(); ++i) {
+        FightScreenMonster* fighter = (*group)[i].Get();
+        if (fighter && fighter->sprite) fighter->TakeHome(GetMonsterSpritePos(side, int(i)));
+      }
+    }
+  }
+}
+
 RSIconItem* FightScreen::GetRSIconItem(int side, int skill) const {
   return (side == SIDE_A ? mainUI->rsIconGroupA : mainUI->rsIconGroupB)->GetRSIconItem(skill);
 }
