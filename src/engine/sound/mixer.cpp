@@ -30,12 +30,36 @@ std::vector<Voice>& Voices() {
 int lastNumber = 0;
 SDL_AudioDeviceID device = 0;
 bool tried = false, hasSound = false;
+double nextTry = -1;  // real time; only after a device was lost
 
 void Fill(void*, uint8_t* bytes, int size) {
   Mixer::Mix(reinterpret_cast<int16_t*>(bytes), size / 2);
 }
 
+void CloseDevice() {
+  if (device) SDL_CloseAudioDevice(device);
+  if (hasSound) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  device = 0;
+  tried = hasSound = false;
+}
+
+// The system's sound server may end and come back. What was connected with it stays silent then, and has to
+// be opened again. By the same driver: another one could take the sound card from a server that is just
+// starting.
+void LeaveLostDevice() {
+  constexpr double kPause = 2;  // seconds
+  double now = Clock::RealTime();
+  if (device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED) {
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
+  } else if (device || nextTry < 0 || now < nextTry) {
+    return;
+  }
+  nextTry = now + kPause;
+  CloseDevice();
+}
+
 void OpenDevice() {
+  LeaveLostDevice();
   if (tried) return;
   tried = true;
   SDL_AudioSpec wanted{};
@@ -47,6 +71,7 @@ void OpenDevice() {
   hasSound = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
   if (hasSound) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (!device) return LogInfo("no sound: ", SDL_GetError());
+  nextTry = -1;
   SDL_PauseAudioDevice(device, 0);
 }
 
@@ -82,6 +107,7 @@ void Mixer::Stop(int number) {
 }
 
 void Mixer::SetVolume(int number, float volume) {
+  OpenDevice();  // music may play on for hours without a new sound
   std::lock_guard lock(mutex);
   if (Voice* voice = FindVoice(number)) voice->volume = volume;
 }
@@ -94,10 +120,9 @@ bool Mixer::IsPlaying(int number) {
 }
 
 void Mixer::Close() {
-  if (device) SDL_CloseAudioDevice(device);
-  if (hasSound) SDL_QuitSubSystem(SDL_INIT_AUDIO);  // another driver may be asked for next time
-  device = 0;
-  tried = hasSound = false;
+  CloseDevice();
+  SDL_ResetHint(SDL_HINT_AUDIODRIVER);  // another driver may be asked for next time
+  nextTry = -1;
   std::lock_guard lock(mutex);
   Voices().clear();
 }
