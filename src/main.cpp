@@ -25,6 +25,7 @@
 #include "engine/tree/moments.h"
 #include "engine/tree/stage.h"
 #include "guide/demo.h"
+#include "platform/preferences.h"
 #include "res/res2.h"
 
 using namespace engine;
@@ -38,7 +39,7 @@ constexpr float kFrame = 1 / 30.f;
 struct Options {
   std::string content, pictures;
   std::string scene = "Scenes/Upgrade.scene";
-  Vec2 size{1280, 720};
+  Vec2 size;  // none: as the player left it, or what suits the screen
   float demo = 0;
 };
 
@@ -70,6 +71,32 @@ std::string FindContent() {
     if (fs::exists(folder / "content" / "pictures.txt", error)) return (folder / "content").string();
   }
   return {};
+}
+
+// The window comes back as the player left it.
+constexpr const char *kWidth = "window.width", *kHeight = "window.height", *kMaximised = "window.maximised";
+
+void OpenWindow(const Options& options) {
+  Window::Options window{"林间小岛", options.size};
+  window.name = "Island";
+  window.icon = Load<Sprite>("UI/Icon/app.png");
+  if (options.size == Vec2{}) {
+    const auto& kept = platform::Preferences::Instance();
+    window.size = {float(kept.GetInt(kWidth)), float(kept.GetInt(kHeight))};
+    window.maximised = kept.GetInt(kMaximised) != 0;
+    window.fitsScreen = true;
+  }
+  Window::Open(window);
+}
+
+void KeepWindow() {
+  auto& kept = platform::Preferences::Instance();
+  kept.SetInt(kMaximised, Window::IsMaximised());
+  if (!Window::IsMaximised()) {  // else the size before
+    kept.SetInt(kWidth, int(Window::Size().x));
+    kept.SetInt(kHeight, int(Window::Size().y));
+  }
+  kept.Save();
 }
 
 void OpenScene(const std::string& path) {
@@ -141,7 +168,10 @@ int main(int count, char** arguments) {
   AddResourceSource(FolderSource(options.content));
   game::Res2::dataPath = options.content + "/client.zip";
   game::Res2::skip = !fs::exists(options.content + "/client.zip");
-  Window::Open({"林间小岛", options.size});
+  OpenWindow(options);
+  if (!Window::Trouble().empty()) std::fprintf(stderr, "%s\n", Window::Trouble().c_str());
+  if (!Window::IsOpen()) return 1;
+  if (!Window::Trouble().empty()) std::fprintf(stderr, "the client plays by itself for a while\n");
   OpenScene(options.scene);
 
   if (options.demo <= 0 && !Window::HasDisplay()) options.demo = 15;
@@ -151,6 +181,7 @@ int main(int count, char** arguments) {
   else
     Run();
 
+  if (Window::HasDisplay() && options.size == Vec2{}) KeepWindow();
   Moments::Quit();
   Stage::Clear();
   Mixer::Close();

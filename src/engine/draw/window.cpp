@@ -4,9 +4,9 @@
 #include <SDL_image.h>
 
 #include <cmath>
-#include <cstdlib>
 #include <utility>
 
+#include "engine/draw/display.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/strokes.h"
 #include "engine/draw/window_events.h"
@@ -21,19 +21,12 @@ SDL_Window* window = nullptr;    // none without a display
 SDL_Surface* surface = nullptr;  // drawn into when the processor paints; the window's own, if there is one
 SDL_Renderer* renderer = nullptr;
 Vec2 deviceSize;
+std::string trouble;
 bool closing = false;
 bool paints = true;
 DrawList list;
 Strokes now, before;  // this frame's and the last one's
 bool isStale = true;  // the screen doesn't show the last frame
-
-bool MayHaveDisplay() {
-  for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"}) {
-    const char* value = std::getenv(name);
-    if (value && *value) return std::string_view(value) != "dummy" && std::string_view(value) != "offscreen";
-  }
-  return false;
-}
 
 void TakeSize(int width, int height) {
   if (width <= 0 || height <= 0 || deviceSize == Vec2{float(width), float(height)}) return;
@@ -50,62 +43,16 @@ void DropRenderer() {
   before.Clear();
 }
 
-// Whether OpenGL would draw with the processor too, as it does in virtual machines. Our own way is faster.
-bool HasGraphicsChip() {
-  if (const char* driver = SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return std::string_view(driver) != "software";
-  SDL_Window* trial =
-      SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_SKIP_TASKBAR);
-  SDL_GLContext context = trial ? SDL_GL_CreateContext(trial) : nullptr;
-  std::string name;
-  if (context) {
-    constexpr unsigned kRenderer = 0x1f01;  // GL_RENDERER
-    using GetString = const unsigned char* (*)(unsigned);
-    auto get = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
-    if (const unsigned char* text = get ? get(kRenderer) : nullptr)
-      name = reinterpret_cast<const char*>(text);
-    SDL_GL_DeleteContext(context);
-  }
-  if (trial) SDL_DestroyWindow(trial);
-  for (const char* slow : {"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software"}) {
-    if (name.find(slow) != name.npos) return false;
-  }
-  return !name.empty();
-}
-
 void MakeRenderer() {
   DropRenderer();
   if (window) {
-    static const bool hasChip = HasGraphicsChip();
-    surface = nullptr;  // it belongs to the window
-    if (hasChip) {
-      renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
-    }
-    if (!renderer) {
-      SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // else OpenGL brings it to the screen
-      surface = SDL_GetWindowSurface(window);
-    }
+    Brush brush = BrushFor(window);
+    renderer = brush.renderer, surface = brush.surface;
   }
   if (!renderer && surface) renderer = SDL_CreateSoftwareRenderer(surface);
-  if (!renderer) return LogError("no renderer: ", SDL_GetError());
-  Texture::SetRenderer(renderer);
-}
-
-bool OpenOnDisplay(const Window::Options& options) {
-  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // a sentence that is being written comes whole
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-    LogWarning("no display: ", SDL_GetError());
-    return false;
-  }
-  window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                            int(options.size.x), int(options.size.y),
-                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-  if (!window) {
-    LogWarning("no window: ", SDL_GetError());
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    return false;
-  }
-  SDL_StopTextInput();  // desktops begin with it
-  return true;
+  if (renderer) return Texture::SetRenderer(renderer);
+  trouble = Concat("nothing can be drawn here: ", SDL_GetError());
+  LogError(trouble);
 }
 
 SDL_Rect WholeScreen() {
@@ -198,12 +145,11 @@ void Window::Open(const Options& options) {
   Close();
   closing = false;
   paints = options.paints;
-  if (!options.display || !MayHaveDisplay() || !OpenOnDisplay(options)) {
-    surface = SDL_CreateRGBSurfaceWithFormat(0, int(options.size.x), int(options.size.y), 32,
-                                             SDL_PIXELFORMAT_RGB888);
-  }
+  if (!OpenSystemWindow(options, window, trouble)) return LogError(trouble);
+  Vec2 size = options.fitsScreen ? Options().size : options.size;
+  int width = int(size.x), height = int(size.y);
+  if (!window) surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGB888);
   MakeRenderer();
-  int width = int(options.size.x), height = int(options.size.y);
   if (window && renderer) SDL_GetRendererOutputSize(renderer, &width, &height);
   deviceSize = {};
   TakeSize(width, height);
@@ -215,10 +161,8 @@ void Window::Close() {
   DropRenderer();
   if (surface && !window) SDL_FreeSurface(surface);
   surface = nullptr;
-  if (!window) return;
-  SDL_DestroyWindow(window);
+  if (window) CloseSystemWindow(window);
   window = nullptr;
-  SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool Window::IsOpen() {
@@ -226,6 +170,18 @@ bool Window::IsOpen() {
 }
 bool Window::HasDisplay() {
   return window != nullptr;
+}
+const std::string& Window::Trouble() {
+  return trouble;
+}
+
+Vec2 Window::Size() {
+  int width = 0, height = 0;
+  if (window) SDL_GetWindowSize(window, &width, &height);
+  return window ? Vec2{float(width), float(height)} : deviceSize;
+}
+bool Window::IsMaximised() {
+  return window && SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
 }
 
 void Window::AskToClose() {
@@ -254,8 +210,8 @@ static void RaiseMoment(const SDL_Event& event) {
   }
 }
 
+// Without a display too: sounds bring the system's events with them, and take Ctrl-C.
 void Window::ReadEvents() {
-  if (!window) return;
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) AskToClose();

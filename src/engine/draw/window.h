@@ -22,15 +22,23 @@ class Window {
  public:
   struct Options {
     std::string title;
-    Vec2 size{1280, 720};  // device pixels
-    bool display = true;   // off: in memory even where there is a display
-    bool paints = true;    // off: only the pictures that are asked for
+    Vec2 size{1280, 720};     // device pixels
+    bool display = true;      // off: in memory even where there is a display
+    bool paints = true;       // off: only the pictures that are asked for
+    bool fitsScreen = false;  // never larger than the screen; without a size as large as suits it
+    bool maximised = false;
+    std::string name;  // what the desktop calls the program, in plain letters
+    Ref<Sprite> icon;
   };
   // Takes the stage's drawing phase. Opening again replaces the window before.
   static void Open(const Options& options);
   static void Close();
   static bool IsOpen();
   static bool HasDisplay();  // for the program's main loop only: with one it waits for the clock
+  // Why there is no display where there should be one, or nothing that paints; empty when all is well.
+  static const std::string& Trouble();
+  static Vec2 Size();  // as Options take it
+  static bool IsMaximised();
 
   // Somebody wants the program to end; the main loop then does.
   static void AskToClose();
