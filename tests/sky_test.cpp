@@ -329,7 +329,7 @@ TEST_F(SkyTest, ACardShowsAPetOrAQuestionMark) {
   auto* card = Get<EvolutionPetInfoView>("卡");
   card->Construct(Me().mypets.Get(900));
   EXPECT_EQ(Texts("卡"),
-            (std::vector<std::string>{"赤鳞幼龙 20级", "1485", "290", "26", "255", "340", "290"}));
+            (std::vector<std::string>{"赤鳞幼龙 20级", "1485", "290", "130", "255", "340", "290"}));
   EXPECT_EQ(card->imageGroupUI_种族->GetIdx(), 1);
   EXPECT_EQ(card->imageGroupUI_职业->GetIdx(), 5);
   card->Construct(nullptr);

@@ -63,20 +63,23 @@ TEST_F(DailyTest, TheBarFillsFromStepToStep) {
 
 TEST_F(DailyTest, RewardsAreTakenStepByStep) {
   EnterIsland();
-  Me().UpdateDailyTaget("dungeon", 10);
-  Me().UpdateDailyTaget("feedPet", 10);
-  Me().UpdateDailyTaget("collGoods", 5);
+  for (const char* target : {"dungeon", "feedPet", "collGoods", "collMoney", "upPetGift", "gem", "train",
+                             "dungeonHigh", "dungeonLegend", "magicspace", "breedPet"})
+    Me().UpdateDailyTaget(target, 10);
   OpenScreen("DailyTarget");
   Wait(0.4f);
   SavePicture("daily_target");
-  EXPECT_EQ(Me().myDailyTarget->getCurTotalScore(), 40);
+  EXPECT_EQ(Me().myDailyTarget->getCurTotalScore(), 124);
   int64_t gold = Me().money;
   int crystals = Me().YueLi;
-  Tap("领奖/领");
+  for (int step : {30, 60, 90, 120}) {  // gold is for the diligent
+    EXPECT_EQ(Me().money, gold) << step;
+    Tap("领奖/领");
+    WaitForAnswer([&] { return AtServer("rewardProgress") == step; });
+    Wait(1.5f);
+  }
   EXPECT_EQ(Me().money, gold + 50000);
-  EXPECT_EQ(Me().YueLi, crystals + 50);
-  WaitForAnswer([&] { return AtServer("rewardProgress") == 30; });
-  Wait(1.5f);
+  EXPECT_EQ(Me().YueLi, crystals + 50 + 100 + 200 + 350);
   SavePicture("daily_target_taken");
   EXPECT_TRUE(Sees("不足/内容"));
   EXPECT_EQ(Me().money, gold + 50000);  // the server agrees

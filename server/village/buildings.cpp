@@ -55,7 +55,8 @@ ROUTE([](Call& call, const UL_manorcp_layout_create& asked) {
   if (kind == kHabitat) building.Set("exCost", kFirstExpansion);
   call.me.EnsureBonDocument("mybuildings").Set(Concat(id), building);
   RenewInfluence(call);
-  if (isReady) GainExperience(call, row.GetInt("experience"));
+  if (kind == kDecoration)
+    GainExperience(call, row.GetInt("experience"));  // of an obstacle: when it is cleared
   BonDocument told = CopyOf(building);
   told.Set("tempbuilding", asked.tempbuilding);  // by this the client knows it again
   Tell(call, told);

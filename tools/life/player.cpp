@@ -1,0 +1,128 @@
+// The day, and what tasks bring.
+#include "life/player.h"
+
+#include <algorithm>
+
+#include "net/requests/manor.h"
+#include "net/requests/village_a_to_f.h"
+#include "net/requests/village_g_to_m.h"
+#include "net/requests/village_n_to_y.h"
+
+namespace life {
+
+using namespace game;  // the requests
+
+Player::Player(const char* serverFolder) : world_(serverFolder, ""), me_(world_.NewPlayer(1)) {
+  start_ = (server::Now() / server::kDay + 1) * server::kDay;
+}
+
+bool Player::Ask(const std::string& address, const BonDocument& fields) {
+  const server::Answer* answer = server::FindRoute("gs", address.substr(address.find(' ') + 1));
+  server::Call call{world_, fields, me_, "here"};
+  world_.BeginCall(me_);
+  try {
+    (*answer)(call);
+  } catch (const server::Refusal&) {
+    world_.PutBack();
+    return false;
+  }
+  world_.EndCall();
+  return true;
+}
+
+std::string Player::Live() {
+  news_.clear();
+  for (int minute : {0, 10, 300, 310, 720, 730}) {
+    clock_.reset();
+    clock_.emplace(start_ + days_ * server::kDay + minute * server::kMinute - server::Now());
+    if (minute == 0) BeginDay();
+    Play();
+  }
+  ++days_;
+  int pets[5]{}, power = 0;
+  for (const BonDocument& pet : Mine("mypets")) ++pets[Species(pet).GetInt("rare")];
+  for (int pet : BestPets(true)) power += Power(me_["mypets"][Concat(pet)].AsBonDocument());
+  char line[200];
+  std::snprintf(line, sizeof line, "%5d  %3d/%2d/%2d %9lld %9d  %2d %2d %2d %2d %2d %9d  ", Level(), Won(0),
+                Won(1), Won(2), static_cast<long long>(me_.GetLong("money")), Diamonds(), pets[0], pets[1],
+                pets[2], pets[3], pets[4], power);
+  return line + news_;
+}
+
+void Player::BeginDay() {
+  Do<UL_manor_index>({{"islogin", 1}, {"timezone", 8}});
+  Do<UL_villagecp_wreward_getReward>();
+  Do<UL_villagecp_user_loginReward>();
+  DoAll<UL_villagecp_daylottery_lottery>({{"times", 1}});
+  Do<UL_villagecp_ladder_getMyLadder>();
+  Do<UL_villagecp_ladder_getLeagueReward>();
+  for (int points : {30, 60, 90, 120})  // what an hour is good for
+    Do<UL_villagecp_dailytarget_getReward>({{"rewardProgress", points}});
+}
+
+void Player::Play() {
+  ++plays_;
+  Collect();
+  Farm();
+  FinishTasks();
+  Build();
+  MoveIn();
+  Breed();
+  Hunt();
+  for (int pet : BestPets(false)) Raise(pet);
+  Research();
+  for (int difficulty : {0, 1, 2}) Explore(difficulty);
+  Compete();
+  ClimbTower();
+  PassTrials();
+  RaiseDragons();
+  Sweep();
+}
+
+// "lv:8", "building:3008", "60055". What this player cannot judge is taken for done.
+bool Player::Holds(std::string_view condition) const {
+  if (ParseInt(condition)) {
+    String finished = me_["myMission"]["finished"].AsString();
+    return !finished.IsNone() && HasPiece(finished.view(), ',', condition);
+  }
+  auto parts = Split(condition, ':');
+  auto numbers = SplitInts(parts.back(), ',');
+  if (parts[0] == "lv") return Level() >= numbers.at(0);
+  if (parts[0] == "building" && !numbers.empty()) return Owned(numbers[0]) > 0;
+  if (parts[0] == "petonce") return int(Mine("mypets").size()) >= numbers.at(0);
+  if (parts[0] == "dungeon")
+    return std::ranges::all_of(numbers, [&](int stage) { return Stars(stage, 0) > 0; });
+  return true;
+}
+
+void Player::FinishTasks() {
+  for (const char* table : {"Mission.MissionGuide", "Mission.Mission"}) {
+    for (const BonValue& row : world_.Rows(table)) {
+      std::string id = Concat(row["mId"].AsInt());
+      bool isDone = !Holds(id);
+      for (const char* list : {"parent", "condition"}) {
+        String conditions = row.AsBonDocument().GetString(list, "");
+        for (std::string_view each : SplitFilled(conditions.view(), ';')) isDone = isDone && Holds(each);
+      }
+      if (isDone) Do<UL_villagecp_mission_finishMission>({{"mid", row["mId"]}});
+    }
+  }
+}
+
+// --- what there is ---
+
+std::vector<BonDocument> Player::Mine(const char* records) const {
+  std::vector<BonDocument> all;
+  for (const BonElement& each : me_[records].AsBonDocument()) all.push_back(each.value.AsBonDocument());
+  return all;
+}
+
+std::string Player::Name(int id) const {
+  return world_.Row("Identify", "id", id).GetString("name", Concat(id)).str();
+}
+
+void Player::Note(const std::string& news) {
+  if (known_.insert(news).second) news_ += (news_.empty() ? "" : ", ") + news;
+}
+
+}  // namespace life
