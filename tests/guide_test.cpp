@@ -291,6 +291,16 @@ TEST_F(PupilTest, MidnightWaitsForTheEndOfALesson) {
   EXPECT_TRUE(WaitUntil([&] { return !before && FarmWorldView::instance; }));
 }
 
+// It would be put off until the next login.
+TEST_F(PupilTest, NoLessonBeginsAsTheDayEnds) {
+  LearnAllBut({60010}, GrowTo8);
+  Manager().check已接Enable = false;
+  EnterIsland();
+  Manager().check已接Enable = true;
+  MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010); }, 20));
+}
+
 TEST_F(PupilTest, ALostConnectionIsToldAboveTheLesson) {
   ExpectErrors();
   server.Misbehave("villagecp/mission/finishMission", server::LocalServer::Fault::Dropped, 3);
