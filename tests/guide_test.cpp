@@ -14,6 +14,7 @@
 #include "guide/guide_mask.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
+#include "res/res2.h"
 #include "server/tasks/lessons.h"
 #include "tasks/model/guide_task.h"
 #include "tests/kit/island.h"
@@ -308,6 +309,10 @@ TEST_F(PupilTest, ALostConnectionIsToldAboveTheLesson) {
   ASSERT_TRUE(ObeyUntil([&] { return MainData::isError; }, 40));
   Wait(2);
   SavePicture("lesson_offline");
+  OpenPetInfo(Me().mypets.Get(1), nullptr);  // neither a window nor a new island takes it away
+  Wait(1);
+  Res2::LoadLevel("Scenes/Village.scene");
+  Wait(1);
   Tap("MessageBox/window/b_ok");
   WaitUntil([&] { return TryFind("LoginUI"); });
   EXPECT_FALSE(MainData::isError);

@@ -227,7 +227,7 @@ GuideStep GuideTaskAction_ArtifactActivation() {
     }
     return {};
   };
-  auto atArtifact = In(Shown("PetInfo"), [=]() -> Node* {
+  auto atArtifact = In(OnPage<PetInfoPage_Artifact>(), [=]() -> Node* {
     auto* page = PageOf<PetInfoPage_Artifact>();
     Ref<TD_Artifact> artifact = toWake();
     if (!page || !artifact) return nullptr;
