@@ -78,22 +78,19 @@ void RealMap::SetCenter(Vector2d c, bool loadTile) {
   int tx = int(center.x * scale), ty = int(center.y * scale);
   Vector2d inside = center * size - Vector2d{double(tx) * kTile, double(ty) * kTile};
   tilesRoot->SetPosition({-float(inside.x) * stretched.x, -float(inside.y) * stretched.y});
-  loadTile ? LayTiles(tx, ty) : MoveTiles(tx, ty);
-}
-
-// The map goes round the world: each tile takes the shortest way from the middle one.
-void RealMap::MoveTiles(int tx, int ty) {
-  auto way = [this](int steps) {
-    int east = Wrap(steps, scale);
-    return float(east > scale / 2 ? east - scale : east) * kTile;
+  if (loadTile) TakeTilesAround(tx, ty);
+  // The map goes round the world: each tile stands where it is nearest to the centre.
+  auto place = [this](int tile, double middle) {
+    int rounds = int(std::round((tile + 0.5 - middle) / scale));
+    return float(tile - rounds * scale - int(middle)) * kTile;
   };
   for (auto& [key, tile] : tileCache) {
     auto [x, y, zoom] = key;
-    tile->Owner().SetPosition({way(x - tx), way(y - ty)});
+    tile->Owner().SetPosition({place(x, center.x * scale), place(y, center.y * scale)});
   }
 }
 
-void RealMap::LayTiles(int tx, int ty) {
+void RealMap::TakeTilesAround(int tx, int ty) {
   Vec2 view = Owner().Size(), stretched = tilesRoot->Scale();
   int halfW = int(std::ceil(view.x / stretched.x / kTile * 0.5f));
   int halfH = int(std::ceil(view.y / stretched.y / kTile * 0.5f));
@@ -102,14 +99,10 @@ void RealMap::LayTiles(int tx, int ty) {
     for (int i = tx - halfW - 1; i <= tx + halfW + 1; ++i) {
       Key key{Wrap(i, scale), Wrap(j, scale), zoom()};
       inView.insert(key);
-      auto found = tileCache.find(key);
-      if (found == tileCache.end()) {
-        found = tileCache.emplace(key, TakeTile()).first;
-        found->second->Set(provider, Wrap(i, scale), Wrap(j, scale), zoom());
-      }
-      Node& tile = found->second->Owner();
-      tile.SetPosition({float(i - tx) * kTile, float(j - ty) * kTile});
-      tile.SetActive(true);
+      if (tileCache.contains(key)) continue;
+      Ptr<RealMapTile> tile = tileCache[key] = TakeTile();
+      tile->Set(provider, Wrap(i, scale), Wrap(j, scale), zoom());
+      tile->Owner().SetActive(true);
     }
   }
   std::erase_if(tileCache, [&](auto& entry) {

@@ -78,8 +78,7 @@ class RealMap : public Component, public HandlesDrag, public HandlesScroll, publ
   Vector2d OffsetTo(Vec2 screen) const;
   float Clamp(float zoom) const;
   Ptr<RealMapTile> TakeTile();
-  void LayTiles(int tx, int ty);   // around the middle one, and lets go of all others
-  void MoveTiles(int tx, int ty);  // those that are there
+  void TakeTilesAround(int tx, int ty);  // and lets go of all others
   void Pinch(PointerEvent& event);
   static Routine _StartZoom(Ptr<RealMap> self, float endZoom, Vec2 anchor);
 
