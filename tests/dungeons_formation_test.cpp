@@ -58,7 +58,8 @@ TEST_F(FormationTest, TextsAreReadAsNinePlaces) {
     const char* places;  // (p)et, (l)ocked, open
   } kCases[] = {{"", ",,,,,,,,", "llll-ll-l"},
                 {" 2 ,,404,,1", "2,,,,1,,,,", "pl-lpll-l"},
-                {"1,,,,,,,,,2", "1,,,,,,,,", "plll-ll-l"}};
+                {"1,,,,,,,,,2", "1,,,,,,,,", "plll-ll-l"},
+                {"2,2,,,1,,,2,", "2,,,,1,,,,", "p-llpll-l"}};
   for (auto& [text, written, places] : kCases) {
     Slots slots = Slots::NewEmpty();
     ReadFormation(text, slots);
@@ -93,6 +94,38 @@ TEST_F(FormationTest, PetsAreDraggedToTheirPlaces) {
   Tap("Buzhen/布阵/UI_按钮_关闭2");
   WaitForAnswer([this] { return !TryFind("Buzhen"); });
   WaitForAnswer([this] { return Kept("1") == Me().GetFormation({}).str(); });  // sent without a word
+}
+
+// The lists change while pets are in the air.
+TEST_F(FormationTest, APetStandsOnceWhateverHappensMeanwhile) {
+  Prepare(30, ",,,,1,,,,");
+  Buzhen& window = OpenToFight();
+  auto pickUp = [&](Vec2 from, int finger) {
+    Down(from, finger);
+    ScreenTest::Move(from + Vec2{0, 60}, finger);
+  };
+  auto drop = [&](Vec2 at, int finger) {
+    ScreenTest::Move(at, finger);
+    Up(at, finger);
+    Wait(0.3f);
+  };
+  Vec2 first = Idle(0), second = Idle(1);
+  int carried = window.idleMonsters[1]->mypId, other = window.idleMonsters[0]->mypId;
+  pickUp(first, 0);
+  pickUp(second, 1);
+  drop(Slot(0), 0);
+  drop(Slot(7), 1);
+  EXPECT_EQ(Standing(), Concat(other, ",,,,1,,,", carried, ","));
+  EXPECT_FALSE(window.idleMonsters.Contains(Me().mypets.Get(carried)));
+  // Another formation arrives, where the carried pet stands already.
+  int idle = window.idleMonsters[0]->mypId;
+  SetFormation(GD_Role::MySaveType::阵型2, Concat(",,,,", idle, ",,,,"));
+  SetSceneType(GD_Role::MySaveType::阵型1);
+  pickUp(Idle(0), 0);
+  window.Btn_阵型选择(2);
+  Frames(2);
+  drop(Slot(0), 0);
+  EXPECT_EQ(Standing(), Concat(",,,,", idle, ",,,,"));
 }
 
 TEST_F(FormationTest, NoMorePetsThanTheLevelAllows) {

@@ -206,9 +206,17 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   Wait(2);
   box->自动精炼等级->value = 2;
   Tap("RefineBox/窗口/自动/自动精炼");
+  isServerSlow = true;
+  server.Misbehave("villagecp/artifacts2/upLevel", server::LocalServer::Fault::Late);
   Tap("RefineBox/窗口/按钮组/精炼");
   EXPECT_FALSE(box->自动精炼->interactable) << "the run's own rules stay as they are";
+  for (const char* other : {"RefineBox/窗口/分解", "RefineBox/窗口/一/激活1"}) {
+    Tap(other);
+    Wait(0.1f);
+    EXPECT_FALSE(TryFind("MessageBox")) << other;
+  }
   SavePicture("pet_refine_auto");
+  isServerSlow = false;
   WaitForAnswer([&] { return box->按钮组->IsActiveSelf(); });
   EXPECT_EQ(Mine(4)->artifactsLevel, 2);
   kit::ExpectSameBooks(server);

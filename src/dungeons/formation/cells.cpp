@@ -10,9 +10,18 @@ namespace game {
 REGISTER(BuzhenListItem, "BuzhenListItem")
 REGISTER(BuzhenBagListItem, "BuzhenBagListItem")
 
-// What is dropped here and still to be had; none for anything else.
-static DragableUI* DroppedBy(PointerEvent* event) {
-  return event->used || !event->dragged ? nullptr : event->dragged->Get<DragableUI>();
+static bool IsStillIn(const Buzhen& window, Object* picked) {
+  if (Ref<BuzhenItem> slot = As<BuzhenItem>(picked)) return window.buzhenItems.IndexOf(slot) >= 0;
+  Ref<TD_Pet> pet = As<TD_Pet>(picked);
+  return pet && window.idleMonsters.IndexOf(pet) >= 0;
+}
+
+// What is dropped on `target`, if both still are where the player saw them: another finger, or a formation that
+// arrives late, may have changed the lists meanwhile.
+static DragableUI* Dropped(PointerEvent* event, const Buzhen& window, Object* target) {
+  if (event->used || !event->dragged || !IsStillIn(window, target)) return nullptr;
+  auto* drag = event->dragged->Get<DragableUI>();
+  return drag && IsStillIn(window, drag->data.Get()) ? drag : nullptr;
 }
 
 // --- a place ---
@@ -52,15 +61,15 @@ void BuzhenListItem::OnBeginDrag() {
 }
 
 void BuzhenListItem::OnDrop(PointerEvent* event) {
-  DragableUI* drag = DroppedBy(event);
-  if (!drag || !data || data->isLocked) return;
+  DragableUI* drag = Dropped(event, *buzhen, data.Get());
+  if (!drag || data->isLocked) return;
   if (Ref<BuzhenItem> other = As<BuzhenItem>(drag->data.Get())) {
     BuzhenRepLaceData(other);
     event->used = true;
   } else if (Ref<TD_Pet> pet = As<TD_Pet>(drag->data.Get())) {
     if (!buzhen->CheckPetNum(data->pet)) return;
     drag->swapData = data;
-    BuzhenReplaceData(pet);
+    BuzhenReplaceData(data, pet);
     event->used = true;
   }
 }
@@ -69,7 +78,7 @@ void BuzhenListItem::OnDrop(PointerEvent* event) {
 void BuzhenListItem::OnEndDrag() {
   auto* drag = Get<DragableUI>();
   Ref<TD_Pet> pet = As<TD_Pet>(drag->swapData.Get());
-  if (drag->Used() && pet) BuzhenReplaceData(pet);
+  if (drag->Used() && pet) BuzhenReplaceData(As<BuzhenItem>(drag->data.Get()), pet);
 }
 
 void BuzhenListItem::BuzhenRepLaceData(const Ref<BuzhenItem>& other) {
@@ -78,9 +87,9 @@ void BuzhenListItem::BuzhenRepLaceData(const Ref<BuzhenItem>& other) {
   if (mine >= 0 && theirs >= 0) std::swap(slots[mine], slots[theirs]);
 }
 
-void BuzhenListItem::BuzhenReplaceData(const Ref<TD_Pet>& pet) {
-  int place = buzhen->buzhenItems.IndexOf(data);
-  if (place >= 0) buzhen->buzhenItems[place] = data->With(pet);
+void BuzhenListItem::BuzhenReplaceData(const Ref<BuzhenItem>& slot, const Ref<TD_Pet>& pet) {
+  int place = buzhen->buzhenItems.IndexOf(slot);
+  if (place >= 0) buzhen->buzhenItems[place] = slot->With(pet);
 }
 
 // --- an idle pet ---
@@ -101,11 +110,11 @@ void BuzhenBagListItem::OnBeginDrag() {
 }
 
 void BuzhenBagListItem::OnDrop(PointerEvent* event) {
-  DragableUI* drag = DroppedBy(event);
+  DragableUI* drag = Dropped(event, *buzhen, data.Get());
   Ref<BuzhenItem> slot = drag ? As<BuzhenItem>(drag->data.Get()) : nullptr;
-  if (!slot || !data || !buzhen->CheckPetNum(slot->pet)) return;
+  if (!slot || !buzhen->CheckPetNum(slot->pet)) return;
   drag->swapData = data;
-  BuzhenReplaceData(*slot);
+  BuzhenReplaceData(data, *slot);
   event->used = true;
 }
 
@@ -113,11 +122,11 @@ void BuzhenBagListItem::OnEndDrag() {
   onDrag = false;
   auto* drag = Get<DragableUI>();
   Ref<BuzhenItem> slot = As<BuzhenItem>(drag->swapData.Get());
-  if (drag->Used() && slot) BuzhenReplaceData(*slot);
+  if (drag->Used() && slot) BuzhenReplaceData(As<TD_Pet>(drag->data.Get()), *slot);
 }
 
-void BuzhenBagListItem::BuzhenReplaceData(const BuzhenItem& slot) {
-  int place = buzhen->idleMonsters.IndexOf(data);
+void BuzhenBagListItem::BuzhenReplaceData(const Ref<TD_Pet>& pet, const BuzhenItem& slot) {
+  int place = buzhen->idleMonsters.IndexOf(pet);
   if (place < 0) return;
   buzhen->idleMonsters.RemoveAt(place);
   if (slot.pet) buzhen->idleMonsters.Insert(place, slot.pet);

@@ -28,7 +28,7 @@ class BuzhenListItem : public ListRow<BuzhenItem>, public HandlesDrop {
 
  private:
   void BuzhenRepLaceData(const Ref<BuzhenItem>& other);  // both change places
-  void BuzhenReplaceData(const Ref<TD_Pet>& pet);
+  void BuzhenReplaceData(const Ref<BuzhenItem>& slot, const Ref<TD_Pet>& pet);
 };
 
 class BuzhenBagListItem : public ListRow<TD_Pet>, public HandlesDrop {
@@ -46,7 +46,8 @@ class BuzhenBagListItem : public ListRow<TD_Pet>, public HandlesDrop {
   void OnDrop(PointerEvent* event) override;
 
  private:
-  void BuzhenReplaceData(const BuzhenItem& slot);  // its pet, if any, comes in place of this one
+  // The pet of the slot, if any, comes in place of this one.
+  void BuzhenReplaceData(const Ref<TD_Pet>& pet, const BuzhenItem& slot);
 };
 
 }  // namespace game

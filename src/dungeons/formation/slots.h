@@ -22,7 +22,7 @@ class BuzhenItem : public ListViewItemDataDirtyable {
 
 using Slots = List<Ref<BuzhenItem>>;
 
-void ReadFormation(const String& formation, const Slots& slots);  // always nine
+void ReadFormation(const String& formation, const Slots& slots);  // always nine; a pet stands once
 String WriteFormation(const Slots& slots);
 
 }  // namespace game

@@ -45,7 +45,8 @@ void RefineBox::Enabled() {
 
 struct RefineBox::Row {
   Ptr<Text> name, now, next;
-  Ptr<Node> nextPanel, nowPanel, unlock;
+  Ptr<Node> nextPanel, nowPanel;
+  Ptr<Button> unlock;
 };
 
 static String InColour(const SD_ArtifactLevel& row, int socket) {

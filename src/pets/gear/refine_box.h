@@ -28,13 +28,13 @@ class RefineBox : public Component {
   FIELD(属性1, Ptr<Text>);
   FIELD(新属性1, Ptr<Text>);
   FIELD(新属性板1, Ptr<Node>);
-  FIELD(激活1, Ptr<Node>);
+  FIELD(激活1, Ptr<Button>);
   FIELD(旧属性板1, Ptr<Node>);
   FIELD(属性名2, Ptr<Text>);
   FIELD(属性2, Ptr<Text>);
   FIELD(新属性2, Ptr<Text>);
   FIELD(新属性板2, Ptr<Node>);
-  FIELD(激活2, Ptr<Node>);
+  FIELD(激活2, Ptr<Button>);
   FIELD(旧属性板2, Ptr<Node>);
   FIELD(自动精炼, Ptr<Toggle>);
   FIELD(自动精炼等级, Ptr<NumUpDownUI>);
@@ -42,6 +42,7 @@ class RefineBox : public Component {
   FIELD(需要魔晶数量, Ptr<Text>);
   FIELD(需要金币数量, Ptr<Text>);
   FIELD(购买精炼石, Ptr<Node>);
+  FIELD(分解, Ptr<Button>);
   FIELD(按钮组, Ptr<Node>);
   FIELD(精炼, Ptr<Button>);
   FIELD(高级精炼, Ptr<Button>);
@@ -51,6 +52,7 @@ class RefineBox : public Component {
   static void Show(PetInfoPage_Artifact* page, const Ref<TD_Artifact>& artifact, Callback onClosed);
   void SetData(PetInfoPage_Artifact* page, const Ref<TD_Artifact>& artifact, Callback onClosed);
   void Refresh();
+  void SetRefining(bool isRefining);  // again and again; meanwhile nothing else may change the artifact
   ACTION(Close);
 
   // `on条件不足`: the player lacks something, or the server refuses.

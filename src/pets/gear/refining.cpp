@@ -113,19 +113,23 @@ void RefineBox::Toggle_自动精炼() {
 
 // --- again and again ---
 
+void RefineBox::SetRefining(bool isRefining) {
+  按钮组->SetActive(!isRefining);
+  自动精炼->interactable = !isRefining;  // without it each pass would ask first
+  for (const Ptr<Button>& button : {分解, 激活1, 激活2}) button->interactable = !isRefining;
+}
+
 void AutoRefine::Show(bool insured) {
   is高级 = insured;
   停止->interactable = true;
-  refineBox->按钮组->SetActive(false);
-  refineBox->自动精炼->interactable = false;  // without it each pass would ask first
+  refineBox->SetRefining(true);
   Owner().SetActive(true);
   state = State::等待精炼;
 }
 
 void AutoRefine::Close() {
   Owner().SetActive(false);
-  refineBox->按钮组->SetActive(true);
-  refineBox->自动精炼->interactable = true;
+  refineBox->SetRefining(false);
   refineBox->Refresh();
 }
 

@@ -117,6 +117,8 @@ void GachaPetFragment::SetData(const Ref<PetFragmentData>& won) {
 
 void GachaPetFragment::Refesh() {
   petFragmentInfoUI->SetData(petFragment);
+  ShowPart(petFragmentInfoUI->petIcon, bool(petFragment));
+  ShowPart(万能, !petFragment);
   Node& widget = petFragmentInfoUI->Owner();
   Vec2 size = widget.Scale();
   widget.SetScale(size * 0.2f);

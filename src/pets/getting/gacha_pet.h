@@ -51,6 +51,7 @@ class GachaPet : public GachaWindow {
 class GachaPetFragment : public GachaWindow {
   TYPE(GachaPetFragment, GachaWindow)
   FIELD(petFragmentInfoUI, Ptr<PetFragmentInfoUI>);
+  FIELD(万能, Ptr<Node>);  // the picture of universal fragments, which have no pet
   static void Show(const Ref<PetFragmentData>& data);  // none: universal fragments
   void SetData(const Ref<PetFragmentData>& data);
   void Refesh();
