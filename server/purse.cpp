@@ -1,6 +1,7 @@
 #include "server/purse.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 
@@ -20,6 +21,19 @@ int NeededExperience(const World& world, int level) {
   return int(std::pow(level, rule["B"].AsInt())) * factor + rule["D"].AsInt();
 }
 
+struct Part {
+  const char* field;
+  int64_t count;
+  const char* missing;
+};
+
+std::array<Part, 4> PartsOf(const Price& price) {
+  return {{{"money", price.gold, "金币不足"},
+           {"FBMoney", price.diamonds, "钻石不足"},
+           {"goodsNum", price.food, "食物不足"},
+           {"YueLi", price.crystals, "魔晶不足"}}};
+}
+
 }  // namespace
 
 const char* FieldOf(std::string_view currency) {
@@ -32,20 +46,15 @@ const char* FieldOf(std::string_view currency) {
   return found == kFields.end() ? nullptr : found->second;
 }
 
-void Pay(Call& call, const Price& price) {
-  struct Part {
-    const char* field;
-    int64_t count;
-    const char* missing;
-  };
-  const Part parts[] = {{"money", price.gold, "金币不足"},
-                        {"FBMoney", price.diamonds, "钻石不足"},
-                        {"goodsNum", price.food, "食物不足"},
-                        {"YueLi", price.crystals, "魔晶不足"}};
-  for (const Part& part : parts) {
+void NeedInPurse(const Call& call, const Price& price) {
+  for (const Part& part : PartsOf(price)) {
     if (part.count > 0 && call.me.GetLong(part.field) < part.count) throw Refusal(1, part.missing);
   }
-  for (const Part& part : parts) {
+}
+
+void Pay(Call& call, const Price& price) {
+  NeedInPurse(call, price);
+  for (const Part& part : PartsOf(price)) {
     if (part.count > 0) Gain(call.me, part.field, -part.count);
   }
 }

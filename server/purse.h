@@ -14,6 +14,7 @@ struct Price {
 // what is no currency.
 const char* FieldOf(std::string_view currency);
 
+void NeedInPurse(const Call& call, const Price& price);  // refuses who has less
 // Takes it all, or refuses and takes nothing.
 void Pay(Call& call, const Price& price);
 // "money", "goodsNum" and so on, never below 0.

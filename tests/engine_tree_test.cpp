@@ -96,6 +96,18 @@ TEST_F(TreeTest, CopyPointsIntoItself) {
   EXPECT_EQ(writer->numbers.Count(), 2);
 }
 
+TEST_F(TreeTest, ADestroyedNodeCanBeCopiedUntilTheFrameEnds) {
+  Node* seed = Node::Make("a", top);
+  Node::Make("b", seed)->Add<Writer>();
+  Node::Make("c", seed)->Destroy();
+  EXPECT_EQ(seed->Copy(top)->ChildCount(), 1);
+  seed->Destroy();
+  Node* copy = seed->Copy(top);
+  Stage::RunFrame(0.01f);
+  ASSERT_TRUE(copy->Find("b"));
+  EXPECT_TRUE(copy->Find("b")->Get<Writer>());
+}
+
 TEST_F(TreeTest, AnchorsAndWorldPlacesAgree) {
   Node* box = Node::Make("box", top);
   box->SetSize({200, 100});

@@ -395,6 +395,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   TapIn("PetInfo", "pet_Page_Train_主板/培养");
   WaitForServer();
   EXPECT_EQ(Me().money, 5000) << "paid when the offer is taken";
+  kit::ExpectSameBooks(server);
   ASSERT_TRUE(page->HasTrainInfo());
   TD_TrainInfo offer = *page->TrainInfo();
   SavePicture("pets_training");

@@ -20,25 +20,32 @@ BonDocument Offers(Call& call) {
   return Private(call.me).EnsureBonDocument("training");
 }
 
-void PayRoll(Call& call, int mode, int level) {
+Price PriceOfRoll(int mode, int level) {
   constexpr int kDiamonds[] = {0, 0, 2, 10, 20, 100};
   Need(mode >= kGold && mode <= kSupreme, "没有这种培养");
   int tens = level / 10, gold = level <= 60 ? 200 << tens : 6000 * tens - 23600;
-  Pay(call, {.gold = mode == kGold ? gold : 0, .diamonds = kDiamonds[mode]});
+  return {.gold = mode == kGold ? gold : 0, .diamonds = kDiamonds[mode]};
+}
+
+// A roll is paid when its offer is answered, as the client shows it; with what is left by then. Offers without a
+// price are older, and were paid at once.
+void PayOffer(Call& call, const BonDocument& offer) {
+  Gain(call.me, "money", -offer.GetLong("gold"));
+  Gain(call.me, "FBMoney", -offer.GetLong("diamonds"));
 }
 
 ROUTE([](Call& call, const UL_villagecp_pettrain2_getInfo&) {
   call.reply.Set("mypetsTrain", All(Offers(call)));
 })
 
-// What the better modes offer is larger, and less often a loss. The client takes the price off when it saves
-// the offer, so it hears of the balance only when the offer is answered.
+// What the better modes offer is larger, and less often a loss.
 ROUTE([](Call& call, const UL_villagecp_pettrain2_train& asked) {
   BonDocument pet = PetOf(call, asked.mypId);
   int level = pet.GetInt("pLevel"), most = level * 4 + 20;
-  PayRoll(call, asked.type, level);
+  Price price = PriceOfRoll(asked.type, level);
+  NeedInPurse(call, price);
   int least = std::max(1, call.world.Row("Train", "trainId", asked.type).GetInt("valueMin"));
-  BonDocument offer{{"mypId", asked.mypId}};
+  BonDocument offer{{"mypId", asked.mypId}, {"gold", price.gold}, {"diamonds", price.diamonds}};
   bool isPupil = !HasPiece(call.me["myMission"]["finished"].AsString().view(), ',', kLesson);
   for (const char* value : kTrained) {
     int change = Between(least, least + 3);
@@ -46,9 +53,10 @@ ROUTE([](Call& call, const UL_villagecp_pettrain2_train& asked) {
     if (isLoss && !isPupil) change = -change;
     offer.Set(Concat(value, 2), std::clamp(pet.GetInt(value) + change, 0, most));
   }
+  BonDocument waiting = Offers(call)[Concat(asked.mypId)].AsBonDocument();
+  if (!waiting.IsNone()) PayOffer(call, waiting);
   Offers(call).Set(Concat(asked.mypId), offer);
   call.reply = CopyOf(offer);
-  call.clientBooks = {"money", "FBMoney"};
 })
 
 BonDocument TakeOffer(Call& call, int mypId) {
@@ -56,6 +64,7 @@ BonDocument TakeOffer(Call& call, int mypId) {
   BonDocument offer = Offers(call)[id].AsBonDocument();
   Need(!offer.IsNone(), "没有培养结果");
   Offers(call).Remove(id);
+  PayOffer(call, offer);
   call.reply.Set("user", BonDocument{{"money", call.me["money"]}, {"FBMoney", call.me["FBMoney"]}});
   return offer;
 }

@@ -179,6 +179,7 @@ void Node::RemoveComponent(Component* component) {
 
 // --- copying ---
 
+// Without what was destroyed in this frame, unless the node itself was: its copy is whole.
 Node* Node::CopyTree() const {
   auto* copy = new Node;
   twin_ = copy;
@@ -191,13 +192,13 @@ Node* Node::CopyTree() const {
   copy->activeSelf_ = activeSelf_;
   copy->components_.reserve(components_.size());
   for (Component* component : components_) {
-    if (component->doomed_) continue;
+    if (component->doomed_ && !doomed_) continue;
     component->twin_ = copy->NewComponent(component->GetType());
     component->twin_->enabled_ = component->enabled_;
   }
   copy->children_.reserve(children_.size());
   for (Node* child : children_) {
-    if (child->doomed_) continue;
+    if (child->doomed_ && !doomed_) continue;
     Node* twin = child->CopyTree();
     twin->parent_ = copy;
     copy->children_.push_back(twin);
