@@ -230,6 +230,8 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   SavePicture("guild_foster_result");
   EXPECT_EQ(TextOf("GuildActPetGetExpUI/窗口/获得经验"), Concat("+", gained));
   EXPECT_GT(pet->pLevel, level);
+  Tap("GuildActPetGetExpUI/窗口/petExp/挡板");  // who doesn't want to watch the bar
+  EXPECT_EQ(TextOf("GuildActPetGetExpUI/窗口/petExp/等级"), Concat("等级 ", pet->pLevel));
   EXPECT_FALSE(house->leftPets[0]);
   kit::ExpectSameBooks(server);
 }

@@ -34,10 +34,10 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   EXPECT_EQ(house->GetDataSource父代().Count(), 4);
   SavePicture("pet_breed");
   ExpectNotAsked([&] { Tap("Breed/breed_SubScreen/右边/孵化/UI_按钮_绿l"); });  // there are no parents yet
-  Wait(2);
+  Wait(0.4f);
   // One by dragging, one from its box.
   auto* first = Find("Breed/breed_SubScreen/左边/父代列表")->GetBelow<BreedParentListItem>();
-  DragAt(first->Owner().WorldRect().Centre(), Find("Breed/breed_SubScreen/右边/草地/中间")->WorldPosition());
+  DragAt(first->Owner().WorldRect().Centre(), Find("InfoBox")->WorldPosition());  // it doesn't mind a notice
   Wait(0.3f);
   ASSERT_EQ(house->父母.Count(), 1);
   EXPECT_EQ(house->GetDataSource父代().Count(), 3);

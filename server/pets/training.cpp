@@ -27,8 +27,8 @@ Price PriceOfRoll(int mode, int level) {
   return {.gold = mode == kGold ? gold : 0, .diamonds = kDiamonds[mode]};
 }
 
-// A roll is paid when its offer is answered, as the client shows it; with what is left by then. Offers without a
-// price are older, and were paid at once.
+// A roll is paid when its offer is answered, as the client shows it; with what is left by then. Offers
+// without a price are older, and were paid at once.
 void PayOffer(Call& call, const BonDocument& offer) {
   Gain(call.me, "money", -offer.GetLong("gold"));
   Gain(call.me, "FBMoney", -offer.GetLong("diamonds"));

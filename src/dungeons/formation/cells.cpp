@@ -16,8 +16,8 @@ static bool IsStillIn(const Buzhen& window, Object* picked) {
   return pet && window.idleMonsters.IndexOf(pet) >= 0;
 }
 
-// What is dropped on `target`, if both still are where the player saw them: another finger, or a formation that
-// arrives late, may have changed the lists meanwhile.
+// What is dropped on `target`, if both still are where the player saw them: another finger, or a formation
+// that arrives late, may have changed the lists meanwhile.
 static DragableUI* Dropped(PointerEvent* event, const Buzhen& window, Object* target) {
   if (event->used || !event->dragged || !IsStillIn(window, target)) return nullptr;
   auto* drag = event->dragged->Get<DragableUI>();

@@ -18,6 +18,7 @@ class Graphic : public Drawable {
   TYPE(Graphic, Drawable)
   FIELD_SET(colour, Colour{}, Colour);  // multiplies the picture's
   FIELD(touchable, bool);               // catches touches, and counts as "over the UI"
+  FIELD(dropsPass, bool);               // but what is dropped on it falls to what lies below
   FIELD(shade, Shade);
 
   // Multiplies `colour`; for a button's looks and for fades, so that they never mix with the colour that a

@@ -56,7 +56,7 @@ Node* HitBy(const PointerEvent& event) {
     return hit ? &hit->Owner() : nullptr;
   }
   for (Graphic* hit : GraphicsAt(event.World())) {
-    if (!hit->Owner().IsBelow(carried)) return &hit->Owner();
+    if (!hit->dropsPass && !hit->Owner().IsBelow(carried)) return &hit->Owner();
   }
   return nullptr;
 }

@@ -32,6 +32,9 @@ void SuccessionUI::Started() {
   vipItem = MainData::role->GetVipPrivilege();
   a->SetData(nullptr);
   b->SetData(nullptr);
+  int needed = MainData::sd_allseeds()->Succession()->gLevel;
+  条件a->SetText(Replace(Lng::GetText("Succession.传承者条件"), "$0", needed));
+  条件b->SetText(Lng::GetText("Succession.继承者条件"));
 }
 
 void SuccessionUI::Frame() {

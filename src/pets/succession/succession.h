@@ -17,6 +17,8 @@ class SuccessionUI : public FullScreenUI {
   static constexpr const char* UI_PATH = "UI/Succession/SuccessionUI";
   FIELD(a, Ptr<SuccessionPetItemUI>);
   FIELD(b, Ptr<SuccessionPetItemUI>);
+  FIELD(条件a, Ptr<Text>);  // who suits, while nobody is chosen
+  FIELD(条件b, Ptr<Text>);
   FIELD(startPos, Ptr<Node>);  // where the panels of candidates come from
   FIELD(selectA, Ptr<Node>);
   FIELD(selectB, Ptr<Node>);
