@@ -101,6 +101,7 @@ void ChatChannel_IM::Frame() {
     面板->SetSize({面板->Size().x, FoldedHeight()});
   }
   if (!init && im && im->IsOnline()) Fill();
+  if (im && im->me && std::exchange(ownName, im->me->name) != im->me->name) listView->Refresh();
   if (Input::PointerWentDown()) canClick = true;
 }
 

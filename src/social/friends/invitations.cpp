@@ -31,7 +31,7 @@ void GUC::获得好友请求(Action done, Action failed, bool isMode) {
         Messages().addFriendNum = users.Count();
         Call(done);
       },
-      {.to = Server::World, .modal = isMode, .otherwise = failed});
+      {.to = Server::World, .modal = isMode, .otherwise = failed, .isPoll = !isMode});
 }
 
 void GUC::拒绝所有好友邀请(Action done, Action failed) {
