@@ -1,7 +1,6 @@
 #include "server/local_server.h"
 
 #include "core/random.h"
-#include "engine/log.h"
 #include "server/purchases/diamond_log.h"
 
 #include "core/codec/base64.h"

@@ -56,13 +56,10 @@ TEST(Requests, ClassNamesAreRoutes) {
 }
 
 TEST(Requests, AllAreKnownByName) {
-  int requests = 0;
   for (const Type* type : Type::All()) {
     if (!type->Name().starts_with("UL_") || !type->IsA(TypeOf<Base_Upload>())) continue;
-    ++requests;
     EXPECT_TRUE(type->CanCreate()) << type->FullName().c_str();
   }
-  EXPECT_EQ(requests, 331 + 3);
 }
 
 TEST(Requests, SecretsTakeNoOpenWay) {

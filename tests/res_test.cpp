@@ -96,6 +96,7 @@ TEST_F(ResTest, OnlyWhatChangedIsFetched) {
 TEST_F(ResTest, WhatNobodyNeedsGoesSomeTimeAfterTheStart) {
   Release({}, kSecond);
   EXPECT_EQ(Start(), nullptr);
+  Finish(Res2::CheckUpgradeAsync());  // game time went on while files came; its end plans the cleaning anew
   fs::path old = Res2::PakNameToFilename(std::string(64, 'a')), mark = old.string() + ".done";
   for (const fs::path& file : {old, mark}) bundle::WriteFile(file, "old");
   Wait(4);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/seeds/building_type.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
@@ -10,8 +11,6 @@
 
 namespace server {
 namespace {
-
-constexpr int kGemHunt = 3009;  // a building
 
 using namespace game;  // its requests
 
@@ -92,7 +91,8 @@ std::string Send(Call& call, BonDocument hunt, int place, bool dissolvesGreen) {
     Gain(call.me, "money", gold);
     return Concat(lit, ",", int(kGold), ",", gold, ",", place);
   }
-  if (gem == 0 && find > 1) gem = DrawGem(call, find - 1, std::max(1, LevelOfBuilding(call, kGemHunt)));
+  if (gem == 0 && find > 1)
+    gem = DrawGem(call, find - 1, std::max(1, LevelOfBuilding(call, Building_宝石奇遇)));
   if (gem == 0) {
     hunt.Set("exp", hunt.GetInt("exp") + kCrystals);
     return Concat(lit, ",", int(kCrystal), ",0,", place);

@@ -4,6 +4,7 @@
 
 #include "core/text/split.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "server/pets/pets.h"
 
 namespace server {
@@ -113,7 +114,7 @@ BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
       player.Add(element);
   }
   player.Set("uAvatar", row["uAvatar"].AsString());
-  if (level >= world.Row("buildings", "bId", 3022).GetInt("level")) {
+  if (level >= world.Row("buildings", "bId", game::Building_兽神殿).GetInt("level")) {
     player.Set("wLv", 1 + level / 8);
     player.Set("myWorship",
                BonDocument{{"uId", row["uId"]}, {"wLevel", 1 + level / 8}, {"wLevelExp", level}});

@@ -1,5 +1,4 @@
 // The radar and catching wild pets.
-#include "core/text/split.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/draws.h"
 #include "server/events.h"

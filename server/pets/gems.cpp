@@ -3,6 +3,7 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_g_to_m.h"
+#include "server/pets/pets.h"
 #include "server/purse.h"
 #include "server/village/island.h"
 

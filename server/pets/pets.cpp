@@ -61,6 +61,12 @@ BonDocument WinPet(Call& call, int pId, int count) {
 
 // --- raising ---
 
+BonDocument PetOf(Call& call, int mypId) {
+  BonDocument pet = call.me["mypets"][Concat(mypId)].AsBonDocument();
+  if (pet.IsNone()) throw Refusal(1, "找不到这只怪兽");
+  return pet;
+}
+
 int PetExperience(const World& world, int level) {
   if (level >= world.Config().GetInt("petLevelMax")) return 0;
   return world.Row("petLevel", "pLevel", level).GetInt("upLevelExp");

@@ -18,6 +18,7 @@ BonDocument WinPet(Call& call, int pId, int count = 1);
 
 // --- raising ---
 
+BonDocument PetOf(Call& call, int mypId);                           // refuses what is not the player's
 int PetExperience(const World& world, int level);                   // to the next level; 0 at the highest
 void CheckPetLevel(Call& call, const BonDocument& pet, int level);  // refuses one above its owner's
 // A better pet earns more, so this comes before it changes.

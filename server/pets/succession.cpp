@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "net/requests/village_n_to_y.h"
+#include "server/pets/pets.h"
 #include "server/purse.h"
 #include "server/village/island.h"
 

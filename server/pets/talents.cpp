@@ -3,6 +3,7 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_n_to_y.h"
+#include "server/pets/pets.h"
 #include "server/purse.h"
 #include "server/village/island.h"
 

@@ -1,6 +1,7 @@
 // The magic space: pets take in experience, each place rests after that, and the magic changes.
 #include "server/training/magic_space.h"
 
+#include "data/seeds/building_type.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
@@ -105,7 +106,7 @@ EVERY_DAY([](Call& call) {
 }  // namespace
 
 void PrepareMagicSpace(Call& call) {
-  int level = LevelOfBuilding(call, kMagicSpace);
+  int level = LevelOfBuilding(call, Building_魔力空间);
   if (level == 0) return;
   BonDocument space = call.me.EnsureBonDocument("myMagicSpace");
   if (!space.Contains("NPCId")) {

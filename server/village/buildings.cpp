@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/seeds/building_type.h"
 #include "net/requests/manor.h"
 #include "server/social/social.h"
 #include "server/training/magic_space.h"
@@ -85,12 +86,12 @@ void Open(Call& call, const BonDocument& building) {
   constexpr struct {
     int bId;
     const char* record;
-  } kLevels[] = {{3008, "myTrade"}, {3013, "myBreed"}};
+  } kLevels[] = {{Building_贸易站, "myTrade"}, {Building_繁殖中心, "myBreed"}};
   for (auto [bId, record] : kLevels) {
     if (building.GetInt("bId") == bId) call.me.EnsureBonDocument(record).Set("bLv", building["bLevel"]);
   }
-  if (building.GetInt("bId") == kMagicSpace) PrepareMagicSpace(call);
-  if (building.GetInt("bId") == kTemple) Statue(call.me);
+  if (building.GetInt("bId") == Building_魔力空间) PrepareMagicSpace(call);
+  if (building.GetInt("bId") == Building_兽神殿) Statue(call.me);
 }
 
 // A building, or its next level, begins to work when the player taps it.

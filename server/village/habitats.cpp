@@ -3,6 +3,7 @@
 #include "net/requests/village_a_to_f.h"
 #include "server/day.h"
 #include "server/draws.h"
+#include "server/pets/pets.h"
 #include "server/village/island.h"
 
 namespace server {

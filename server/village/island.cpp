@@ -89,12 +89,6 @@ int LevelOfBuilding(Call& call, int bId) {
   return level;
 }
 
-BonDocument PetOf(Call& call, int mypId) {
-  BonDocument pet = call.me["mypets"][Concat(mypId)].AsBonDocument();
-  if (pet.IsNone()) throw Refusal(1, "找不到这只怪兽");
-  return pet;
-}
-
 std::vector<int> StepNumbers(const BonDocument& row, int fromLevel) {
   std::vector<int> numbers;
   game::String text = row.GetString(Concat("upLevel", std::max(1, fromLevel) + 1), "");

@@ -5,16 +5,11 @@
 
 namespace server {
 
-// Buildings.
-constexpr int kMagicSpace = 3017;
-constexpr int kTemple = 3022;
-
 enum BuildingKind { kObstacle = 1, kHabitat, kFunction, kField, kDecoration };
 
 BonDocument BuildingRow(const World& world, int bId);  // refuses an unknown one
 BonDocument BuildingOf(Call& call, int mybId);         // refuses what is not the player's
 int LevelOfBuilding(Call& call, int bId);              // of the player's best one, 0 without one
-BonDocument PetOf(Call& call, int mypId);
 
 // The step that leads from this level to the next: its numbers by place, as the tables write them.
 std::vector<int> StepNumbers(const BonDocument& row, int fromLevel);

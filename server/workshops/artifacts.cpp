@@ -2,8 +2,10 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/seeds/building_type.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/draws.h"
+#include "server/pets/pets.h"
 #include "server/rewards/rewards.h"
 #include "server/village/island.h"
 
@@ -12,7 +14,7 @@ namespace {
 
 using namespace game;  // its requests
 
-constexpr int kSmithy = 3003, kStone = 900, kFirstKind = 121, kHighest = 15;
+constexpr int kStone = 900, kFirstKind = 121, kHighest = 15;
 
 BonValue Rules(Call& call) {
   return call.world.Tables()["Artifacts"];
@@ -30,7 +32,7 @@ BonDocument ArtifactOf(Call& call, int id) {
 ROUTE([](Call& call, const UL_villagecp_artifacts2_forge& asked) {
   BonDocument kind = call.world.Row("Artifacts.Forge", "id", asked.artifactsId);
   Need(!kind.IsNone(), "没有这种神器");
-  Need(LevelOfBuilding(call, kSmithy) >= kind.GetInt("bLv"), "铁匠铺的等级不够");
+  Need(LevelOfBuilding(call, Building_铁匠铺) >= kind.GetInt("bLv"), "铁匠铺的等级不够");
   int gold = 0, missing = 0;
   for (std::string_view part : SplitFilled(kind.GetString("stuff").view(), ';')) {
     auto fields = Split(part, '|');

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/seeds/building_type.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/rewards/rewards.h"
 #include "server/village/island.h"
@@ -10,8 +11,6 @@ namespace server {
 namespace {
 
 using namespace game;  // its requests
-
-constexpr int kJewellery = 3012;
 
 // The plainest ones that no pet wears.
 std::vector<BonDocument> FreeGems(Call& call, int kind, int count) {
@@ -30,7 +29,7 @@ std::vector<BonDocument> FreeGems(Call& call, int kind, int count) {
 ROUTE([](Call& call, const UL_villagecp_gemCompose_compose& asked) {
   BonDocument formula = call.world.Row("gemCompose.formulas", "GemId", asked.GemId);
   Need(!formula.IsNone(), "没有这个配方");
-  Need(LevelOfBuilding(call, kJewellery) >= formula.GetInt("reqLv"), "首饰殿的等级不够");
+  Need(LevelOfBuilding(call, Building_首饰殿) >= formula.GetInt("reqLv"), "首饰殿的等级不够");
   BonArray gone;
   int crystals = 0;
   for (std::string_view part : SplitFilled(formula.GetString("formula").view(), '|')) {

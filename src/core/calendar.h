@@ -21,7 +21,6 @@ struct Calendar {
   int WeekOf(int64_t time) const { return int(FloorOf(DayOf(time) + 3, 7)); }
 
   int64_t StartOf(int64_t time) const { return StartOfDay(DayOf(time)); }  // the midnight before it
-  int64_t NextMidnight(int64_t time) const { return StartOf(time) + kDay; }
   int64_t StartOfDay(int day) const { return int64_t(day) * kDay - zone; }
   int64_t StartOfWeek(int week) const { return StartOfDay(week * 7 - 3); }
   int DaysBetween(int64_t from, int64_t to) const { return DayOf(to) - DayOf(from); }

@@ -1,4 +1,5 @@
-// The text side of the toolbox: count and level texts, colour marks, large numbers, names of players.
+// The text side of the toolbox: count and level texts, colour marks, large numbers, names of players. It also
+// draws weighted lots and solves lines.
 #pragma once
 
 #include <vector>

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "chat/messages/message_manager.h"
-#include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/building_manager.h"

@@ -7,6 +7,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/couple.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "marriage/house/feeding.h"
 #include "marriage/marry_manager.h"
@@ -16,20 +17,18 @@
 namespace game {
 namespace {
 
-constexpr int kHouse = 3024;
-
 void Enter(void (*open)(), void (*getHouse)()) {
-  if (BuildingManager::GetGDBuildingFirstByBid(kHouse)) return open();
+  if (BuildingManager::GetGDBuildingFirstByBid(Building_鹊桥)) return open();
   String name = Lng::GetText("Farm.爱的小屋");
   MessageBox::Show(name, Replace(Lng::GetText("NewHouse.买房提示"), "$0", name), getHouse);
 }
 
 SCREEN(LoveHouse, [](const Argument&) {
   Enter([] { MarryManger::Show婚姻UI(false); },
-        [] { OpenScreen("Action_Build", TD_Building::GetBuildingSeed(kHouse).Get()); });
+        [] { OpenScreen("Action_Build", TD_Building::GetBuildingSeed(Building_鹊桥).Get()); });
 })
 SCREEN(LoveHousePets, [](const Argument&) {
-  Enter([] { CouplePetFeedUI::Show(0); }, [] { OpenScreen("ShopBuildingView", kHouse); });
+  Enter([] { CouplePetFeedUI::Show(0); }, [] { OpenScreen("ShopBuildingView", Building_鹊桥); });
 })
 
 // The wedding is still to be booked.

@@ -222,37 +222,10 @@ void HttpClient::Finish(GameCmdContext& ctx) {
   OnResult(ctx);
 }
 
-GSHttp::GSHttp() : HttpClient(Urls::gsUrl) {
+GSHttp::GSHttp() : OneHttpClient(Urls::gsUrl) {
   syncTime = true;
 }
-GSHttp* GSHttp::Instance() {
-  if (!instance) instance = new GSHttp;
-  return instance.Get();
-}
-void GSHttp::Clear() {
-  if (instance) instance->Destroy();
-  instance = nullptr;
-}
-
-GWHttp::GWHttp() : HttpClient(Urls::gwUrl) {}
-GWHttp* GWHttp::Instance() {
-  if (!instance) instance = new GWHttp;
-  return instance.Get();
-}
-void GWHttp::Clear() {
-  if (instance) instance->Destroy();
-  instance = nullptr;
-}
-
-GUCHttp::GUCHttp() : HttpClient(Urls::gucUrl()) {}
-GUCHttp* GUCHttp::Instance() {
-  if (!instance) instance = new GUCHttp;
-  return instance.Get();
-}
-
-void GUCHttp::Clear() {
-  if (instance) instance->Destroy();
-  instance = nullptr;
-}
+GWHttp::GWHttp() : OneHttpClient(Urls::gwUrl) {}
+GUCHttp::GUCHttp() : OneHttpClient(Urls::gucUrl()) {}
 
 }  // namespace game

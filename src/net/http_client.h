@@ -59,34 +59,38 @@ class HttpClient : public Object {
 };
 
 // Each is made on first use, for the address that Urls has then.
-class GSHttp : public HttpClient {  // the game server
+template <class Client>
+class OneHttpClient : public HttpClient {
  public:
-  static GSHttp* Instance();
-  static void Clear();
+  static Client* Instance() {
+    if (!instance) instance = new Client;
+    return instance.Get();
+  }
+  static void Clear() {
+    if (instance) instance->Destroy();
+    instance = nullptr;
+  }
+
+ protected:
+  using HttpClient::HttpClient;
 
  private:
+  static inline Ref<Client> instance;
+};
+
+class GSHttp : public OneHttpClient<GSHttp> {  // the game server
+  friend OneHttpClient;
   GSHttp();
-  static inline Ref<GSHttp> instance;
 };
 
-class GWHttp : public HttpClient {  // the world server
- public:
-  static GWHttp* Instance();
-  static void Clear();
-
- private:
+class GWHttp : public OneHttpClient<GWHttp> {  // the world server
+  friend OneHttpClient;
   GWHttp();
-  static inline Ref<GWHttp> instance;
 };
 
-class GUCHttp : public HttpClient {  // the user centre
- public:
-  static GUCHttp* Instance();
-  static void Clear();  // only tests have more than one
-
- private:
+class GUCHttp : public OneHttpClient<GUCHttp> {  // the user centre; only tests have more than one
+  friend OneHttpClient;
   GUCHttp();
-  static inline Ref<GUCHttp> instance;
 };
 
 }  // namespace game

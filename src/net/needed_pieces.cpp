@@ -3,40 +3,47 @@
 #include <unordered_set>
 
 #include "core/save/save_data.h"
+#include "net/requests/manor.h"
+#include "net/requests/village_a_to_f.h"
+#include "net/requests/village_g_to_m.h"
+#include "net/requests/village_n_to_y.h"
 
 namespace game {
 
 // Battles, and what is paid for or won: their replies always bring something.
-static const std::unordered_set<std::string_view> kBringing = {
-    "UL_villagecp_artifacts2_buyRefineStone",
-    "UL_villagecp_chat_buyHorn",
-    "UL_villagecp_csfight_qiecuo",
-    "UL_villagecp_dragon_fight",
-    "UL_villagecp_dragon_refreshShop",
-    "UL_villagecp_dungeon_star3Reward",
-    "UL_villagecp_dungeon_updatedun",
-    "UL_villagecp_escort_finishRob",
-    "UL_villagecp_furnace_update",
-    "UL_villagecp_gem_luckyDraw",
-    "UL_villagecp_ladder_attack",
-    "UL_villagecp_ladder_buyTimes",
-    "UL_villagecp_ladder_revenge",
-    "UL_villagecp_ladder_viewReport",
-    "UL_villagecp_mcard_getReward",
-    "UL_villagecp_mfight_reviewReport",
-    "UL_villagecp_newfight_reviewReport",
-    "UL_villagecp_nameCard_getFightInfo",
-    "UL_villagecp_petExchange_buyPet",
-    "UL_villagecp_petExchange_finishSell",
-    "UL_villagecp_shopping_receive",
-    "UL_villagecp_treasure2_sweep",
-    "UL_villagecp_user_buyStuffKnapsack",
-    "UL_villagecp_user_getLvReward",
-    "UL_villagecp_user_goldTrade",
-    "UL_villagecp_user_goodsTrade",
-    "UL_villagecp_user_manaTrade",
-    "UL_villagecp_user_monBall",
-};
+static bool AlwaysBrings(const Type& request) {
+  static const std::unordered_set<const Type*> kBringing = {
+      &TypeOf<UL_villagecp_artifacts2_buyRefineStone>(),
+      &TypeOf<UL_villagecp_chat_buyHorn>(),
+      &TypeOf<UL_villagecp_csfight_qiecuo>(),
+      &TypeOf<UL_villagecp_dragon_fight>(),
+      &TypeOf<UL_villagecp_dragon_refreshShop>(),
+      &TypeOf<UL_villagecp_dungeon_star3Reward>(),
+      &TypeOf<UL_villagecp_dungeon_updatedun>(),
+      &TypeOf<UL_villagecp_escort_finishRob>(),
+      &TypeOf<UL_villagecp_furnace_update>(),
+      &TypeOf<UL_villagecp_gem_luckyDraw>(),
+      &TypeOf<UL_villagecp_ladder_attack>(),
+      &TypeOf<UL_villagecp_ladder_buyTimes>(),
+      &TypeOf<UL_villagecp_ladder_revenge>(),
+      &TypeOf<UL_villagecp_ladder_viewReport>(),
+      &TypeOf<UL_villagecp_mcard_getReward>(),
+      &TypeOf<UL_villagecp_mfight_reviewReport>(),
+      &TypeOf<UL_villagecp_newfight_reviewReport>(),
+      &TypeOf<UL_villagecp_nameCard_getFightInfo>(),
+      &TypeOf<UL_villagecp_petExchange_buyPet>(),
+      &TypeOf<UL_villagecp_petExchange_finishSell>(),
+      &TypeOf<UL_villagecp_shopping_receive>(),
+      &TypeOf<UL_villagecp_treasure2_sweep>(),
+      &TypeOf<UL_villagecp_user_buyStuffKnapsack>(),
+      &TypeOf<UL_villagecp_user_getLvReward>(),
+      &TypeOf<UL_villagecp_user_goldTrade>(),
+      &TypeOf<UL_villagecp_user_goodsTrade>(),
+      &TypeOf<UL_villagecp_user_manaTrade>(),
+      &TypeOf<UL_villagecp_user_monBall>(),
+  };
+  return kBringing.contains(&request);
+}
 
 static bool BringsSomething(const BonDocument& reply) {
   for (const BonElement& element : reply) {
@@ -46,10 +53,11 @@ static bool BringsSomething(const BonDocument& reply) {
 }
 
 bool HasNeededPieces(const Base_Upload& request, const BonDocument& reply) {
-  std::string_view name = request.GetType().Name();
-  if (name == "UL_manor_pet_allPet") return SaveData::HoldsTables(reply);
-  if (name == "UL_manor_index") return reply["user"].IsBonDocument() || reply["role"].IsBonDocument();
-  return !kBringing.contains(name) || BringsSomething(reply);
+  const Type& type = request.GetType();
+  if (&type == &TypeOf<UL_manor_pet_allPet>()) return SaveData::HoldsTables(reply);
+  if (&type == &TypeOf<UL_manor_index>())
+    return reply["user"].IsBonDocument() || reply["role"].IsBonDocument();
+  return !AlwaysBrings(type) || BringsSomething(reply);
 }
 
 }  // namespace game

@@ -1,8 +1,5 @@
 // A request record, and the exchange that it goes through: sent, answered, its reply merged into the live
-// records, its sender called back.
-//
-//   GSHttp::Instance()->Send(New<UL_villagecp_guild_join>(gId), [](GameCmdContext& ctx) { ... }, true)
-//       ->DontCallbackOnError();
+// records, its sender called back. Other rooms send it by Ask and Tell of net/ask.h.
 #pragma once
 
 #include <functional>
@@ -53,8 +50,8 @@ class GameCmdContext : public Object {
   bool adjustRespose = true;
   bool dontCallbackOnError = false;
   bool dontShowError = false;
-  bool isPoll = false;
-  int uid = 0;  // whose record the reply carries; 0 is the player
+  bool isPoll = false;  // a clock's, which the next one makes up for: when it gets lost, nobody is told
+  int uid = 0;          // whose record the reply carries; 0 is the player
 
   GameCmdContext();
   ~GameCmdContext() override;
@@ -62,9 +59,6 @@ class GameCmdContext : public Object {
   // Set on what Send returned, before the sender's own handler ends.
   Ref<GameCmdContext> DontCallbackOnError() { return dontCallbackOnError = true, this; }
   Ref<GameCmdContext> DontShowError() { return dontShowError = true, this; }
-  // Sent by a clock, not by the player: the next one makes up for one that got lost, without a word. What the
-  // server itself refuses is still shown.
-  Ref<GameCmdContext> AsPoll() { return isPoll = true, this; }
   Ref<GameCmdContext> SetUId(int id) { return uid = id, this; }
 
   String ToString() const;

@@ -3,7 +3,6 @@
 #include <filesystem>
 
 #include "core/main_data.h"
-#include "core/text/split.h"
 #include "core/updater.h"
 #include "engine/log.h"
 #include "net/urls.h"

@@ -1,5 +1,4 @@
 #include "core/game_util.h"
-#include "core/text/split.h"
 #include "engine/log.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"

@@ -3,7 +3,6 @@
 #include "activities/catching/ranking.h"
 #include "core/lng.h"
 #include "core/main_data.h"
-#include "core/text/split.h"
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/catching.h"

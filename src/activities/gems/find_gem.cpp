@@ -7,6 +7,7 @@
 #include "core/main_data.h"
 #include "data/player/building_manager.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/gems.h"
 #include "ui/panels/full_window.h"
 #include "ui/pets/open_pet_info.h"
@@ -34,8 +35,7 @@ void FindGem::Btn_关闭() {
 }
 
 void FindGem::Started() {
-  constexpr int kBuilding = 3009;
-  Ref<TD_Building> building = BuildingManager::GetGDBuildingFirstByBid(kBuilding);
+  Ref<TD_Building> building = BuildingManager::GetGDBuildingFirstByBid(Building_宝石奇遇);
   String level = building ? GameUtil::多语言替换X级(Concat(building->bLevel)) : String("");
   text_Title->SetText(Concat(Lng::GetText("UI.宝石奇城"), " ", level));
 }

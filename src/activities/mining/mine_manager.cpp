@@ -4,7 +4,6 @@
 #include "core/codec/base64.h"
 #include "core/main_data.h"
 #include "core/random.h"
-#include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/player/task_manager.h"

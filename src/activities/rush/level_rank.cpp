@@ -1,6 +1,5 @@
 #include "activities/rush/level_rank.h"
 
-#include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/role.h"

@@ -8,6 +8,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/guild.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "engine/widgets/toggle.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
@@ -152,11 +153,10 @@ void SystemMessageListItem::Button_删除系统消息_Clicked() {
 }
 
 void SystemMessageListItem::Button_同意_Clicked() {
-  constexpr int kSchool = 3025;
   switch (data->type) {
     case Type::拜师申请:
     case Type::收徒申请:
-      if (BuildingManager::GetGDBuildingFirstByBid(kSchool))
+      if (BuildingManager::GetGDBuildingFirstByBid(Building_驯兽师学堂))
         Message::同意师徒申请(data);
       else
         InfoBox::Notice(Lng::GetText("UI.系统消息驯兽师学堂修建提示"));
@@ -201,8 +201,7 @@ void SystemMessageListItem::AnswerGuild(bool agree) {
 }
 
 void SystemMessageListItem::AnswerCouple(bool agree) {
-  constexpr int kLoveHut = 3024;
-  if (agree && !BuildingManager::GetGDBuildingFirstByBid(kLoveHut)) {
+  if (agree && !BuildingManager::GetGDBuildingFirstByBid(Building_鹊桥)) {
     InfoBox::Notice(Lng::GetText("UI.系统消息爱心小屋修建提示"));
     return;
   }

@@ -2,7 +2,6 @@
 // and artifacts, the player's techs, its soul contract.
 #include <vector>
 
-#include "core/text/split.h"
 #include "data/player/artifact.h"
 #include "data/player/gem.h"
 #include "data/player/growth.h"

@@ -8,6 +8,7 @@
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/player/rows.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/pets.h"
 
@@ -92,7 +93,9 @@ int PetCompare_孵化所(const Ref<TD_Pet>& a, const Ref<TD_Pet>& b) {
 }
 
 String GetBuildingLevel(const Ref<TD_Building>& building) {
-  static constexpr int kWithLevel[] = {3003, 3004, 3008, 3009, 3011, 3012, 3013, 3016, 3017};
+  static constexpr int kWithLevel[] = {Building_铁匠铺,   Building_全知馆, Building_贸易站,
+                                       Building_宝石奇遇, Building_矿井,   Building_首饰殿,
+                                       Building_繁殖中心, Building_镖局,   Building_魔力空间};
   Ref<SD_Building> seed = building->GetSeed();
   if (!seed) return "";
   bool decoration = seed->bType == 5;

@@ -44,7 +44,6 @@ class Node final : public Object {
   const String& Name() const { return name_; }
   void SetName(const String& name) { name_ = name; }
   const String& Tag() const { return tag_; }
-  void SetTag(const String& tag) { tag_ = tag; }
   int Layer() const { return layer_; }
   void SetLayer(int layer) { layer_ = layer; }  // of this node alone
 
@@ -134,7 +133,6 @@ class Node final : public Object {
   Vec2 Pivot() const { return placement_.pivot; }
   void SetPivot(Vec2 pivot) { placement_.pivot = pivot; }  // the rectangle moves
   void SetAnchors(Vec2 min, Vec2 max) { placement_.anchorMin = min, placement_.anchorMax = max; }
-  Vec2 SizeDelta() const { return placement_.size; }
   void SetSizeDelta(Vec2 size) { placement_.size = size; }
   // Distances of the lower left and upper right corners from the anchors'.
   Vec2 OffsetMin() const;

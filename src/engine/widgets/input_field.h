@@ -28,7 +28,6 @@ class InputField : public Selectable, public HandlesClick {
 
   void Focus();
   void EndEdit();
-  bool IsFocused() const { return focused_; }
 
   void Created() override;
   void LateFrame() override;

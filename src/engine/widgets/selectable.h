@@ -25,7 +25,6 @@ class Selectable : public Component, public HandlesPress, public HandlesHover, p
   // Answers now: itself, and all canvas groups above.
   bool IsInteractable() const;
   bool IsOnTop() const;  // a finger at its middle would reach it: no window has opened above
-  bool IsPressed() const { return pressed_; }
   Event<PointerEvent*> onDown, onUp;
 
   void Created() override;

@@ -1,7 +1,6 @@
 #include "guild/list/other_guild.h"
 
 #include "core/game_util.h"
-#include "core/lng.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
 #include "guild/guilds.h"

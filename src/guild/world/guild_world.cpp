@@ -1,6 +1,5 @@
 #include "guild/world/guild_world.h"
 
-#include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/role.h"

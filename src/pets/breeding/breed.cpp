@@ -11,6 +11,7 @@
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/pets.h"
 #include "engine/tree/stage.h"
 #include "net/ask.h"
@@ -26,14 +27,14 @@ namespace game {
 REGISTER(Breed, "Breed")
 SCREEN(Breed, [](const Argument&) { Breed::ShowAsync(); })
 
-constexpr int kBuilding = 3013, kParents = 2, kFull = 100;
+constexpr int kParents = 2, kFull = 100;
 
 void Breed::ShowAsync() {
   FullWindowManager::Instence()->CreateAsync("UI/Breed/Breed");
 }
 
 void Breed::Started() {
-  Ref<TD_Building> house = BuildingManager::GetGDBuildingFirstByBid(kBuilding);
+  Ref<TD_Building> house = BuildingManager::GetGDBuildingFirstByBid(Building_繁殖中心);
   String level = house ? GameUtil::多语言替换X级(Concat(house->bLevel)) : String("");
   text_Title->SetText(Concat(Lng::GetText("UI.孵化所"), " ", level));
   LoadParentData();

@@ -5,6 +5,7 @@
 #include "core/text_util.h"
 #include "data/player/building_manager.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/gems.h"
 #include "res/icons.h"
 #include "ui/widgets/optional.h"
@@ -50,12 +51,11 @@ void GemInfoUI::SetGem(const Ref<TD_Gem>& gem) {
 
 void GemInfoUI::WriteNeededLevel(const Ref<TD_Gem>& gem) {
   if (!需求等级) return;
-  constexpr int kJewellery = 3012;
   Ref<SD_GemComposeFormula> formula =
       gem ? MainData::sd_allseeds()->gemComposeFormula_map().Get(gem->GemId) : nullptr;
   if (!formula) return 需求等级->SetText("");
   String text = Concat(Lng::GetText("UI.建筑等级_"), formula->reqLv);
-  Ref<TD_Building> shop = BuildingManager::GetGDBuildingFirstByBid(kJewellery);
+  Ref<TD_Building> shop = BuildingManager::GetGDBuildingFirstByBid(Building_首饰殿);
   bool isMissing = !shop || shop->bLevel < formula->reqLv;
   需求等级->SetText(isMissing ? GameUtil::AdjustOldTextWithColor(Concat("`cff0000", text)) : text);
 }

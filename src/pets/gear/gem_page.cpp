@@ -7,6 +7,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/gems.h"
 #include "pets/gear/gem_boxes.h"
 #include "pets/gear/gem_rows.h"
@@ -25,8 +26,7 @@ REGISTER(GemDropHandler, "GemDropHandler")
 
 void PetInfoPage_Gem::Show() {
   PetInfoPage::Show();
-  constexpr int kJewellery = 3012;
-  Ref<TD_Building> shop = BuildingManager::GetGDBuildingFirstByBid(kJewellery);
+  Ref<TD_Building> shop = BuildingManager::GetGDBuildingFirstByBid(Building_首饰殿);
   ShowPart(首饰店, shop && shop->IsConfirm());
 }
 

@@ -4,6 +4,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/rows.h"
 #include "data/player/task_manager.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/rewards.h"
 #include "data/seeds/social.h"
 #include "net/ask.h"
@@ -139,8 +140,8 @@ bool DataManager_Mentorship::Is可拜其为师(const GD_Role& user) {
 }
 
 bool DataManager_Mentorship::IsNeed显示小助手() {
-  constexpr int kSchool = 3025;
-  return BuildingManager::GetmybIdBuildingFirstByBid(kSchool) != 0 && MainData::role->level >= Rules().ALv[0];
+  return BuildingManager::GetmybIdBuildingFirstByBid(Building_驯兽师学堂) != 0 &&
+         MainData::role->level >= Rules().ALv[0];
 }
 
 // --- tasks ---

@@ -7,6 +7,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/time_price.h"
 #include "data/seeds/vip.h"
 #include "engine/template/template.h"
@@ -26,7 +27,7 @@ REGISTER(TradeUI, "TradeUI")
 REGISTER(TradeFriendListItemUI, "TradeFriendListItemUI")
 SCREEN(TradeUI, [](const Argument& sent) { TradeUI::ShowAsync(ReportTo(sent)); })
 
-static constexpr int kFirstKind = 161, kStation = 3008;
+static constexpr int kFirstKind = 161;
 
 static void TellPoor() {
   InfoBox::Refuse(Lng::GetText("Main.钻石不够"));
@@ -40,7 +41,7 @@ void TradeUI::ShowAsync(std::function<void()> onComplete) {
 }
 
 void TradeUI::Started() {
-  Ref<TD_Building> station = BuildingManager::GetGDBuildingFirstByBid(kStation);
+  Ref<TD_Building> station = BuildingManager::GetGDBuildingFirstByBid(Building_贸易站);
   String level = station ? GameUtil::多语言替换X级(Concat(station->bLevel)) : String("");
   text_Title->SetText(Concat(Lng::GetText("UI.贸易站"), " ", level));
   root->SetActive(false);

@@ -2,6 +2,7 @@
 
 #include "core/main_data.h"
 #include "core/random.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "net/request.h"
 #include "social/card/user_card_ui.h"
@@ -102,8 +103,7 @@ void MneuViewUserHome::Callback_Btn_添加好友() {
 }
 
 List<Ref<GD_Role>> MneuViewUserHome::NextFriends() {
-  constexpr int kStatue = 3022;
-  Ref<SD_Building> statue = TD_Building::GetBuildingSeed(kStatue);
+  Ref<SD_Building> statue = TD_Building::GetBuildingSeed(Building_兽神殿);
   auto all = List<Ref<GD_Role>>::NewEmpty(), worth = all.Copy();
   for (auto [id, user] : MainData::role->MyFriends_Ex()) {
     if (user->uId == Host()->uId) continue;

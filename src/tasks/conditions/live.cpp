@@ -4,7 +4,6 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
-#include "core/text/split.h"
 #include "core/text_util.h"
 #include "data/player/building.h"
 #include "data/player/enable.h"

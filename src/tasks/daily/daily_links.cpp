@@ -10,6 +10,7 @@
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
 #include "data/seeds/vip.h"
@@ -81,9 +82,8 @@ void OpenPet() {
 }
 // Who has sent a caravan sees the station afterwards.
 void OpenTrade() {
-  constexpr int kStation = 3008;
   OpenScreenThen("TradeUI", [] {
-    Ref<TD_Building> station = BuildingManager::GetGDBuildingFirstByBid(kStation);
+    Ref<TD_Building> station = BuildingManager::GetGDBuildingFirstByBid(Building_贸易站);
     if (!station || !FarmWorldView::instance) return;
     Vec2 cell = station->GetGPos();
     FarmWorldView::instance->CameraSetCenter(int(cell.x), int(cell.y));

@@ -9,6 +9,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/pet_order.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
 #include "ui/widgets/dragable.h"
@@ -21,8 +22,6 @@ REGISTER(MagicSpaceBagListItem, "MagicSpaceBagListItem")
 REGISTER(MagicSpaceBag, "MagicSpaceBag")
 SCREEN(MagicSpace, [](const Argument&) { MagicSpace::ShowAsync(); })
 
-constexpr int kBuilding = 3017;
-
 void MagicSpace::ShowAsync() {
   FullWindowManager::Instence()->CreateAsync("UI/MagicSpace/MagicSpace");
 }
@@ -32,7 +31,7 @@ void MagicSpace::Btn_关闭() {
 }
 
 void MagicSpace::Started() {
-  Ref<TD_Building> house = BuildingManager::GetGDBuildingFirstByBid(kBuilding);
+  Ref<TD_Building> house = BuildingManager::GetGDBuildingFirstByBid(Building_魔力空间);
   String level = house ? GameUtil::多语言替换X级(Concat(house->bLevel)) : String("");
   text_Title->SetText(Concat(Lng::GetText("UI.魔力空间"), " ", level));
   gridPageView_Main->SetDataSource(idleMonsters);

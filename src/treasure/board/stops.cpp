@@ -1,6 +1,5 @@
 // A stop that the server has to know of, and what comes of it.
 #include "battle/fight_ui.h"
-#include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/player/role.h"

@@ -1,4 +1,4 @@
-// Parts of the old feeding screens: nothing fills them any more, but templates still name them.
+// Parts of the old feeding screens, which nothing opens any more.
 #pragma once
 
 #include "ui/lists/list_view_item.h"

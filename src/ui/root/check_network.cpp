@@ -1,5 +1,4 @@
 #include "core/game_util.h"
-#include "core/lng.h"
 #include "platform/device.h"
 #include "ui/boxes/message_box.h"
 

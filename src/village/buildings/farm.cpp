@@ -1,6 +1,5 @@
 #include "village/buildings/farm.h"
 
-#include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/game_save.h"
 #include "core/text_util.h"

@@ -1,5 +1,6 @@
 #include "village/buildings/function_building.h"
 
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "ui/screens.h"
 #include "village/island/farm_world_view.h"
@@ -16,13 +17,13 @@ void BuildingLogic_Admin::CheckWork() {
 
 // A visitor gets a menu only while it is being upgraded, and without the commands that would cost him.
 void BuildingLogic_Admin::MyOnPointerClick() {
-  constexpr int kStatue = 3022;
   if (FarmWorldView::IsMyHome()) return WorkingBuilding::MyOnPointerClick();
   if (curState == Base_STATE_升级时间槽 && !_GetPopMenuLookAtMe()) {
     Select();
     _OnMouseUp_PopMenu({PopMenuButton_BuildingInfo()}, true, false);
   }
-  if (buildingInfo->bId == kStatue && buildingInfo->bLevel > 0) OpenScreen("WorshipInFriendsHomeForm");
+  if (buildingInfo->bId == Building_兽神殿 && buildingInfo->bLevel > 0)
+    OpenScreen("WorshipInFriendsHomeForm");
 }
 
 void BuildingLogic_Admin::TapAtWork() {

@@ -96,37 +96,37 @@ String BuildingInfoUI::LevelDetail(int level) const {
     names += Concat(names.empty() ? "" : between, MainData::GetIdentifyName(id));
   };
   switch (sdBuild->bId) {
-    case 3003:
+    case Building_铁匠铺:
       if (seeds.Artifacts() && level <= seeds.Artifacts()->Forge.Count())
         add(seeds.Artifacts()->Forge[level - 1]->id, "");
       break;
-    case 3004:
+    case Building_全知馆:
       for (const Ref<SD_Tech>& row : seeds.Tech()) {
         if (row->level == level) add(row->techId, ", ");
       }
       break;
-    case 3008:
+    case Building_贸易站:
       add(160 + level, "");
       break;
-    case 3009:
+    case Building_宝石奇遇:
       if (!seeds.Gem()) break;
       for (const Ref<SD_GemItem>& row : seeds.Gem()->Item) {
         if (row->RequiredLevel == level) add(row->GemId, "、");
       }
       break;
-    case 3011:
+    case Building_矿井:
       if (!seeds.Mine()) break;
       for (const Ref<SD_MineItem>& row : seeds.Mine()->Item) {
         if (row->level == level) add(row->mineId, ", ");
       }
       break;
-    case 3012:
+    case Building_首饰殿:
       if (!seeds.gemCompose()) break;
       for (const Ref<SD_GemComposeFormula>& row : seeds.gemCompose()->formulas) {
         if (row->reqLv == level) add(row->GemId, ", ");
       }
       break;
-    case 3016: {
+    case Building_镖局: {
       constexpr const char* kShips[] = {"UI.小木船", "UI.商船", "UI.高级商船", "UI.豪华商船", "UI.传奇商船"};
       if (level <= 5) names = Lng::GetText(kShips[level - 1]).str();
       break;

@@ -7,6 +7,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
@@ -32,8 +33,7 @@ static Ref<SD_Tech> RowOf(int techId) {
 }
 
 void Tech::Show() {
-  constexpr int kHall = 3004;
-  if (!BuildingManager::GetGDBuildingFirstByBid(kHall)) {
+  if (!BuildingManager::GetGDBuildingFirstByBid(Building_全知馆)) {
     InfoBox::Notice(Lng::GetText("Tech.先建全知馆"));
     return;
   }
@@ -41,8 +41,7 @@ void Tech::Show() {
 }
 
 void Tech::Started() {
-  constexpr int kHall = 3004;
-  build = BuildingManager::GetGDBuildingFirstByBid(kHall);
+  build = BuildingManager::GetGDBuildingFirstByBid(Building_全知馆);
   text_Title->SetText(Concat(Lng::GetText("UI.全知馆"), " ", GameUtil::多语言替换X级(Concat(build->bLevel))));
   MainData::gameSave()->全知馆显示时间 = MainData::EndOfTodayInt();
   MainData::gameSave()->Save();

@@ -4,6 +4,7 @@
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/pet_hunt.h"
 #include "ui/boxes/info_box.h"
 #include "ui/screens.h"
@@ -41,38 +42,42 @@ bool IsExchangeOpen() {
 
 // Some stay closed while their building is being upgraded.
 bool StaysOpen(const Door& door) {
-  return door.bId != 3001 && door.bId != 3024 && door.name != PopMenuButtonName::hczx合成中心;
+  return door.bId != Building_黑暗传送门 && door.bId != Building_鹊桥 &&
+         door.name != PopMenuButtonName::hczx合成中心;
 }
 
 const Door kDoors[] = {
-    {3001, PopMenuButtonName::fb副本, "348", "UI.副本", "DunWorldMapUI", nullptr, IsPortalOpen},
-    {3001, PopMenuButtonName::sjdt世界地图, "08", "Popmenu.地图", "SubScreen_Map", nullptr},
-    {3002, PopMenuButtonName::jjt进阶塔, "16", "UI.进阶", "PetEvolutionUI", Enable::ID_进阶塔},
-    {3002, PopMenuButtonName::hczx合成中心, "hczx", "UI.升星", "PetUpStarUI", nullptr},
-    {3003, PopMenuButtonName::tjp铁匠铺, "dzgf", "UI.锻造", "Forge", nullptr},
-    {3004, PopMenuButtonName::qzg全职馆, "346", nullptr, "Tech", nullptr},
-    {3005, PopMenuButtonName::sjd赏金殿, "tjl", nullptr, "ShangJinDian", nullptr},
-    {3006, PopMenuButtonName::bz布阵, "345", "Main.布阵", "Buzhen", nullptr},
-    {3007, PopMenuButtonName::ladder天梯, "09", "Popmenu.竞技", "Ladder", Enable::ID_竞技场},
-    {3008, PopMenuButtonName::ps跑商, "407", "Popmenu.贸易", "TradeUI", nullptr},
-    {3009, PopMenuButtonName::bsqu宝石奇遇, "14", "Main.寻宝", "FindGem", Enable::ID_寻宝},
-    {3010, PopMenuButtonName::lrw猎人屋, "433", "Main.狩猎", "Gacha", nullptr},
-    {3011, PopMenuButtonName::wk挖矿, "453", "Popmenu.挖矿", "MineWorldView", nullptr},
-    {3012, PopMenuButtonName::ssd首饰殿, "bshc", "Popmenu.合成", "GemCompose", nullptr},
-    {3013, PopMenuButtonName::fzzx繁殖中心, "egg", "Main.繁殖", "Breed", Enable::ID_繁殖},
-    {3014, PopMenuButtonName::smsd神秘商店, "11", nullptr, "ShenMiShangDian", nullptr},
-    {3015, PopMenuButtonName::mxd冥想殿, "444", "UI.契约殿", "Meditation", Enable::ID_冥想},
-    {3016, PopMenuButtonName::bj镖局, "432", "Main.押镖", "Escort", nullptr},
-    {3017, PopMenuButtonName::mlkj魔力空间, "435", nullptr, "MagicSpace", nullptr},
-    {3018, PopMenuButtonName::llt历练塔, "436", "Popmenu.历练", "FurnaceUI", nullptr},
-    {3019, PopMenuButtonName::mfxy魔法学院, "mfxy", nullptr, "RoleSkill", nullptr},
-    {3020, PopMenuButtonName::cbt藏宝图, "cbt", "Popmenu.探险", "TreasureMap", nullptr},
-    {3021, PopMenuButtonName::ccd传承殿, "16", "Main.传承", "SuccessionUI", nullptr},
-    {3022, PopMenuButtonName::ssd兽神殿, "431", "Main.拜神", "Worship", nullptr},
-    {3023, PopMenuButtonName::jys交易所, "jys", "UI.交易所", "MonsterShop", nullptr, nullptr, IsExchangeOpen},
-    {3024, PopMenuButtonName::hb伙伴, "axd", "Menu.伴侣", "CoupleHouseUI", nullptr},
-    {3024, PopMenuButtonName::bb宝宝, "zgbb", "NewHouse.宝宝", "CouplePetFeedUI", nullptr, HasCouplePets},
-    {3025, PopMenuButtonName::xssxt驯兽师学堂, "xssxt", "UI.师徒", "MentorUI", nullptr},
+    {Building_黑暗传送门, PopMenuButtonName::fb副本, "348", "UI.副本", "DunWorldMapUI", nullptr,
+     IsPortalOpen},
+    {Building_黑暗传送门, PopMenuButtonName::sjdt世界地图, "08", "Popmenu.地图", "SubScreen_Map", nullptr},
+    {Building_进阶塔, PopMenuButtonName::jjt进阶塔, "16", "UI.进阶", "PetEvolutionUI", Enable::ID_进阶塔},
+    {Building_进阶塔, PopMenuButtonName::hczx合成中心, "hczx", "UI.升星", "PetUpStarUI", nullptr},
+    {Building_铁匠铺, PopMenuButtonName::tjp铁匠铺, "dzgf", "UI.锻造", "Forge", nullptr},
+    {Building_全知馆, PopMenuButtonName::qzg全职馆, "346", nullptr, "Tech", nullptr},
+    {Building_赏金殿, PopMenuButtonName::sjd赏金殿, "tjl", nullptr, "ShangJinDian", nullptr},
+    {Building_布阵台, PopMenuButtonName::bz布阵, "345", "Main.布阵", "Buzhen", nullptr},
+    {Building_竞技场, PopMenuButtonName::ladder天梯, "09", "Popmenu.竞技", "Ladder", Enable::ID_竞技场},
+    {Building_贸易站, PopMenuButtonName::ps跑商, "407", "Popmenu.贸易", "TradeUI", nullptr},
+    {Building_宝石奇遇, PopMenuButtonName::bsqu宝石奇遇, "14", "Main.寻宝", "FindGem", Enable::ID_寻宝},
+    {Building_猎人屋, PopMenuButtonName::lrw猎人屋, "433", "Main.狩猎", "Gacha", nullptr},
+    {Building_矿井, PopMenuButtonName::wk挖矿, "453", "Popmenu.挖矿", "MineWorldView", nullptr},
+    {Building_首饰殿, PopMenuButtonName::ssd首饰殿, "bshc", "Popmenu.合成", "GemCompose", nullptr},
+    {Building_繁殖中心, PopMenuButtonName::fzzx繁殖中心, "egg", "Main.繁殖", "Breed", Enable::ID_繁殖},
+    {Building_神秘商店, PopMenuButtonName::smsd神秘商店, "11", nullptr, "ShenMiShangDian", nullptr},
+    {Building_冥想殿, PopMenuButtonName::mxd冥想殿, "444", "UI.契约殿", "Meditation", Enable::ID_冥想},
+    {Building_镖局, PopMenuButtonName::bj镖局, "432", "Main.押镖", "Escort", nullptr},
+    {Building_魔力空间, PopMenuButtonName::mlkj魔力空间, "435", nullptr, "MagicSpace", nullptr},
+    {Building_历练塔, PopMenuButtonName::llt历练塔, "436", "Popmenu.历练", "FurnaceUI", nullptr},
+    {Building_魔法学院, PopMenuButtonName::mfxy魔法学院, "mfxy", nullptr, "RoleSkill", nullptr},
+    {Building_藏宝阁, PopMenuButtonName::cbt藏宝图, "cbt", "Popmenu.探险", "TreasureMap", nullptr},
+    {Building_传承殿, PopMenuButtonName::ccd传承殿, "16", "Main.传承", "SuccessionUI", nullptr},
+    {Building_兽神殿, PopMenuButtonName::ssd兽神殿, "431", "Main.拜神", "Worship", nullptr},
+    {Building_交易所, PopMenuButtonName::jys交易所, "jys", "UI.交易所", "MonsterShop", nullptr, nullptr,
+     IsExchangeOpen},
+    {Building_鹊桥, PopMenuButtonName::hb伙伴, "axd", "Menu.伴侣", "CoupleHouseUI", nullptr},
+    {Building_鹊桥, PopMenuButtonName::bb宝宝, "zgbb", "NewHouse.宝宝", "CouplePetFeedUI", nullptr,
+     HasCouplePets},
+    {Building_驯兽师学堂, PopMenuButtonName::xssxt驯兽师学堂, "xssxt", "UI.师徒", "MentorUI", nullptr},
 };
 
 class DoorButton : public PopMenuButton {

@@ -8,6 +8,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/vip.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -28,8 +29,7 @@ static const SD_Artifact& Rules() {
 }
 
 static int SmithyLevel() {
-  constexpr int kBuilding = 3003;
-  Ref<TD_Building> smithy = BuildingManager::GetGDBuildingFirstByBid(kBuilding);
+  Ref<TD_Building> smithy = BuildingManager::GetGDBuildingFirstByBid(Building_铁匠铺);
   return smithy ? smithy->bLevel : 0;
 }
 

@@ -9,6 +9,7 @@
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "ui/boxes/info_box.h"
@@ -23,8 +24,7 @@ REGISTER(GemComposeFormulaListItem, "GemComposeFormulaListItem")
 SCREEN(GemCompose, [](const Argument& opener) { GemCompose::Show(ReportTo(opener)); })
 
 static int WorkshopLevel() {
-  constexpr int kBuilding = 3012;
-  Ref<TD_Building> shop = BuildingManager::GetGDBuildingFirstByBid(kBuilding);
+  Ref<TD_Building> shop = BuildingManager::GetGDBuildingFirstByBid(Building_首饰殿);
   return shop ? shop->bLevel : 0;
 }
 
