@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/seeds/building_type.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
 #include "server/guild/guild.h"
@@ -112,7 +113,7 @@ ROUTE([](Call& call, const UL_villagecp_worship2_friendWorship& asked) {
 // Members of the player's guild come by, one in the morning, two more during the day.
 MEANWHILE([](Call& call, int) {
   constexpr int kVisits = 3, kEvery = 8 * kHour;
-  if (LevelOfBuilding(call, kTemple) > 0) Statue(call.me);
+  if (LevelOfBuilding(call, Building_兽神殿) > 0) Statue(call.me);
   BonDocument guild = GuildOf(call.world, call.uId()), statue = call.me["myWorship"].AsBonDocument();
   if (guild.IsNone() || statue.IsNone()) return;
   std::vector<int> members = NeighboursIn(call.world, guild);

@@ -7,6 +7,7 @@
 #include "data/player/ladder.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/pets.h"
 #include "dungeons/areas/area_screen.h"
 #include "dungeons/formation/buzhen.h"
@@ -19,7 +20,7 @@
 namespace game {
 namespace {
 
-constexpr int kPortal = 3001, kArena = 3007, kFortress = 3006, kFirstArea = 301;
+constexpr int kFirstArea = 301;
 constexpr const char *kAtFirstArea = "DunWorldMapUI/301", *kAttackDungeon = "Buzhen/副本/进攻/UI_按钮_绿l";
 
 GuideStates With(GuideStates states, const GuideStates& more) {
@@ -56,8 +57,8 @@ GuideStates ToFirstArea(GuideWork begin = {}) {
        begin,
        {},
        {{Shown("DunAreaNewUI"), 4}, {Shown("DunWorldMapUI"), 3}, {VillageShown(), 5}}},
-      {5, "寻找传送门", Focus(kPortal), {}, {{Opening(false), 1}}},
-      ChooseBuilding(1, kPortal, 2),
+      {5, "寻找传送门", Focus(Building_黑暗传送门), {}, {{Opening(false), 1}}},
+      ChooseBuilding(1, Building_黑暗传送门, 2),
       {2, "选中副本按钮", {}, AtMenu("fb副本"), {{Shown("DunWorldMapUI"), 3}}},
       {3, "选区", showIt, At(kAtFirstArea), {{Shown("DunAreaNewUI"), 4}}},
   };
@@ -190,8 +191,8 @@ GuideStep GuideTaskAction_GotoIslandDungeon() {
 
 GuideStep GuideTaskAction_Ladder() {
   return New<GuideTaskAction>(GuideStates{
-      {0, "等待Shower消失", Focus(kArena), {}, {{Opening(), 1}}},
-      ChooseBuilding(1, kArena, 3),
+      {0, "等待Shower消失", Focus(Building_竞技场), {}, {{Opening(), 1}}},
+      ChooseBuilding(1, Building_竞技场, 3),
       {3, "选中设置", {}, AtMenu("ladder天梯"), {{Shown("Ladder"), 4}}},
       {4, "点击设置防御阵型", {}, At("Ladder/竞技场/UI_按钮_蓝l"), {{Shown("Buzhen"), kEnd}}},
   });
@@ -206,8 +207,8 @@ GuideStep GuideTaskAction_LadderFight() {
   const char* back = "Buzhen/布阵/UI_按钮_关闭2";
   GuideStates states{
       {0, "等待Shower消失", begin, {}, {{Shown("Buzhen"), 1}, {Shown("Ladder"), 5}, {VillageShown(), 2}}},
-      {2, "寻找竞技场", Focus(kArena), {}, {{Opening(false), 4}}},
-      ChooseBuilding(4, kArena, 3),
+      {2, "寻找竞技场", Focus(Building_竞技场), {}, {{Opening(false), 4}}},
+      ChooseBuilding(4, Building_竞技场, 3),
       {3, "选中设置", {}, AtMenu("ladder天梯"), {{Shown("Ladder"), 5}}},
       {1, "关闭布阵", {}, At(back), {{Gone("Buzhen"), 5}}},
       {5, "点击天梯战斗", {}, At("Ladder/竞技场/挑战/UI_按钮_竞技场_黄"), {{Shown("Buzhen"), 8}}},
@@ -257,8 +258,8 @@ GuideStep GuideTaskAction_AttackBack() {
 
 // The fortress, and one pet into its middle.
 GuideStep GuideTaskAction_BuZhen() {
-  GuideStates states{{0, "等待Shower消失", Focus(kFortress), {}, {{Opening(), 1}}},
-                     ChooseBuilding(1, kFortress, 2),
+  GuideStates states{{0, "等待Shower消失", Focus(Building_布阵台), {}, {{Opening(), 1}}},
+                     ChooseBuilding(1, Building_布阵台, 2),
                      {2, "选中设置", {}, AtMenu("bz布阵"), {{Shown("Buzhen"), 3}}}};
   AddDrag(states, 3, ToPlace(4, 0, 1), kEnd);
   return New<GuideTaskAction>(std::move(states));

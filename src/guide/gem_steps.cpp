@@ -4,6 +4,7 @@
 #include "data/player/gem.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/gems.h"
 #include "guide/step.h"
 #include "guide/steps.h"
@@ -12,8 +13,6 @@
 
 namespace game {
 namespace {
-
-constexpr int kGemBuilding = 3009;
 
 Ref<TD_Gem> FirstIdleGem() {
   List<Ref<TD_Gem>> idle = MainData::role->空闲宝石();
@@ -61,7 +60,7 @@ GuideWork AtFirst(std::string list) {
 GuideStep GuideTaskAction_LieMing(int step) {
   constexpr int kFirst[] = {0, 3, 5, 6, 7, 8, 50, 10, 10, 16};  // state, by step
   GuideWork open = [](GuideTaskAction_Form& form) {
-    Shown("FindGem")(form) || Shown("PetInfo")(form) ? form.Go(kEnd) : Focus(kGemBuilding)(form);
+    Shown("FindGem")(form) || Shown("PetInfo")(form) ? form.Go(kEnd) : Focus(Building_宝石奇遇)(form);
   };
   auto hasGem = [](GuideTaskAction_Form&) {
     auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");
@@ -73,7 +72,7 @@ GuideStep GuideTaskAction_LieMing(int step) {
   };
   GuideStates states{
       {0, "等待Shower消失", open, {}, {{Opening(), 1}}},
-      ChooseBuilding(1, kGemBuilding, 2),
+      ChooseBuilding(1, Building_宝石奇遇, 2),
       {2, "选中设置", {}, AtMenu("bsqu宝石奇遇"), {{Shown("FindGem"), kEnd}}},
       {3,
        "寻找到1颗紫色品质宝石",

@@ -2,6 +2,7 @@
 #include "core/main_data.h"
 #include "core/save/game_save.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "guide/step.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
@@ -11,19 +12,17 @@
 
 namespace game {
 
-constexpr int kPortal = 3001;
-
 GuideStep GuideTaskAction_GotoMap(bool closeGps) {
   auto begin = [=](GuideTaskAction_Form& form) {
     if (closeGps) {
       MainData::gameSave()->开启GPS = false;
       MainData::gameSave()->Save();
     }
-    Shown("MapUI_New")(form) ? form.Go(kEnd) : Focus(kPortal)(form);
+    Shown("MapUI_New")(form) ? form.Go(kEnd) : Focus(Building_黑暗传送门)(form);
   };
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
-      ChooseBuilding(1, kPortal, 2),
+      ChooseBuilding(1, Building_黑暗传送门, 2),
       {2, "点击地图按钮", {}, AtMenu("sjdt世界地图"), {{Shown("MapUI_New"), kEnd}}},
   });
 }

@@ -5,6 +5,7 @@
 #include "data/player/pet.h"
 #include "data/player/pet_gift.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
 #include "guide/step.h"
@@ -252,7 +253,6 @@ GuideStep GuideTaskAction_ArtifactActivation() {
 // --- offspring ---
 
 GuideStep GuideTaskAction_Breed() {
-  constexpr int kHatchery = 3013;
   auto screen = [] { return TaskUtil::GetUIByNameInChild<Breed>("Breed"); };
   auto hasEgg = [=](GuideTaskAction_Form&) { return screen() && screen()->第一蛋位有蛋(); };
   auto hasPlayed = [=](GuideTaskAction_Form&) {
@@ -260,11 +260,11 @@ GuideStep GuideTaskAction_Breed() {
   };
   auto hasParents = [=](GuideTaskAction_Form&) { return screen() && screen()->父母.Count() > 1; };
   auto begin = [=](GuideTaskAction_Form& form) {
-    hasEgg(form) || HasRarePet() || Shown("GachaPet")(form) ? form.Go(kEnd) : Focus(kHatchery)(form);
+    hasEgg(form) || HasRarePet() || Shown("GachaPet")(form) ? form.Go(kEnd) : Focus(Building_繁殖中心)(form);
   };
   GuideStates states{
       {1, "等待Shower消失", begin, {}, {{Opening(false), 2}}},
-      ChooseBuilding(2, kHatchery, 3, 1),
+      ChooseBuilding(2, Building_繁殖中心, 3, 1),
       {3, "选中设置", {}, AtMenu("fzzx繁殖中心"), {{hasEgg, kEnd}, {hasParents, 6}, {Shown("Breed"), 4}}},
       {6, "孵化", {}, At("Breed/孵化/UI_按钮_绿l"), {{hasEgg, 7}}},
       {7, "繁殖动画", {}, Everywhere(), {{hasPlayed, kEnd}}},

@@ -3,6 +3,7 @@
 #include "core/main_data.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "guide/step.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
@@ -25,7 +26,7 @@ static GuideStep With(GuideStates states, const GuideStates& more) {
 GuideStep GuideTaskAction_Tech() {
   auto note = [](GuideTaskAction_Form& form) { form.noted = MainData::role->YueLi; };
   auto isPaid = [](GuideTaskAction_Form& form) { return MainData::role->YueLi < form.noted; };
-  return With(ToScreen(3004, "qzg全职馆", "Tech", 3),
+  return With(ToScreen(Building_全知馆, "qzg全职馆", "Tech", 3),
               {{3, "选中升级", note, At("Tech/升级"), {{isPaid, kEnd}, {Shown("InfoBox"), kEnd}}}});
 }
 
@@ -33,14 +34,14 @@ GuideStep GuideTaskAction_Trade() {
   auto isSent = [](GuideTaskAction_Form&) {
     return MainData::role->myTrade && MainData::role->myTrade->endDate != 0;
   };
-  return With(ToScreen(3008, "ps跑商", "TradeUI", 3),
+  return With(ToScreen(Building_贸易站, "ps跑商", "TradeUI", 3),
               {{3, "选中派出商队", {}, At("TradeUI/派出商队"), {{isSent, 4}, {Gone("TradeUI"), kEnd}}},
                {4, "关闭界面", {}, At("TradeUI/UI_按钮_关闭2"), {{Gone("TradeUI"), kEnd}}}});
 }
 
 GuideStep GuideTaskAction_Escort() {
   const char* button = "Escort/护送/UI_按钮_绿l";
-  return With(ToScreen(3016, "bj镖局", "Escort", 3),
+  return With(ToScreen(Building_镖局, "bj镖局", "Escort", 3),
               {{3,
                 "点击护送",
                 {},
@@ -52,7 +53,7 @@ GuideStep GuideTaskAction_Escort() {
 
 GuideStep GuideTaskAction_Artifact() {
   const char *first = "Forge/switcher/开始锻造1", *second = "Forge/switcher/开始锻造2/开始锻造";
-  return With(ToScreen(3003, "tjp铁匠铺", "Forge", 3),
+  return With(ToScreen(Building_铁匠铺, "tjp铁匠铺", "Forge", 3),
               {{3, "点击锻造1", {}, At(first), {{Shown("InfoBox"), kEnd}, {Gone(first), 4}}},
                {4, "点击锻造2", {}, At(second), {{Shown("InfoBox"), kEnd}, {Shown(first), 3}}}});
 }
@@ -63,7 +64,7 @@ GuideStep GuideTaskAction_Mine() {
     Node* node = TaskUtil::GetUIRectTransform(cell);
     return node && node->Get<MiniGame002_MapItem>()->state == kFoundTreasure;
   };
-  GuideStates states = ToScreen(3011, "wk挖矿", "MineUI", 3);
+  GuideStates states = ToScreen(Building_矿井, "wk挖矿", "MineUI", 3);
   GuideWork focus = states[0].enter;
   states[0].enter = [=](GuideTaskAction_Form& form) { Shown("MineUI")(form) ? form.Go(3) : focus(form); };
   return With(states,
@@ -72,7 +73,7 @@ GuideStep GuideTaskAction_Mine() {
 }
 
 GuideStep GuideTaskAction_Hunt() {
-  return With(ToScreen(3010, "lrw猎人屋", "Gacha", 3),
+  return With(ToScreen(Building_猎人屋, "lrw猎人屋", "Gacha", 3),
               {{3, "选中狩猎", {}, {}, {{Shown("GachaPet"), 4}, {Always(), kEnd}}},
                {4, "选中成功确定", {}, Everywhere(), {{Gone("GachaPet"), kEnd}}}});
 }
@@ -89,10 +90,10 @@ static GuideStep UnlessAtSkills(GuideStates states) {
   return New<GuideTaskAction>(std::move(states));
 }
 GuideStep GuideTaskAction_BeastlordSkill() {
-  return UnlessAtSkills(ToScreen(3019, "mfxy魔法学院", "SubScreen_RoleSkill", kEnd));
+  return UnlessAtSkills(ToScreen(Building_魔法学院, "mfxy魔法学院", "SubScreen_RoleSkill", kEnd));
 }
 GuideStep GuideTaskAction_PetStrengthen() {
-  return UnlessAtSkills(ToScreen(3002, "hczx合成中心", "PetUpStarUI", kEnd));
+  return UnlessAtSkills(ToScreen(Building_进阶塔, "hczx合成中心", "PetUpStarUI", kEnd));
 }
 
 }  // namespace game
