@@ -234,9 +234,7 @@ void LoginUI2::登录第三方_Enter() {
   sdk->onLogout = &ToLogin;
   wui = UIManager::AddWaittingUI();
   Ptr<LoginUI2> self = this;
-  sdk->Login([self](const Ref<U8LoginResult>& user) {
-    if (self) self->OnSdkLogin(user);
-  });
+  sdk->Login(Handler<const Ref<U8LoginResult>&>(this, &LoginUI2::OnSdkLogin));
   GameUtil::RunDelay(kPatience, [self] {
     if (self && self->Now() == State::登录第三方) self->sm.ChangeState(State::None);
   });
@@ -258,10 +256,7 @@ void LoginUI2::OnSdkLogin(const Ref<U8LoginResult>& user) {
 }
 
 void LoginUI2::登录GUC_Enter() {
-  Ptr<LoginUI2> self = this;
-  EnterGame::GetRoles(*curAccount_, [self](GameCmdContext& ctx) {
-    if (self) self->OnRoles(ctx);
-  });
+  EnterGame::GetRoles(*curAccount_, Handler<GameCmdContext&>(this, &LoginUI2::OnRoles));
 }
 
 void LoginUI2::OnRoles(GameCmdContext& ctx) {

@@ -182,9 +182,7 @@ void MiniGame002::dialogue() {
   gameIsOver = true;
   Ptr<MiniGame002> self = this;
   if (挖矿教学) {
-    Dialogue::Show(Lng::GetText("UI.挖矿教学完成提示"), [self] {
-      if (self) self->Btn_关闭();
-    });
+    Dialogue::Show(Lng::GetText("UI.挖矿教学完成提示"), Handler<>(this, &MiniGame002::Btn_关闭));
     return;
   }
   String text = Replace(Lng::GetText("UI.挖矿成功过关对话提示"), "$0", recordData().curStep);

@@ -56,9 +56,7 @@ void FindGem::Frame() {
 
 void FindGem::GetDataSource寻宝(const String& NPCStatus) {
   findGemItems = List<Ref<FindGemItem>>::NewEmpty();
-  auto clicked = [self = Ptr<FindGem>(this)](FindGemItem* seeker) {
-    if (self) self->FindGemItem_Clicked(seeker);
-  };
+  auto clicked = Handler<FindGemItem*>(this, &FindGem::FindGemItem_Clicked);
   for (char state : NPCStatus.view())
     findGemItems.Add(New<FindGemItem>(findGemItems.Count(), state == '1', clicked));
   寻宝列表->SetDataSource(findGemItems);
@@ -75,9 +73,7 @@ Ref<GemItem> FindGem::NewCell(int gemId) {
     gem->gLevel = 1;
     gem->index = gemItems.Count();
   }
-  return New<GemItem>(gem, [self = Ptr<FindGem>(this)](GemItem* cell) {
-    if (self) self->GemItem_Clicked(cell);
-  });
+  return New<GemItem>(gem, Handler<GemItem*>(this, &FindGem::GemItem_Clicked));
 }
 
 // Gems that are shown already keep their order.
@@ -101,9 +97,7 @@ void FindGem::GemItems_Trim() {
 
 void FindGem::GemItem_Clicked(GemItem* gemItem) {
   if (!gemItem->gem) return;
-  FindGemInfoBox::Show(this, gemItem, [self = Ptr<FindGem>(this)] {
-    if (self) self->Refresh();
-  });
+  FindGemInfoBox::Show(this, gemItem, Handler<>(this, &FindGem::Refresh));
 }
 
 // --- results, one after the other ---

@@ -38,9 +38,7 @@ void FindGemInfoBox::Refresh() {
 }
 
 FindGemInfoBox::Callback FindGemInfoBox::Closing() {
-  return [self = Ptr<FindGemInfoBox>(this)] {
-    if (self) self->Close();
-  };
+  return Handler<>(this, &FindGemInfoBox::Close);
 }
 
 void FindGemInfoBox::Button_拾取_Clicked() {

@@ -122,9 +122,7 @@ void FindGem::Button_全部溶解_Clicked() {
     return cell->gem && cell->gem->GetSeed()->Quality >= kPrecious;
   });
   if (!isPrecious) return 执行全部溶解();
-  auto dissolve = [self = Ptr<FindGem>(this)] {
-    if (self) self->执行全部溶解();
-  };
+  auto dissolve = Handler<>(this, &FindGem::执行全部溶解);
   MessageBox::Show(Lng::GetText("Main.警告"), Lng::GetText("FindGem.溶解警告"), dissolve, {});
 }
 

@@ -40,12 +40,8 @@ void MineWorldView::Dig() {
 void MineWorldView::挖动画() {
   menuView->禁止操作->SetActive(true);
   LogInfo("铲子动画播放");
-  Ptr<MineWorldView> self = this;
-  MineEffect_SendExcavateInstruction::Show(
-      [self] {
-        if (self) self->Callback_铲子动画播放完毕();
-      },
-      mapData->curGrid);
+  MineEffect_SendExcavateInstruction::Show(Handler<>(this, &MineWorldView::Callback_铲子动画播放完毕),
+                                           mapData->curGrid);
 }
 
 void MineWorldView::ShowTip(const String& text, const MineMapGrid& cell, float up) {

@@ -103,7 +103,6 @@ void MineEffect_ShowMine::Show(int MineID, const Ref<MineMapGrid>& grid, std::fu
 }
 
 void MineEffect_ShowMine::Rise() {
-  Ptr<MineEffect_ShowMine> self = this;
   Ptr<Image> icon = Owner().GetBelow<Image>();
   Tween(&Owner(), 0.2f)
       .Position({0, 40}, Tween::By)
@@ -111,9 +110,7 @@ void MineEffect_ShowMine::Rise() {
       .Step([icon](float part) {
         if (icon) icon->colour.a = part;
       })
-      .Then([self] {
-        if (self) self->FlyAway();
-      })
+      .Then(Handler<>(this, &MineEffect_ShowMine::FlyAway))
       .Start();
 }
 

@@ -137,10 +137,7 @@ void MineMenuView::BtnAutoMine() {
   if (MainData::role->level >= kFreeLevel) return StartAutoMine();
   int price = MainData::sd_allseeds()->Mine()->quickMineFB;
   if (!MessageBox::Show满足钻石(price)) return;
-  Ptr<MineMenuView> self = this;
-  auto start = [self] {
-    if (self) self->StartAutoMine();
-  };
+  auto start = Handler<>(this, &MineMenuView::StartAutoMine);
   auto ask = [start, price] {
     String text = Replace(Lng::GetText("Mine.自动挖矿询问"), "$0", price);
     MessageBox::Show(Lng::GetText("Mine.挖掘矿石"), text, start, {});

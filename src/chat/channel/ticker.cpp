@@ -64,10 +64,7 @@ void ChatChannel::Frame() {
   constexpr int kPause = 20;
   if (!MainData::role || nextRefreshTime >= MainData::ServerTime()) return;
   nextRefreshTime = MainData::ServerTimeInt() + kPause;
-  Ptr<ChatChannel> self = this;
-  InstructionManager_ChatChannel::获取聊天消息([self] {
-    if (self) self->Refresh();
-  });
+  InstructionManager_ChatChannel::获取聊天消息(Handler<>(this, &ChatChannel::Refresh));
 }
 
 void ChatChannel::Clicked() {

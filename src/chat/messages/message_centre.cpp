@@ -37,10 +37,7 @@ void Message::Show() {
 }
 
 void Message::Started() {
-  Ptr<Message> self = this;
-  InstructionManager_Message::获取系统消息([self] {
-    if (self) self->Refresh();
-  });
+  InstructionManager_Message::获取系统消息(Handler<>(this, &Message::Refresh));
   Fetch私信(true);
   Fetch好友申请(true);
   标签_私信列表->Get<Toggle>()->SetOn(true);
@@ -48,10 +45,7 @@ void Message::Started() {
 
 void Message::Fetch私信(bool isMode) {
   lastTime = MainData::ServerTime();
-  Ptr<Message> self = this;
-  auto refresh = [self] {
-    if (self) self->Refresh();
-  };
+  auto refresh = Handler<>(this, &Message::Refresh);
   InstructionManager_Message::获取新私信用户列表(refresh, {}, isMode);
 }
 

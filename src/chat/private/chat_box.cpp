@@ -97,10 +97,7 @@ void ChatBox::Button_发送_Clicked() {
 
 void ChatBox::Button_详情_Clicked(Node* button) {
   if (!chatUser->user) return;
-  Ptr<ChatBox> self = this;
-  GD_Role::Pop玩家菜单_ChatBox(chatUser->user, button, [self] {
-    if (self) self->Refresh();
-  });
+  GD_Role::Pop玩家菜单_ChatBox(chatUser->user, button, Handler<>(this, &ChatBox::Refresh));
 }
 
 void ChatBox::Close() {

@@ -185,9 +185,7 @@ void Escort::Button_劫镖加速_Clicked() {
 
 void Escort::Button_护送_Clicked() {
   if (MainData::IsKuaTian()) return MainData::NextDayRefreshData();
-  EscortSelectBox::Show([self = Ptr<Escort>(this)] {
-    if (self) self->Refresh();
-  });
+  EscortSelectBox::Show(Handler<>(this, &Escort::Refresh));
 }
 
 // --- a ship on the strip ---

@@ -81,9 +81,7 @@ void LadderListItem::ShowRevenge() {
 // --- revenge ---
 
 void LadderListItem::Clicked() {
-  parent->AskAboutShield(Lng::GetText("UI.挑战"), [self = Ptr<LadderListItem>(this)] {
-    if (self) self->try挑战();
-  });
+  parent->AskAboutShield(Lng::GetText("UI.挑战"), Handler<>(this, &LadderListItem::try挑战));
 }
 
 void LadderListItem::try挑战() {

@@ -90,10 +90,7 @@ void Ladder::AskAboutShield(const String& title, std::function<void()> goOn) {
 }
 
 void Ladder::Btn_搜索对手() {
-  Ptr<Ladder> self = this;
-  AskAboutShield(Lng::GetText("UI.挑战"), [self] {
-    if (self) self->try挑战();
-  });
+  AskAboutShield(Lng::GetText("UI.挑战"), Handler<>(this, &Ladder::try挑战));
 }
 
 bool Ladder::MayFight() {

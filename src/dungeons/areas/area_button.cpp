@@ -42,13 +42,7 @@ void DunAreaItemUI::PointAnim() {
   Node* mark = Owner().Child(t++);
   mark->SetActive(true);
   mark->SetScale(0);
-  Tween(mark, 0.3f)
-      .Scale(1)
-      .Easing(Ease::BackOut)
-      .Then([self] {
-        if (self) self->PointAnim();
-      })
-      .Start();
+  Tween(mark, 0.3f).Scale(1).Easing(Ease::BackOut).Then(Handler<>(this, &DunAreaItemUI::PointAnim)).Start();
 }
 
 void DunAreaItemUI::Frame() {

@@ -185,9 +185,7 @@ void DunAreaNewUI::On领体力可以领Click() {
 
 void DunAreaNewUI::On副本Click(DunAreaNewListItem* item) {
   preCalcTimes = RunsForTask(taskConditionDun, dunDiff, preCalcTimes);
-  auto onTask = [self = Ptr<DunAreaNewUI>(this)] {
-    if (self) self->OnTask();
-  };
+  auto onTask = Handler<>(this, &DunAreaNewUI::OnTask);
   VisitDungeon({.row = static_cast<DunArearDunItemData*>(item->Data()),
                 .background = bgSprite,
                 .sweepTimes = preCalcTimes,

@@ -77,9 +77,7 @@ void DunAreaUI::RefreshArea(int add) {
 void DunAreaUI::On副本Click(DunArearDunItemUI* item) {
   auto* row = static_cast<DunArearDunItemData*>(item->Data());
   preCalcTimes = RunsForTask(taskConditionDun, 0, preCalcTimes);
-  auto onTask = [self = Ptr<DunAreaUI>(this)] {
-    if (self) self->OnTask();
-  };
+  auto onTask = Handler<>(this, &DunAreaUI::OnTask);
   VisitDungeon({.row = row,
                 .background = bg->picture,
                 .sweepTimes = preCalcTimes,

@@ -71,11 +71,7 @@ void Buzhen::AfterSweep(const BonDocument& reply, int times) {
   AllowSweeps(RunsLeft() > 0);
   sweepTimes->SetMax(std::max(1, RunsLeft()));
   if (records.Count() > 0) {
-    Buzhen_DunSweepResultUI::Show(
-        [self = Ptr<Buzhen>(this)] {
-          if (self) self->OnCloseClick();
-        },
-        records);
+    Buzhen_DunSweepResultUI::Show(Handler<>(this, &Buzhen::OnCloseClick), records);
   }
   TaskManager& tasks = *MainData::role->TaskManager();
   tasks.Progress_GiftStuff();

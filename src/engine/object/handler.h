@@ -2,8 +2,9 @@
 //
 //   Handler<int> handler(this, &Screen::OnCount);   // silent once the screen is gone; equal to another
 //                                                   // handler of the same object and method
-//   Handler<int> other(screen, [](int n) { ... });  // silent once `screen` is gone
-//   Handler<int> free([](int n) { ... });           // always called; equal only to its own copies
+//   MessageBox::Show(title, text, Handler<>(this, &Screen::Close), {});   // also where a std::function is
+//   taken Handler<int> other(screen, [](int n) { ... });  // silent once `screen` is gone Handler<int>
+//   free([](int n) { ... });           // always called; equal only to its own copies
 #pragma once
 
 #include <algorithm>

@@ -49,6 +49,7 @@ class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
 
   Vec2 velocity;  // of the content, units a second; may be set
   void StopMovement() { velocity = {}; }
+  bool IsDragging() const { return dragging_; }
   // Such a finger's drag means nothing to the lists that move the content, either.
   bool IsHeldByOther(const PointerEvent* event) const { return dragging_ && event->id != finger_; }
 

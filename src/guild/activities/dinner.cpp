@@ -116,9 +116,7 @@ void GuildActDinnerUI::On创建() {
     MessageBox::Show(title, Replace(Lng::GetText("Guild.开宴需VIP等级M"), "$0", rules.reqVip), [] {});
     return;
   }
-  auto create = [self = Ptr<GuildActDinnerUI>(this)] {
-    if (self) self->Create();
-  };
+  auto create = Handler<>(this, &GuildActDinnerUI::Create);
   MessageBox::Show(title, Replace(Lng::GetText("Guild.花钻开宴"), "$0", rules.FB), create, [] {});
 }
 

@@ -128,9 +128,7 @@ void GuildAct7UI::CloseRift() {
 void GuildAct7UI::OnClosed() {
   sprt->AnimeDone.Remove({this, &GuildAct7UI::OnClosed});
   sprt->SetCurAnimate(kPlaces, true);
-  GameUtil::RunDelay(1, [self = Ptr<GuildAct7UI>(this)] {
-    if (self) self->Reopen();
-  });
+  GameUtil::RunDelay(1, Handler<>(this, &GuildAct7UI::Reopen));
 }
 
 void GuildAct7UI::Reopen() {

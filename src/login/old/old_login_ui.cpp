@@ -60,10 +60,8 @@ void LoginUI::OnLoginBtnClick() {
 }
 
 void LoginUI::TollvaneLogin() {
-  Ptr<LoginUI> self = this;
-  AccountCentre::kTollvane.Login(username, password, "IPHONE", [self](const AccountCentre::Answer& answer) {
-    if (self) self->OnAnswer(answer);
-  });
+  AccountCentre::kTollvane.Login(username, password, "IPHONE",
+                                 Handler<const AccountCentre::Answer&>(this, &LoginUI::OnAnswer));
 }
 
 void LoginUI::OnAnswer(const AccountCentre::Answer& answer) {

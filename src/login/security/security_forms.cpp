@@ -147,13 +147,10 @@ void InputSecurityCodeForm::切换自动保存() {
 void InputSecurityCodeForm::Btn_确定() {
   if (!记住安全码->IsOn() || !need提醒) return 开始验证安全码();
   need提醒 = false;
-  Ptr<InputSecurityCodeForm> self = this;
   MessageBox::Show(
       Lng::GetText("User.提示"), Lng::GetText("RoleProtection.安全码提示"),
-      [self] {
-        if (self) self->开始验证安全码();
-      },
-      [] {}, Lng::GetText("UI.确定"), Lng::GetText("UI.取消"));
+      Handler<>(this, &InputSecurityCodeForm::开始验证安全码), [] {}, Lng::GetText("UI.确定"),
+      Lng::GetText("UI.取消"));
 }
 
 void InputSecurityCodeForm::开始验证安全码() {
@@ -193,10 +190,7 @@ void SettingSCodeListView::Frame() {
 }
 
 void SettingSCodeListView::Btn_设置() {
-  Ptr<SettingSCodeListView> self = this;
-  auto done = [self] {
-    if (self) self->InitBar();
-  };
+  auto done = Handler<>(this, &SettingSCodeListView::InitBar);
   MainData::dataManager_RoleProtection()->has安全码 ? ResetSecurityCodeForm::Show(done)
                                                     : SetSecurityCodeForm::Show(done);
 }

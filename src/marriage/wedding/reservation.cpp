@@ -76,12 +76,8 @@ void ReservationUI::On确定Click() {
   DateTime local = TimeUtil::ToLocal(selectedTime);
   String question = Replace(Lng::GetText("Marry.询问确定婚礼"), "$0", price);
   question = Replace(Replace(question, "$1", local.day), "$2", local.hour);
-  MessageBox::Show(
-      Lng::GetText("Marry.最终确认"), Replace(question, "$3", rules.weddingNames[wSize]),
-      [self = Ptr<ReservationUI>(this)] {
-        if (self) self->Reserve();
-      },
-      [] {});
+  MessageBox::Show(Lng::GetText("Marry.最终确认"), Replace(question, "$3", rules.weddingNames[wSize]),
+                   Handler<>(this, &ReservationUI::Reserve), [] {});
 }
 
 void ReservationUI::Reserve() {
@@ -92,12 +88,8 @@ void ReservationUI::Reserve() {
 }
 
 void ReservationUI::On分手Click() {
-  MessageBox::Show(
-      Lng::GetText("Marry.最终确认"), Lng::GetText("Marry.是否要解除订婚"),
-      [self = Ptr<ReservationUI>(this)] {
-        if (self) self->BreakUp();
-      },
-      [] {});
+  MessageBox::Show(Lng::GetText("Marry.最终确认"), Lng::GetText("Marry.是否要解除订婚"),
+                   Handler<>(this, &ReservationUI::BreakUp), [] {});
 }
 
 void ReservationUI::BreakUp() {

@@ -118,9 +118,7 @@ void Breed::执行领养(BreedCellListItem* item) {
 
 void Breed::OnClaimed(GameCmdContext& ctx, const BreedCellItem& cell, Vec2 place, int lastVal) {
   Ptr<Breed> self = this;
-  auto flash = [self] {
-    if (self) self->FlashBlessing();
-  };
+  auto flash = Handler<>(this, &Breed::FlashBlessing);
   if (ctx.response["newPets"]) {
     MainData::role->TaskManager()->Progress_NewBreed();
     auto greet = [reply = Ref<GameCmdContext>(&ctx), flash, lastVal] {
@@ -144,9 +142,7 @@ void Breed::OnClaimed(GameCmdContext& ctx, const BreedCellItem& cell, Vec2 place
 
 void Breed::FlashBlessing() {
   targetAlpha = 1;
-  GameUtil::RunDelay(dtime, [self = Ptr<Breed>(this)] {
-    if (self) self->Refresh祝福值();
-  });
+  GameUtil::RunDelay(dtime, Handler<>(this, &Breed::Refresh祝福值));
 }
 
 }  // namespace game

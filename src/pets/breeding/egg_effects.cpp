@@ -63,12 +63,7 @@ void BreedAnim::FlyIn() {
 }
 
 void BreedAnim::Crack() {
-  Tween(rect_蛋->Parent(), 0.2f)
-      .Scale(1.5f)
-      .Then([self = Ptr<BreedAnim>(this)] {
-        if (self) self->RemoveUI();
-      })
-      .Start();
+  Tween(rect_蛋->Parent(), 0.2f).Scale(1.5f).Then(Handler<>(this, &BreedAnim::RemoveUI)).Start();
   Tween(trs_蛋下.Get(), 0.2f).Position({0, -40}, Tween::By).Start();
   Tween(trs_蛋上.Get(), 0.2f).Position({0, 40}, Tween::By).Start();
   if (auto complete = std::exchange(onComplete, {})) complete();

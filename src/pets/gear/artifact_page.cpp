@@ -97,9 +97,7 @@ void PetInfoPage_Artifact::RemoveArtifact(const Ref<TD_Artifact>& artifact) {
 }
 
 void PetInfoPage_Artifact::Button_锻造_Clicked() {
-  OpenScreenThen("Forge", [self = Ptr<PetInfoPage_Artifact>(this)] {
-    if (self) self->Refresh空闲神器();
-  });
+  OpenScreenThen("Forge", Handler<>(this, &PetInfoPage_Artifact::Refresh空闲神器));
 }
 
 // --- moves ---

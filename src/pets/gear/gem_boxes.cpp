@@ -44,9 +44,7 @@ void GemBox::Refresh() {
 }
 
 GemBox::Callback GemBox::Closing() {
-  return [self = Ptr<GemBox>(this)] {
-    if (self) self->Close();
-  };
+  return Handler<>(this, &GemBox::Close);
 }
 
 void GemBox::Close() {
@@ -56,9 +54,7 @@ void GemBox::Close() {
 
 void GemBox::Button_升级_Clicked() {
   if (!petInfoPage_Gem) return;
-  petInfoPage_Gem->宝石升级(gem, [self = Ptr<GemBox>(this)] {
-    if (self) self->PlayLevelUp();
-  });
+  petInfoPage_Gem->宝石升级(gem, Handler<>(this, &GemBox::PlayLevelUp));
 }
 
 void GemBox::PlayLevelUp() {

@@ -65,24 +65,18 @@ List<Ref<GemItem>> PetInfoPage_Gem::Get空闲宝石() {
   auto items = List<Ref<GemItem>>::NewEmpty();
   for (const Ref<TD_Gem>& gem : gems) {
     gem->index = items.Count();
-    items.Add(New<GemItem>(gem, [self = Ptr<PetInfoPage_Gem>(this)](GemItem* item) {
-      if (self) self->GemItem_Clicked(item);
-    }));
+    items.Add(New<GemItem>(gem, Handler<GemItem*>(this, &PetInfoPage_Gem::GemItem_Clicked)));
   }
   return items;
 }
 
 void PetInfoPage_Gem::GemItem_Clicked(GemItem* item) {
   if (!item->gem) return;
-  GemInfoBox::Show(this, item->gem, [self = Ptr<PetInfoPage_Gem>(this)] {
-    if (self) self->Refresh();
-  });
+  GemInfoBox::Show(this, item->gem, Handler<>(this, &PetInfoPage_Gem::Refresh));
 }
 
 void PetInfoPage_Gem::Button_合成_Clicked() {
-  OpenScreenThen("GemCompose", [self = Ptr<PetInfoPage_Gem>(this)] {
-    if (self) self->Refresh();
-  });
+  OpenScreenThen("GemCompose", Handler<>(this, &PetInfoPage_Gem::Refresh));
 }
 
 void PetInfoPage_Gem::Button_寻宝_Clicked() {

@@ -138,13 +138,8 @@ void AutoRefine::FixedStep() {
     state = State::等待精炼;
   } else if (state == State::等待精炼) {
     state = State::正在精炼;
-    Ptr<AutoRefine> self = this;
-    auto refused = [self] {
-      if (self) self->Close();
-    };
-    auto finished = [self] {
-      if (self) self->休整();
-    };
+    auto refused = Handler<>(this, &AutoRefine::Close);
+    auto finished = Handler<>(this, &AutoRefine::休整);
     if (is高级)
       refineBox->一次高级精炼(false, refused, finished);
     else

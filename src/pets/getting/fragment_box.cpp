@@ -58,9 +58,7 @@ String PetFragmentBox::CostText(const TD_PetFragment& held) {
 
 void PetFragmentBox::Button_兑换_Clicked() {
   if (!petFragment) return Close();
-  petFragment->兑换怪兽(data, [self = Ptr<PetFragmentBox>(this)] {
-    if (self) self->Close();
-  });
+  petFragment->兑换怪兽(data, Handler<>(this, &PetFragmentBox::Close));
 }
 
 }  // namespace game

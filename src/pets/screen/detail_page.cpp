@@ -90,9 +90,7 @@ void PetInfoPage_Detail::Button_升星_Clicked() {
 
 void PetInfoPage_Detail::Button_橙怪进化_Clicked() {
   Try上传喂食信息();
-  PetEvolutionUI::ShowAsync(pet, [self = Ptr<PetInfoPage_Detail>(this)] {
-    if (self) self->RefreshAll();
-  });
+  PetEvolutionUI::ShowAsync(pet, Handler<>(this, &PetInfoPage_Detail::RefreshAll));
 }
 
 void PetInfoPage_Detail::CreateUpEff() {

@@ -94,9 +94,7 @@ void PetInfoPage_Tianfu::Disabled() {
 // --- grades ---
 
 void PetInfoPage_Tianfu::Button_强化_Clicked() {
-  Try上传升级信息([self = Ptr<PetInfoPage_Tianfu>(this)] {
-    if (self) self->执行强化();
-  });
+  Try上传升级信息(Handler<>(this, &PetInfoPage_Tianfu::执行强化));
 }
 
 void PetInfoPage_Tianfu::执行强化() {

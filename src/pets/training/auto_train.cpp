@@ -96,9 +96,7 @@ void AutoTrain::Train() {
   auto answered = [self] {
     if (self && self->petInfoPage_Train) self->休整();
   };
-  auto refused = [self] {
-    if (self) self->Close();
-  };
+  auto refused = Handler<>(this, &AutoTrain::Close);
   if (!petInfoPage_Train->一次培养(false, answered, refused)) Close();
 }
 
@@ -110,9 +108,7 @@ void AutoTrain::休整() {
   auto answered = [self, isHit] {
     if (self && self->petInfoPage_Train) self->GoOn(isHit && self->目标全部满级());
   };
-  auto refused = [self] {
-    if (self) self->Close();
-  };
+  auto refused = Handler<>(this, &AutoTrain::Close);
   if (isHit)
     page.保存培养(false, answered, refused);
   else

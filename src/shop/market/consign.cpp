@@ -95,15 +95,10 @@ void MonsterShopSellUI::Frame() {
 
 void MonsterShopSellUI::Btn_寄售() {
   if (!_curPet) return;
-  Ptr<MonsterShopSellUI> self = this;
   String text =
       Replace(Lng::GetText("UI.交易所寄售提醒"), "$0", GameUtil::GetStringWithColor(Concat(出售总价()), 1));
-  MessageBox::Show(
-      Lng::GetText("UI.寄售"), Replace(text, "$1", PetsText(_curPet->pId, 出售数量())),
-      [self] {
-        if (self) self->Offer();
-      },
-      [] {});
+  MessageBox::Show(Lng::GetText("UI.寄售"), Replace(text, "$1", PetsText(_curPet->pId, 出售数量())),
+                   Handler<>(this, &MonsterShopSellUI::Offer), [] {});
 }
 
 void MonsterShopSellUI::Offer() {

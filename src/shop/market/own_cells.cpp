@@ -64,10 +64,7 @@ void MonsterShopSelfListItem::获取新商品(const Ref<TD_PetExchangeSell>& off
 }
 
 void MonsterShopSelfListItem::Btn_添加商品() {
-  Ptr<MonsterShopSelfListItem> self = this;
-  sellView->onComplete = [self](const Ref<TD_PetExchangeSell>& offer) {
-    if (self) self->获取新商品(offer);
-  };
+  sellView->onComplete = Handler<const Ref<TD_PetExchangeSell>&>(this, &MonsterShopSelfListItem::获取新商品);
   sellView->货柜编号 = data->idx + 1;
   UIManager::PopView(&sellView->Owner(), UIManager::PopHideViewType::上下浮动);
 }

@@ -72,10 +72,9 @@ void DragonVeinBallListItem::Btn_OnClicked() {
   buttonState = State();
   _parentF->Btn_收缩();
   Vec2 anchor = image_龙珠->Owner().WorldPosition() + Vec2{0, kAbove};
-  _parentF->lastTool = DragonVeinTooltip::Show(data->seed->GetText(buttonState, data->pet), anchor, kSeconds,
-                                               buttonState, [self = Ptr<DragonVeinBallListItem>(this)] {
-                                                 if (self) self->点击激活按钮();
-                                               });
+  _parentF->lastTool =
+      DragonVeinTooltip::Show(data->seed->GetText(buttonState, data->pet), anchor, kSeconds, buttonState,
+                              Handler<>(this, &DragonVeinBallListItem::点击激活按钮));
 }
 
 static String Lacks(int stuff) {

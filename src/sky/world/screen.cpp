@@ -26,9 +26,7 @@ void SkyIsland::Begin(int number, std::function<void(int)> clicked, float delayT
 void SkyIsland::PopView(float delayTime) {
   if (delayTime <= 0) return ShowView();
   canvasGroup->alpha = 0;
-  GameUtil::RunDelay(delayTime, [self = Ptr<SkyIsland>(this)] {
-    if (self) self->ShowView();
-  });
+  GameUtil::RunDelay(delayTime, Handler<>(this, &SkyIsland::ShowView));
 }
 
 void SkyIsland::PopUp(float growing, float settling, std::function<void()> done) {

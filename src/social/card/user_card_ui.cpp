@@ -176,9 +176,7 @@ void RoleIconInCard::Callback_Btn_换头像() {
       if (self && MainData::role->sex != SD_SexEnum::未设置) self->Callback_Btn_换头像();
     });
   }
-  ChangeIconForm::Show([self] {
-    if (self) self->Refresh();
-  });
+  ChangeIconForm::Show(Handler<>(this, &RoleIconInCard::Refresh));
 }
 
 void RoleIconInCard::Callback_Btn_伴侣头像() {

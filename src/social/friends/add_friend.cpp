@@ -93,9 +93,7 @@ void SearchUser::玩家菜单(Node* beside, const Ref<GD_Role>& user) {
   GD_Role::Pop玩家菜单(user, beside);
 }
 void SearchUser::加为好友(const Ref<GD_Role>& user) {
-  GD_Role::加为好友(user, {}, [self = Ptr<SearchUser>(this)](int code, int uId) {
-    if (self) self->Refresh加为好友(code, uId);
-  });
+  GD_Role::加为好友(user, {}, Handler<int, int>(this, &SearchUser::Refresh加为好友));
 }
 
 void SearchUser::删除搜索项(int uId) {

@@ -125,13 +125,8 @@ UserListBox::Users UserListBox::GetDataSource_好友() {
 // --- rows ---
 
 void UserListBox::ItemClicked(UserListItem* row) {
-  Ptr<UserListBox> self = this;
-  auto refresh = [self] {
-    if (self) self->Refresh();
-  };
-  auto close = [self] {
-    if (self) self->Close();
-  };
+  auto refresh = Handler<>(this, &UserListBox::Refresh);
+  auto close = Handler<>(this, &UserListBox::Close);
   if (row->User())
     GD_Role::Pop玩家菜单_UserListBox(row->User(), &row->Owner(), refresh, close);
   else
@@ -139,9 +134,7 @@ void UserListBox::ItemClicked(UserListItem* row) {
 }
 
 void UserListBox::Btn_搜索() {
-  AddFriendBox::Show(AddFriendBox::搜索, [self = Ptr<UserListBox>(this)] {
-    if (self) self->Refresh();
-  });
+  AddFriendBox::Show(AddFriendBox::搜索, Handler<>(this, &UserListBox::Refresh));
 }
 
 void UserListItem::Refresh() {

@@ -182,9 +182,7 @@ void MasterForm::Callback_Btn_传道() {
         ++MainData::role->usedCGTimes;
         if (self) self->Fetch();
       },
-      {.on = On::OneAndUp, .otherwise = [self = Ptr<MasterForm>(this)] {
-         if (self) self->RefreshFrame();
-       }});
+      {.on = On::OneAndUp, .otherwise = Handler<>(this, &MasterForm::RefreshFrame)});
 }
 
 static void TellMorality(const BonValue& user) {

@@ -67,9 +67,7 @@ void WorshipFriends::BtnOnClick(const Ref<GD_Role>& member) {
     InfoBox::Notice(refusal);
     return;
   }
-  LookUpStatue(member->uId, member->serverId, [self = Ptr<WorshipFriends>(this)] {
-    if (self) self->Refresh();
-  });
+  LookUpStatue(member->uId, member->serverId, Handler<>(this, &WorshipFriends::Refresh));
 }
 
 void WorshipFriends::Btn_关闭() {

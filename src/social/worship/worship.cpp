@@ -111,9 +111,7 @@ void Worship::Btn_快速参拜好友神像() {
     InfoBox::Notice(privilege->允许快速瞻仰_未开启提示());
     return;
   }
-  WorshipFriends::Show([self = Ptr<Worship>(this)] {
-    if (self) self->Refresh瞻仰();
-  });
+  WorshipFriends::Show(Handler<>(this, &Worship::Refresh瞻仰));
 }
 
 }  // namespace game

@@ -57,12 +57,7 @@ void WorshipSeedItem::But_OK() {
   else if (data->Diamond < 1)
     SendGS();
   else
-    MessageBox::Show花费钻石确认(
-        data->Diamond,
-        [self = Ptr<WorshipSeedItem>(this)] {
-          if (self) self->SendGS();
-        },
-        [] {});
+    MessageBox::Show花费钻石确认(data->Diamond, Handler<>(this, &WorshipSeedItem::SendGS), [] {});
 }
 
 void WorshipSeedItem::SendGS() {

@@ -100,10 +100,7 @@ void MagicSpaceListItem::EndWait(bool isFree) {
 // --- taking in experience ---
 
 void MagicSpaceListItem::ShowMagicSpace_ExpView(const Ref<TD_Pet>& pet) {
-  Ptr<MagicSpaceListItem> self = this;
-  auto complete = [self](bool hasLevelUp) {
-    if (self) self->OnComplete(hasLevelUp);
-  };
+  auto complete = Handler<bool>(this, &MagicSpaceListItem::OnComplete);
   auto update = [screen = _parent] {
     if (screen) screen->Refresh();
   };

@@ -66,9 +66,7 @@ void Meditation::刷新转念珠动画() {
   bool hasBeads = beads.Count() >= meditationAnim->ballPosList.Count();
   button_冥想->SetActive(!hasBeads);
   if (!hasBeads) return;
-  meditationAnim->onComplete = [self = Ptr<Meditation>(this)] {
-    if (self) self->ShowResult();
-  };
+  meditationAnim->onComplete = Handler<>(this, &Meditation::ShowResult);
   meditationAnim->ShowBall(beads);
   meditationAnim->Btn_拉杆();
 }

@@ -66,9 +66,7 @@ void Furnace_SelectDoorListItem::Clicked() {
   } else if (!IsOpen(*data)) {
     InfoBox::Notice(about("Furnace.主角等级不够", Concat(data->level)));
   } else {
-    auto enter = [self = Ptr<Furnace_SelectDoorListItem>(this)] {
-      if (self) self->Enter();
-    };
+    auto enter = Handler<>(this, &Furnace_SelectDoorListItem::Enter);
     MessageBox::Show(about("Furnace.挑战", data->Name()), about("Furnace.挑战询问", data->Name()), enter, {});
   }
 }

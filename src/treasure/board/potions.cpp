@@ -71,13 +71,8 @@ void SubScreen_TreasureMap::Callback_购买并使用全体复活() {
 void SubScreen_TreasureMap::Callback_Btn_回家() {
   if (Manager().curMapData) CurStage().onRush = false;
   if (HasEffect() && !trsEffect->GetBelow<SelectDirect>()) return;  // the step under way ends first
-  Ptr<SubScreen_TreasureMap> self = this;
-  MessageBox::Show(
-      Lng::GetText("TreasureMap.退出关卡"), Lng::GetText("TreasureMap.是否退出本关冒险"),
-      [self] {
-        if (self) self->Callback_带指令退出关卡();
-      },
-      [] {});
+  MessageBox::Show(Lng::GetText("TreasureMap.退出关卡"), Lng::GetText("TreasureMap.是否退出本关冒险"),
+                   Handler<>(this, &SubScreen_TreasureMap::Callback_带指令退出关卡), [] {});
 }
 
 void SubScreen_TreasureMap::Callback_带指令退出关卡() {

@@ -77,10 +77,7 @@ void SubScreen_TreasureMap::OpenLastBox(GameCmdContext& ctx, bool passedBefore) 
     record->sweepMapId = List<int>::NewEmpty();
     for (const BonValue& map : maps) record->sweepMapId.Add(map.AsInt());
   }
-  Ptr<SubScreen_TreasureMap> self = this;
-  auto leave = [self] {
-    if (self) self->Callback_带指令退出关卡();
-  };
+  auto leave = Handler<>(this, &SubScreen_TreasureMap::Callback_带指令退出关卡);
   if (MaySweep(CurStage().seed->MapId) != passedBefore)
     dailyBoxForm->Show完美通关(leave);
   else
@@ -90,10 +87,8 @@ void SubScreen_TreasureMap::OpenLastBox(GameCmdContext& ctx, bool passedBefore) 
 // --- fights ---
 
 void SubScreen_TreasureMap::Fight(const BonDocument& report, const TreasureMapRewardMember* reward) {
-  Ptr<SubScreen_TreasureMap> self = this;
-  config = FightConfig::Create藏宝阁(report, trsBackground->picture, reward ? reward->num : 0, [self] {
-    if (self) self->Callback_战斗返回();
-  });
+  config = FightConfig::Create藏宝阁(report, trsBackground->picture, reward ? reward->num : 0,
+                                     Handler<>(this, &SubScreen_TreasureMap::Callback_战斗返回));
   if (!FightUI::MayPlay(*config)) return;  // nothing is lost
   std::vector<int> hps;
   for (const auto& pet : config->report->a->Monsters) hps.push_back(pet ? pet->HpRemain : -1);

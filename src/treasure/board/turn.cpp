@@ -84,13 +84,8 @@ void SubScreen_TreasureMap::WalkEnded() {
 
 void SubScreen_TreasureMap::Btn_Rush() {
   if (HasEffect()) return;
-  Ptr<SubScreen_TreasureMap> self = this;
-  MessageBox::Show(
-      Lng::GetText("TreasureMap.一往直前"), Lng::GetText("TreasureMap.一往直前内容"),
-      [self] {
-        if (self) self->开始一往直前();
-      },
-      [] {});
+  MessageBox::Show(Lng::GetText("TreasureMap.一往直前"), Lng::GetText("TreasureMap.一往直前内容"),
+                   Handler<>(this, &SubScreen_TreasureMap::开始一往直前), [] {});
 }
 
 void SubScreen_TreasureMap::开始一往直前() {
@@ -109,12 +104,7 @@ void SubScreen_TreasureMap::Rush() {
     if (!Action_ExpandBagSpace::instance) Action_ExpandBagSpace::Ask({}, stop);
     return;
   }
-  Ptr<SubScreen_TreasureMap> self = this;
-  TMEffect_ToScreenCenter::Show(
-      [self](int steps) {
-        if (self) self->TryWalk(steps);
-      },
-      PlayersCell(), 1);
+  TMEffect_ToScreenCenter::Show(Handler<int>(this, &SubScreen_TreasureMap::TryWalk), PlayersCell(), 1);
 }
 
 }  // namespace game

@@ -24,10 +24,7 @@ void TreasureMapFightResultUI::SetData(const Ref<FightConfig>& config, Step repl
   FightResultUI::SetData(config, std::move(replay), std::move(close));
   drops2->SetText(Replace(Lng::GetText("TreasureMap.经验加N"), "$0", config->exp));
   if (config->IsWin()) return;
-  Ptr<TreasureMapFightResultUI> self = this;
-  GameUtil::RunDelay(kShown, [self] {
-    if (self) self->OnCloseClick();
-  });
+  GameUtil::RunDelay(kShown, Handler<>(this, &TreasureMapFightResultUI::OnCloseClick));
 }
 
 }  // namespace game

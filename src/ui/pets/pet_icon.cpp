@@ -48,16 +48,13 @@ void StarLevelNew::Anim() {
   if (!star || rate < 1) return;
   static const Curve kWidth{{{0, 1}, {1 / 3.f, 0.85f}, {2 / 3.f, 1.2f}, {1, 1}}};
   static const Curve kHeight{{{0, 1.2f}, {1 / 3.f, 0.85f}, {2 / 3.f, 1.1f}, {1, 1}}};
-  Ptr<StarLevelNew> self = this;
   Tween(star.Get(), dtime)
       .Delay(delayTime)
       .Easing(Ease::CubicOut)
       .Step([star = star](float part) {
         if (star) star->SetScale({kWidth.At(part), kHeight.At(part)});
       })
-      .Then([self] {
-        if (self) self->Anim();
-      })
+      .Then(Handler<>(this, &StarLevelNew::Anim))
       .Start();
 }
 

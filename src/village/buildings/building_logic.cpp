@@ -210,13 +210,8 @@ bool BuildingLogic::_GetPopMenuLookAtMe() const {
 }
 
 void BuildingLogic::_OnMouseUp_PopMenu(Buttons datasource, bool closeWhenSpaceClicked, bool isEditing) {
-  Ptr<BuildingLogic> self = this;
-  PopMenu::Show(
-      &Owner(), std::move(datasource), closeWhenSpaceClicked,
-      [self] {
-        if (self) self->PopMenuOnClosedEvenHandler();
-      },
-      isEditing);
+  PopMenu::Show(&Owner(), std::move(datasource), closeWhenSpaceClicked,
+                Handler<>(this, &BuildingLogic::PopMenuOnClosedEvenHandler), isEditing);
 }
 
 void BuildingLogic::_OnMouseUp_CameraTo() {

@@ -78,10 +78,7 @@ void CropListView::Callback_OnCropItemClicked(CropListItem* item) {
     row->Refresh();
   }
   if (item->IsLocked() || !field) return;
-  Ptr<CropListView> self = this;
-  field->Plant(*item->Crop(), [self] {
-    if (self) self->Close();
-  });
+  field->Plant(*item->Crop(), Handler<>(this, &CropListView::Close));
 }
 
 void CropListView::Close() {

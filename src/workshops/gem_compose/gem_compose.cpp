@@ -118,10 +118,7 @@ void GemCompose::Button_宝石奇域_Clicked() {
 void GemCompose::Button_合成_Clicked() {
   if (!curGemComposeFormula) return;
   MessageBox::Show(Lng::GetText("GemCompose.合成宝石"), Lng::GetText("GemCompose.确定要合成宝石"),
-                   [self = Ptr<GemCompose>(this)] {
-                     if (self) self->Compose();
-                   },
-                   {});
+                   Handler<>(this, &GemCompose::Compose), {});
 }
 
 void GemCompose::Compose() {

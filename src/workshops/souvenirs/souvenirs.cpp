@@ -76,9 +76,8 @@ List<Ref<SouvenirItemData>> SouvenirForm::getDatasource() {
     entry->count可领取 = item.maxNum;
     entry->count已领取 = CountOf(item.id);
     entry->enabled = entry->count已领取 < item.maxNum;
-    entry->callback_ItemClicked = [self = Ptr<SouvenirForm>(this)](const Ref<SouvenirItemData>& data) {
-      if (self) self->Callback_ItemClicked(data);
-    };
+    entry->callback_ItemClicked =
+        Handler<const Ref<SouvenirItemData>&>(this, &SouvenirForm::Callback_ItemClicked);
     entry->selected = i == 0;
     if (i == 0) curData = entry;
     entries.Add(entry);

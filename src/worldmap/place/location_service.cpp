@@ -95,9 +95,7 @@ void CustomLocationService::Enter(int state) {
       [self] {
         if (self) self->nextState = LS_State_定位初始化;
       },
-      [self] {
-        if (self) self->GiveUp();
-      });
+      Handler<>(this, &CustomLocationService::GiveUp));
 }
 
 static void Tell(const char* key) {

@@ -101,9 +101,8 @@ void PetInfoView::GetPet(GameCmdContext& gct) {
 
 void PetInfoView::捕捉成功() {
   if (sound_抓到怪) GameUtil::PlaySound(sound_抓到怪);
-  UIManager::HideView(信息面板.Get(), UIManager::PopHideViewType::上下浮动, [self = Ptr<PetInfoView>(this)] {
-    if (self) self->FlyIntoBag();
-  });
+  UIManager::HideView(信息面板.Get(), UIManager::PopHideViewType::上下浮动,
+                      Handler<>(this, &PetInfoView::FlyIntoBag));
 }
 
 void PetInfoView::FlyIntoBag() {
