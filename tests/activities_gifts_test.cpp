@@ -125,8 +125,7 @@ TEST_F(GiftsTest, CardsAreTurnedOneByOneOrAllTogether) {
 
 TEST_F(GiftsTest, ReachingALevelInTimeBringsAPet) {
   SignIn();
-  server.WithWorld([&](server::World& world) {
-    server::Call call{world, nullptr, world.Player(Me().uId)};
+  WithPlayer([&](server::Call& call) {
     server::GainExperience(call, 8000);
     ASSERT_EQ(call.me.GetInt("level"), 12);
   });

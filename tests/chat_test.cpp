@@ -46,10 +46,6 @@ class ChatTest : public kit::IslandTest {
     WaitForAnswer([&] { return im->IsOnline(); });
     return *im;
   }
-  long Asked(const char* route) {
-    auto all = server.Asked();
-    return std::count(all.begin(), all.end(), route);
-  }
   List<Ref<IMMsg>> World() {
     return NewestMessages(100, [](const IMMsg& msg) { return msg.recId == IM::kWorld; });
   }
@@ -328,7 +324,7 @@ TEST_F(ChatTest, TheLitTabIsWhereTheTextGoes) {
     Wait(0.5f);
     auto* box = StaticRoot::Instance()->root()->GetBelow<ChatChannelBox>();
     EXPECT_TRUE(Sees(lit)) << int(chosen);
-    long before = Asked(route);
+    int before = Asked(route);
     (box->跨服输入区->IsActive() ? box->跨服输入 : box->输入)->SetText("你好");
     box->Button_发送_Clicked();
     WaitForAnswer([&] { return Asked(route) == before + 1; });

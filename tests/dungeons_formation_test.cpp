@@ -175,7 +175,7 @@ TEST_F(FormationTest, ALookAtAPetKeepsWhatWasChanged) {
   WaitForAnswer([this] { return TryFind("PetInfo"); });
   Wait(1);
   EXPECT_FALSE(Sees("Buzhen"));
-  Tap(Find("PetInfo")->FindDeep("UI_按钮_关闭2"));
+  Tap(In("PetInfo", "UI_按钮_关闭2"));
   WaitUntil([this] { return !TryFind("PetInfo"); });
   Wait(0.5f);
   EXPECT_TRUE(Sees("Buzhen"));

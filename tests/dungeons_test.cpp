@@ -61,7 +61,7 @@ class DungeonTest : public kit::IslandTest {
     return Await<DunAreaNewUI>("DunAreaNewUI");
   }
   void Visit(int dungeon) {
-    Tap(Find("DunAreaNewUI")->FindDeep(Concat(dungeon))->FindDeep("Btn战斗"));
+    Tap(In("DunAreaNewUI", Concat(dungeon))->FindDeep("Btn战斗"));
     Await<Buzhen>("Buzhen");
   }
   static std::string Locks(const DungeonRows& rows) {
@@ -230,7 +230,7 @@ TEST_F(DungeonTest, AFightBeginsWhereThingsDrop) {
   int held = Me().GetStuffCount(905);
   ASSERT_EQ(sources.dataSource.Count(), 1);
   EXPECT_EQ(sources.dataSource[0]->score, 0);
-  Tap(Find("DunDropStuffUI")->FindDeep("Btn战斗"));
+  Tap(In("DunDropStuffUI", "Btn战斗"));
   Await<Buzhen>("Buzhen");
   ASSERT_TRUE(WatchFight().cfg->IsWin());
   LeaveFight();

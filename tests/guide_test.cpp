@@ -138,12 +138,6 @@ class PupilTest : public kit::IslandTest {
     bool isLeftAlone = Me().curGuideMID == 0 && !NextTouch();
     if (isLeftAlone && !TaskUtil::IsVillageShown()) TaskUtil::RemoveDistrustUI();  // he goes home
   }
-  void WaitForRoute(const std::string& route) {
-    WaitForAnswer([&] {
-      auto asked = server.Asked();
-      return std::find(asked.begin(), asked.end(), route) != asked.end();
-    });
-  }
   // Servers take real time, screens the game's: both must have passed.
   bool ObeyUntil(const std::function<bool()>& holds, double seconds) {
     double end = TimeUtil::UnixTimestampNow() + seconds, gameEnd = Clock::Time() + seconds;

@@ -51,7 +51,7 @@ TEST_F(HudTest, SpeciesOfPetsAtHandNeedNoNoting) {
   WaitForServer();
   EXPECT_TRUE(TD_Pet::hasFixdPetOnce);
   EXPECT_GT(Me().mypets.Count(), 0);
-  EXPECT_EQ(std::ranges::count(server.Asked(), "gs manorcp/pet/addPetsOnce"), 0);
+  EXPECT_EQ(Asked("gs manorcp/pet/addPetsOnce"), 0);
 }
 
 TEST_F(HudTest, NoticesComeOnceAfterTheLogin) {
@@ -104,10 +104,7 @@ TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
   server::TurnClock noon(UntilNoon());
   EnterIsland();
   constexpr int kTries = 3;
-  auto asked = [&] {
-    auto all = server.Asked();
-    return std::count(all.begin(), all.end(), "gs villagecp/pm/newpm");
-  };
+  auto asked = [&] { return Asked("gs villagecp/pm/newpm"); };
   bool isQuiet = false;  // a late answer would set the clock back
   InstructionManager_Message::HeartBeat([&] { isQuiet = true; });
   WaitForAnswer([&] { return isQuiet; });
@@ -118,14 +115,14 @@ TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
   ExpectErrors();  // in the log alone
   drop(1000);
   for (int minute = 1; minute <= 10; ++minute) {
-    long before = asked();
+    int before = asked();
     MainData::fixTime += 60;
     ASSERT_TRUE(WaitForAnswer([&] { return asked() >= before + kTries; })) << "minute " << minute;
     Frames(5);
     ASSERT_FALSE(MainData::isError);
   }
   EXPECT_FALSE(Panel("MessageBox"));
-  long before = asked();
+  int before = asked();
   drop(0);
   MainData::fixTime += 60;
   WaitForAnswer([&] { return asked() > before; });

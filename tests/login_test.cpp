@@ -106,15 +106,13 @@ TEST_F(LoginTest, NewPlayerGoesFromStartToIsland) {
   EXPECT_EQ(MainData::loginState, MainData::LoginState::已经登录);
   EXPECT_TRUE(MainData::sd_allseeds());
   int first = MainData::role->uId;
-  auto asked = server.Asked();
-  EXPECT_EQ(std::count(asked.begin(), asked.end(), "gs manor/pet/allPet"), 1);
+  EXPECT_EQ(Asked("gs manor/pet/allPet"), 1);
 
   // The second time, the tables are at hand and the island is the same.
   OpenLogin(true);
   WaitForAnswer([&] { return IsInVillage() && MainData::role && MainData::role->lastLogin > 0; });
   EXPECT_EQ(MainData::role->uId, first);
-  asked = server.Asked();
-  EXPECT_EQ(std::count(asked.begin(), asked.end(), "gs manor/pet/allPet"), 1);
+  EXPECT_EQ(Asked("gs manor/pet/allPet"), 1);
 }
 
 // A reply that holds nothing is told; the next login asks again, and finds the island whole.

@@ -155,13 +155,10 @@ TEST_F(MarriageHouseTest, ThePetsPlayBeforeTheHouse) {
 
 TEST_F(MarriageHouseTest, APetThatIsDueWithoutANetworkThrowsNobodyOut) {
   MoveInWith([&](server::World& world, BonDocument couple) { server::NewCouplePet(world, couple, kDog); });
-  auto asked = [&] {
-    auto all = server.Asked();
-    return std::count(all.begin(), all.end(), "gs user/couple/getMyPets");
-  };
+  auto asked = [&] { return Asked("gs user/couple/getMyPets"); };
   ExpectErrors();  // in the log alone
   constexpr int kTries = 3;
-  long before = asked();
+  int before = asked();
   server.Misbehave("user/couple/getMyPets", server::LocalServer::Fault::Dropped, kTries);
   Me().myCouplePets.Get(kDog)->hTime = 0;
   WaitForAnswer([&] { return asked() == before + kTries; });
@@ -188,7 +185,7 @@ TEST_F(MarriageHouseTest, VisitorsSeeThePetsOfACouple) {
   TapAt(pets[0]->Owner().WorldPosition());
   Wait(0.5f);
   EXPECT_FALSE(TryFind("CouplePetFeedUI"));
-  for (auto& route : server.Asked()) EXPECT_NE(route, "gs user/couple/getMyPets");
+  EXPECT_EQ(Asked("gs user/couple/getMyPets"), 0);
 }
 
 TEST_F(MarriageHouseTest, PetsSleepInTheirTents) {

@@ -38,10 +38,6 @@ class PetGearTest : public kit::IslandTest {
     Wait(1.2f);
     return Stage::Find(path)->Get<T>();
   }
-  bool Asked(const std::string& route) {
-    auto asked = server.Asked();
-    return std::find(asked.begin(), asked.end(), "gs villagecp/" + route) != asked.end();
-  }
 };
 
 class PetGemTest : public PetGearTest {

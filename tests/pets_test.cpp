@@ -52,21 +52,12 @@ class PetsTest : public kit::IslandTest {
     WaitForAnswer([&] { return !Window("WaittingUI"); });
   }
   static Node* Window(const char* name) { return Stage::Find(Concat("StaticRoot/GameUI/", name)); }
-  void TapIn(const char* window, const char* name) {  // wherever it is in there
-    Node* button = Window(window) ? Window(window)->FindDeep(name) : nullptr;
-    ASSERT_TRUE(button) << name << " in " << window;
-    Tap(button);
-  }
   Ref<TD_Pet> Pet(int mypId) { return Me().mypets.Get(mypId); }
   void ChangePet(int mypId, std::initializer_list<std::pair<const char*, int>> values) {
     ChangePlayer([&](BonDocument player) {
       BonDocument pet = player["mypets"][Concat(mypId)].AsBonDocument();
       for (auto [field, value] : values) pet.Set(field, value);
     });
-  }
-  int Asked(const std::string& route) {
-    auto asked = server.Asked();
-    return int(std::count(asked.begin(), asked.end(), "gs " + route));
   }
 };
 
@@ -111,7 +102,7 @@ TEST_F(PetsTest, ABoxOffersAPet) {
       Pet(kSheep), [&](const Ref<TD_Pet>& pet) { chosen = pet; }, [&] { isClosed = true; });
   Wait(0.5f);
   SavePicture("pets_box");
-  TapIn("PetInfoBox", "选");
+  Tap(In("PetInfoBox", "选"));
   EXPECT_EQ(chosen, Pet(kSheep));
   EXPECT_TRUE(isClosed);
 }
@@ -155,12 +146,12 @@ TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
   Hold("喂食", 1);
   EXPECT_EQ(Pet(kSheep)->pLevel, 3) << "not above the player's";
   EXPECT_TRUE(Window("InfoBox"));
-  EXPECT_EQ(Asked("manorcp/pet2/feed"), 0);
+  EXPECT_EQ(Asked("gs manorcp/pet2/feed"), 0);
   int food = Me().goodsNum, experience = Pet(kSheep)->pLevelExp;
   Wait(2);
   Tap("下一只");
   WaitForServer();
-  EXPECT_EQ(Asked("manorcp/pet2/feed"), 1);
+  EXPECT_EQ(Asked("gs manorcp/pet2/feed"), 1);
   Reload();
   EXPECT_EQ(Pet(kSheep)->pLevel, 3) << "the server counts the same";
   EXPECT_EQ(Pet(kSheep)->pLevelExp, experience);
@@ -182,7 +173,7 @@ TEST_F(PetsTest, AStarTakesCopiesAndCrystals) {
   EXPECT_TRUE(Window("InfoBox")) << "one crystal is missing";
   Me().YueLi = 100;
   Wait(2);
-  TapIn("PetInfoUpStar", "升星");
+  Tap(In("PetInfoUpStar", "升星"));
   WaitForServer();
   Wait(0.3f);
   EXPECT_FALSE(Window("PetInfoUpStar"));
@@ -206,7 +197,7 @@ TEST_F(PetsTest, AStarKeepsTheLevelsOfTheMealsBefore) {
   EXPECT_EQ(level, 3);
   Tap("融合");
   Wait(0.5f);
-  TapIn("PetInfoUpStar", "升星");
+  Tap(In("PetInfoUpStar", "升星"));
   WaitForServer();
   EXPECT_EQ(Pet(kSheep)->starLevel, 2);
   for (int login : {1, 2}) {
@@ -231,7 +222,7 @@ TEST_F(PetsTest, WhoIsReadyForAStarComesFirst) {
   std::vector<int> order;
   for (const Ref<TD_Pet>& pet : screen->idleMonsters) order.push_back(pet->mypId);
   EXPECT_EQ(order, (std::vector<int>{3, 1, 2, kSheep})) << "then by stars, then by copies";
-  TapIn("PetUpStarUI", "升星");
+  Tap(In("PetUpStarUI", "升星"));
   WaitForServer();
   Wait(0.2f);
   SavePicture("pets_star_screen");
@@ -255,7 +246,7 @@ TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
   Wait(1);
   SavePicture("pets_evolution");
   auto* screen = Window("PetEvolutionUI")->Get<PetEvolutionUI>();
-  TapIn("PetEvolutionUI", "btn_进化");
+  Tap(In("PetEvolutionUI", "btn_进化"));
   WaitForServer();
   Wait(0.5f);
   EXPECT_EQ(Pet(kSheep)->pId, 10215) << "as the merged record says";
@@ -263,7 +254,7 @@ TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
   EXPECT_EQ(Me().YueLi, 2000);
   EXPECT_EQ(screen->dataSource.Count(), 1) << "there is one more form";
   EXPECT_FALSE(screen->btn_进化->interactable);
-  TapIn("PetEvolutionUI", "回");
+  Tap(In("PetEvolutionUI", "回"));
   Wait(1);
   EXPECT_NE(TextOf("mName"), name) << "the pet screen shows it";
   kit::ExpectSameBooks(server);
@@ -310,13 +301,13 @@ TEST_F(PetsTest, TalentLevelsAreReportedTogether) {
   auto* page = As<PetInfoPage_Tianfu>(screen->pages[2].Get());
   for (int i = 0; i < 3; ++i) Tap("升级");
   EXPECT_FALSE(page->升级->interactable) << "no talent is above its pet";
-  TapIn("PetInfo", "六/绝攻");
+  Tap(In("PetInfo", "六/绝攻"));
   Tap("升级");
   EXPECT_EQ(Me().money, 5000 - 40 - 56 - 80 - 100);
-  EXPECT_EQ(Asked("villagecp/petgift/uppetgift"), 0);
+  EXPECT_EQ(Asked("gs villagecp/petgift/uppetgift"), 0);
   Tap("下一只");
   WaitForServer();
-  EXPECT_EQ(Asked("villagecp/petgift/uppetgift"), 1);
+  EXPECT_EQ(Asked("gs villagecp/petgift/uppetgift"), 1);
   Reload();
   EXPECT_EQ(Pet(kSheep)->GetGift(TD_Pet::GiftType::生命)->Level, 4);
   EXPECT_EQ(Pet(kSheep)->GetGift(TD_Pet::GiftType::绝攻)->Level, 2);
@@ -355,25 +346,25 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
   Tap("强化");
   Wait(0.5f);
   SavePicture("pets_talent_box");
-  TapIn("PetGiftEvolutionBox", "强化");
+  Tap(In("PetGiftEvolutionBox", "强化"));
   WaitForServer();
   Wait(0.5f);
   EXPECT_EQ(life(), 2);
   EXPECT_EQ(Me().YueLi, 50);
   EXPECT_EQ(Me().GetStuffCount(801), 2);
   // 350 crystals and 2 plants are missing now.
-  TapIn("PetInfo", "强化");
+  Tap(In("PetInfo", "强化"));
   Wait(0.5f);
   auto* box = Window("PetGiftEvolutionBox")->Get<PetGiftEvolutionBox>();
   EXPECT_EQ(box->Get立即强化花费(), 350 * 10 + 2 * 5);
-  TapIn("PetGiftEvolutionBox", "强化");
+  Tap(In("PetGiftEvolutionBox", "强化"));
   EXPECT_EQ(life(), 2);
   Me().FBMoney = 3510;
   ChangePlayer([](BonDocument player) { player.Set("FBMoney", 3510); });
   Wait(2);
   Tap("立即强化");
   Wait(0.5f);
-  TapIn("MessageBox", "b_y");
+  Tap(In("MessageBox", "b_y"));
   WaitForServer();
   Wait(0.5f);
   EXPECT_EQ(life(), 3);
@@ -388,11 +379,11 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
   auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());
   WaitForServer();
-  EXPECT_EQ(Asked("villagecp/pettrain2/getInfo"), 1);
-  TapIn("PetInfo", "白金培养");
+  EXPECT_EQ(Asked("gs villagecp/pettrain2/getInfo"), 1);
+  Tap(In("PetInfo", "白金培养"));
   EXPECT_EQ(page->培养类型, 1) << "for VIPs only";
   EXPECT_TRUE(page->toggles_培养类型[0]->IsOn());
-  TapIn("PetInfo", "pet_Page_Train_主板/培养");
+  Tap(In("PetInfo", "pet_Page_Train_主板/培养"));
   WaitForServer();
   EXPECT_EQ(Me().money, 5000) << "paid when the offer is taken";
   kit::ExpectSameBooks(server);
@@ -407,7 +398,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   Tap("保存");
   WaitForServer();
   Wait(0.3f);
-  if (Window("MessageBox")) TapIn("MessageBox", "b_y");  // something would be lost
+  if (Window("MessageBox")) Tap(In("MessageBox", "b_y"));  // something would be lost
   WaitForServer();
   EXPECT_EQ(Pet(kSheep)->WuLi, offer.新武力);
   EXPECT_FALSE(page->HasTrainInfo());
@@ -453,11 +444,11 @@ TEST_F(PetsTest, AutomaticTrainingEndsByItself) {
   Tap("自动培养");
   Wait(0.5f);
   SavePicture("pets_auto_training_box");
-  TapIn("AutoTrainSettingBox", "勾选_武力");
-  TapIn("AutoTrainSettingBox", "勾选_自动保存");
-  TapIn("AutoTrainSettingBox", "确定");
+  Tap(In("AutoTrainSettingBox", "勾选_武力"));
+  Tap(In("AutoTrainSettingBox", "勾选_自动保存"));
+  Tap(In("AutoTrainSettingBox", "确定"));
   Wait(0.3f);
-  WaitForAnswer([&] { return Asked("villagecp/pettrain2/train") >= 3; }, 9);
+  WaitForAnswer([&] { return Asked("gs villagecp/pettrain2/train") >= 3; }, 9);
   SavePicture("pets_auto_training");
   // Whatever is refused, the loop must not wait for ever.
   server.Misbehave("villagecp/pettrain2/train", server::LocalServer::Fault::Denied);

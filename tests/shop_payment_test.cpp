@@ -50,7 +50,7 @@ class PaymentTest : public kit::IslandTest {
   void Confirm(const char* button = "b_y") {
     WaitForAnswer([&] { return TryFind("MessageBox"); });
     Wait(0.4f);
-    Tap(Find("MessageBox")->FindDeep(button));
+    Tap(In("MessageBox", button));
     WaitForServer();
   }
 };
@@ -130,11 +130,8 @@ TEST_F(PaymentTest, AReceiptWhoseAnswerGotLostIsSentAgainAfterTheNextLogin) {
   Tap(page->list->GetItem(1)->content.Get());
   WaitForAnswer([&] { return TryFind("MessageBox"); });
   Wait(0.4f);
-  Tap(Find("MessageBox")->FindDeep("b_y"));
-  auto finished = [&] {
-    auto asked = server.Asked();
-    return std::count(asked.begin(), asked.end(), "gs villagecp/pay/finishpay");
-  };
+  Tap(In("MessageBox", "b_y"));
+  auto finished = [&] { return Asked("gs villagecp/pay/finishpay"); };
   server.Misbehave("villagecp/pay/finishpay", server::LocalServer::Fault::Late);
   isServerSlow = true;
   while (finished() == 0) {

@@ -278,11 +278,11 @@ TEST_F(TasksTest, ADungeonTaskLeadsToItsReward) {
   for (int id : {30106, 30107}) Manager().Progress_Dungeon(id, true, 0);
   OpenScreen("TaskBox");
   Wait(0.4f);
-  Tap(Find("TaskBox")->FindDeep("前往"));
+  Tap(In("TaskBox", "前往"));
   WaitForAnswer([&] { return TryFind("DunAreaNewUI"); });
   Wait(0.8f);
   SavePicture("task_dungeon");
-  Tap(Find("DunAreaNewUI")->FindDeep(Concat(kFight))->FindDeep("Btn战斗"));
+  Tap(In("DunAreaNewUI", Concat(kFight))->FindDeep("Btn战斗"));
   WaitForAnswer([&] { return TryFind("Buzhen"); });
   Attack();
   ReadDialogue();

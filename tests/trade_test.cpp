@@ -134,8 +134,7 @@ TEST_F(TradeTest, ABalloonPaysOnce) {
   balloon->Try收钱();
   WaitForAnswer([&] { return VisiteBalloon::All().empty(); });
   EXPECT_GT(Me().money, gold);
-  auto all = server.Asked();
-  EXPECT_EQ(std::count(all.begin(), all.end(), "gs villagecp/trade/accepttrade"), 1);
+  EXPECT_EQ(Asked("gs villagecp/trade/accepttrade"), 1);
 }
 
 // --- visits ---

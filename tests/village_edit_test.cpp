@@ -100,7 +100,7 @@ TEST_F(VillageEditTest, WhatIsStillBeingPlacedBringsNoBonusYet) {
   OpenScreen("ShopUI", 0);
   WaitUntil([&] { return TryFind("ShopUI") && !TryFind("CameraFadeUI"); });
   Wait(0.5f);
-  Tap(Find("ShopUI")->FindDeep("装饰"));
+  Tap(In("ShopUI", "装饰"));
   Wait(0.5f);
   auto* catalogue = Get<ShopBuildingView>("ShopUI");
   catalogue->GetBuildingTrans(kRose);

@@ -35,10 +35,6 @@ class VillageTest : public kit::IslandTest {
  protected:
   VillageTest() { MainData::is高清 = true; }  // with all that moves
   Ref<TD_Building> Mine(int id) { return Me().mybuildings.Get(id); }
-  bool Asked(const std::string& route) {
-    auto asked = server.Asked();
-    return std::find(asked.begin(), asked.end(), "gs " + route) != asked.end();
-  }
 };
 
 // --- the grid ---
@@ -223,7 +219,7 @@ TEST_F(VillageTest, ClearsATree) {
   EnterWith({Building(1, kTree, "19,19")});
   TapBuilding(kTree);
   TapMenu("ccqtjz铲除其他建筑");
-  WaitForAnswer([&] { return Asked("manorcp/layout/dismantle"); });
+  WaitForAnswer([&] { return Asked("gs manorcp/layout/dismantle"); });
   Wait(0.5f);
   SavePicture("village_clearing");
   ChangePlayer([](BonDocument player) {
@@ -317,7 +313,7 @@ TEST_F(VillageTest, PetsAreSentToWorkAndToRest) {
   Tap("HabitatOptionForm/内容/obj_一键上怪");
   EXPECT_EQ(sheep->mybId, form->building->mybId) << "it earns the most";
   EXPECT_EQ(form->工人.Count(), 2);
-  WaitForAnswer([&] { return Asked("manorcp/pet2/movetobuild"); });
+  WaitForAnswer([&] { return Asked("gs manorcp/pet2/movetobuild"); });
   Tap("HabitatOptionForm/内容/闲/gridView/content/页(Clone)/闲怪(Clone)");
   Wait(0.5f);
   SavePicture("village_habitat_pet");

@@ -29,13 +29,6 @@ class GuildTest : public SocialTest {
     WithPlayer([&](server::Call& call) { change(server::GuildOf(call.world, call.uId())); });
     Reload();
   }
-  void WithPlayer(const std::function<void(server::Call& call)>& act) {
-    if (!game::MainData::role) SignIn();
-    server.WithWorld([&](server::World& world) {
-      server::Call call{world, BonDocument(), world.Player(game::MainData::role->uId), ""};
-      act(call);
-    });
-  }
 };
 
 }  // namespace kit

@@ -10,6 +10,7 @@
 #include "data/seeds/tasks.h"
 #include "login/enter_game.h"
 #include "net/requests/manor.h"
+#include "server/call.h"
 #include "ui/widgets/small_widgets.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
@@ -58,8 +59,15 @@ void IslandTest::SkipLessons() {
 }
 
 void IslandTest::ChangePlayer(const std::function<void(server::BonDocument)>& change) {
+  WithPlayer([&](server::Call& call) { change(call.me); });
+}
+
+void IslandTest::WithPlayer(const std::function<void(server::Call&)>& act) {
   if (!MainData::role) SignIn();
-  server.WithWorld([&](server::World& world) { change(world.Player(MainData::role->uId)); });
+  server.WithWorld([&](server::World& world) {
+    server::Call call{world, server::BonDocument(), world.Player(MainData::role->uId), ""};
+    act(call);
+  });
 }
 
 void IslandTest::Reload() {

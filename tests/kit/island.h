@@ -27,6 +27,8 @@ class IslandTest : public ServerTest {
   // At the server. After signing in, call Reload to have the client see it.
   void ChangePlayer(const std::function<void(server::BonDocument player)>& change);
   void Reload();
+  // With the server's own functions, which take a call of the player's.
+  void WithPlayer(const std::function<void(server::Call& call)>& act);
   // An island with nothing but these.
   static server::BonDocument Building(int mybId, int bId, const char* place);
   void EnterWith(std::initializer_list<server::BonDocument> buildings);

@@ -79,6 +79,19 @@ Node* ScreenTest::Find(std::string_view path) {
   return found;
 }
 
+Node* ScreenTest::In(std::string_view panel, std::string_view name) {
+  Node* above = Find(panel);
+  Node* found = above ? above->FindDeep(name) : nullptr;
+  if (above && !found) ADD_FAILURE() << panel << " has no " << name;
+  return found;
+}
+
+bool ScreenTest::Shows(std::string_view panel, std::string_view name) {
+  Node* above = TryFind(panel);
+  Node* found = above ? above->FindDeep(name) : nullptr;
+  return found && found->IsActive();
+}
+
 Rect ScreenTest::OnScreen(Node* node) {
   Vec2 screen = Stage::ScreenSize();
   Rect seen = node->WorldRect().Intersect({-screen.x / 2, -screen.y / 2, screen.x, screen.y});
@@ -162,6 +175,13 @@ void ScreenTest::Tap(Node* node) {
 }
 void ScreenTest::Tap(std::string_view path) {
   Tap(Find(path));
+}
+
+void ScreenTest::Press(std::string_view panel, std::string_view button) {
+  constexpr float kSlide = 0.4f;
+  Wait(kSlide);
+  Tap(In(panel, button));
+  Wait(kSlide);
 }
 
 void ScreenTest::DoubleTap(std::string_view path) {

@@ -57,6 +57,8 @@ class ScreenTest : public testing::Test {
     if (node && !found) ADD_FAILURE() << path << " has no such component";
     return found;
   }
+  engine::Node* In(std::string_view panel, std::string_view name);  // the same, however deep in that panel
+  bool Shows(std::string_view panel, std::string_view name);        // it is there and switched on
   bool Sees(std::string_view path);                  // it is there, switched on and on the screen
   static engine::Rect OnScreen(engine::Node* node);  // the part of it that no edge or mask cuts off
   std::string TextOf(std::string_view path);         // of the first text there, as the player reads it
@@ -66,6 +68,7 @@ class ScreenTest : public testing::Test {
   void Tap(std::string_view path);
   void Tap(engine::Node* node);
   void TapAt(engine::Vec2 world);
+  void Press(std::string_view panel, std::string_view button);  // waits until panels have come, and gone
   void DoubleTap(std::string_view path);
   void Hold(std::string_view path, float seconds);
   void Drag(std::string_view from, std::string_view to);
@@ -78,7 +81,7 @@ class ScreenTest : public testing::Test {
   void Up(engine::Vec2 world, int finger = 0);
   void Type(std::string_view text);                             // into the selected field
   void TypeInto(std::string_view path, std::string_view text);  // taps it first
-  void Press(int key, bool control = false);
+  void Press(int key, bool control = false);                    // on the keyboard
 
   // --- time ---
   static constexpr float kFrame = 1 / 30.f;

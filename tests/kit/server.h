@@ -1,6 +1,7 @@
 // Tests against the local server, on a free port, with a world that is forgotten.
 #pragma once
 
+#include <algorithm>
 #include <filesystem>
 #include <source_location>
 
@@ -57,6 +58,11 @@ class ServerTest : public ScreenTest {
     Wait(0.4f);  // panels come and go
   }
 
+  // How often a route was asked for, as in Asked("gs villagecp/chat/sendCsMsg").
+  int Asked(std::string_view route) { return int(std::ranges::count(server.Asked(), route)); }
+  void WaitForRoute(std::string_view route, std::source_location where = std::source_location::current()) {
+    WaitForAnswer([&] { return Asked(route) > 0; }, 15, where);
+  }
   // The game server hears nothing of what the hands do; what clocks send doesn't count.
   void ExpectNotAsked(const std::function<void()>& hands,
                       std::source_location where = std::source_location::current());

@@ -1,8 +1,6 @@
 // Tests with other players.
 #pragma once
 
-#include <algorithm>
-
 #include "chat/messages/message_manager.h"
 #include "data/player/role.h"
 #include "kit/island.h"
@@ -21,27 +19,6 @@ class SocialTest : public IslandTest {
     game::UserCardUI::Show(1, uId);
     WaitForAnswer([&] { return Card().uId() == uId && TryFind("Bar_Partingline"); });
     Wait(0.4f);
-  }
-  engine::Node* In(std::string_view panel, std::string_view name) {  // anywhere below it
-    engine::Node* node = TryFind(panel);
-    return node ? node->FindDeep(name) : nullptr;
-  }
-  bool Shows(std::string_view panel, std::string_view name) {
-    engine::Node* node = In(panel, name);
-    return node && node->IsActive();
-  }
-  void Press(std::string_view panel, std::string_view name) {  // once it has slid in
-    Wait(0.4f);
-    engine::Node* node = In(panel, name);
-    ASSERT_TRUE(node) << panel << " has no " << name;
-    Tap(node);
-    Wait(0.4f);
-  }
-  void WaitForRoute(const std::string& route) {
-    WaitForAnswer([&] {
-      auto asked = server.Asked();
-      return std::find(asked.begin(), asked.end(), route) != asked.end();
-    });
   }
   // What neighbours would answer after a while.
   void LetTimePass() {
