@@ -14,7 +14,8 @@
 
 namespace server {
 
-// Runs all rules of the day when `moment` lies in a later one than the player's present day.
+// Runs all rules of the day when `moment` lies in a later one than the player's present day, or in one so
+// much earlier that the clock was wrong.
 void BeginDay(Call& call, int moment);
 
 // The number of that day in the player's own calendar, which a journey or summer time doesn't change.
