@@ -30,7 +30,7 @@ void Player::Breed() {
   std::ranges::sort(parents, std::greater<>());
   for (int cell = 1; cell <= 4 && Owned(3013) > 0; ++cell) {
     Do<UL_villagecp_breed_claim>({{"cellIndex", cell}});
-    if (Diamonds() > 500) Do<UL_villagecp_breed_opencell>({{"cellIndex", cell}});
+    Do<UL_villagecp_breed_opencell>({{"cellIndex", cell}});
     for (size_t i = 1; i < parents.size(); ++i) {
       BonDocument pair{{"cellIndex", cell}, {"id1", parents[i - 1].second}, {"id2", parents[i].second}};
       if (Do<UL_villagecp_breed_breed>(pair)) break;
