@@ -373,10 +373,7 @@ TEST_F(PupilTest, NoticesAndLessonsWaitForEachOther) {
   EXPECT_TRUE(ObeyUntil([&] { return TryFind("NoticeUI"); }, 20));
   EXPECT_TRUE(Learnt(60010));
   EXPECT_FALSE(Manager().check已接Enable);
-  Wait(0.5f);
-  Tap("NoticeUI/窗口/关");
-  Wait(0.5f);
-  EXPECT_TRUE(Manager().check已接Enable);
+  EXPECT_TRUE(ObeyUntil([&] { return Manager().check已接Enable; }, 5));
 }
 
 TEST_F(PupilTest, WhoKnowsTheGameIsNotLedToHisFirstNest) {

@@ -41,7 +41,8 @@ std::optional<GuideTouch> NextTouch() {
     if (button && button->IsActive()) return Tap(Centre(*button));
   }
   if (TaskUtil::GetUIActive("CameraFadeUI")) return {};  // nothing can be touched
-  for (const char* next : {"MessageBox/b_ok", "MessageBox/b_y", "Dialogue", "GachaPet/关闭按钮"}) {
+  for (const char* next :
+       {"MessageBox/b_ok", "MessageBox/b_y", "Dialogue", "GachaPet/关闭按钮", "NoticeUI/关"}) {
     if (TaskUtil::GetUIActive(next)) {
       return Tap(Centre(*TaskUtil::GetUIRectTransform(next)));
     }
