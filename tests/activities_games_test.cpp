@@ -5,6 +5,7 @@
 #include "activities/catching/screen.h"
 #include "activities/digging/ranking.h"
 #include "activities/digging/screen.h"
+#include "activities/mining/mine_menu.h"
 #include "core/game_util.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/catching.h"
@@ -12,7 +13,6 @@
 #include "data/player/side_game.h"
 #include "kit/calls.h"
 #include "net/client_saves.h"
-#include "ui/screens.h"
 
 namespace game {
 namespace {
@@ -97,15 +97,12 @@ class EventsTest : public kit::IslandTest {
  protected:
   template <class T>
   T* OpenGame(const char* name, const Argument& argument = {}) {
-    std::string path = Concat("StaticRoot/GameUI/", name);
-    if (Node* open = Stage::Find(path)) {
-      open->Get<T>()->Btn_关闭();
-      WaitForAnswer([&] { return !Stage::Find(path); });
+    if (T* open = Panels().GetBelow<T>()) {
+      open->Btn_关闭();
+      WaitForAnswer([] { return !Panels().GetBelow<T>(); });
     }
     MainData::role ? Reload() : SignIn();
-    OpenScreen(name, argument);
-    WaitForAnswer([&] { return Stage::Find(path) != nullptr; });
-    T* screen = Stage::Find(path)->Get<T>();
+    T* screen = OpenPanel<T>(name, argument);
     WaitForAnswer([&] { return screen->sm.curState != T::State::None; });
     if (Node* rules = TryFind("活动说明面板"); rules && rules->IsActive())
       SavePicture(Concat(name, "_rules"));
@@ -419,13 +416,9 @@ TEST_F(EventsTest, TwoFingersZoomTheBoard) {
 
 TEST_F(EventsTest, TheMineTeachesWithMarks) {
   SignIn();
-  OpenScreen("MineWorldView");
-  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MineUI") != nullptr; });
-  Wait(1);
+  OpenPanel<MineMenuView>("MineWorldView");
   Tap("But_Help");
-  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MiniGame002") != nullptr; });
-  Wait(1);
-  auto* game = Stage::Find("StaticRoot/GameUI/MiniGame002")->Get<MiniGame002>();
+  auto* game = AwaitPanel<MiniGame002>();
   EXPECT_EQ(game->sm.curState, MiniGame002::State::练习);
   game->logicData = std::vector<int>(25, kCovered);
   game->logicData[12] = kTreasure;

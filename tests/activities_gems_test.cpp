@@ -6,7 +6,7 @@
 #include "data/player/role.h"
 #include "data/seeds/gems.h"
 #include "kit/island.h"
-#include "ui/screens.h"
+#include "pets/screen/pet_screen.h"
 
 namespace game {
 namespace {
@@ -21,10 +21,7 @@ class GemHuntTest : public kit::IslandTest {
       player.Set("myGemFind", BonDocument{{"NPCStatus", lit}, {"GemIds", gems}, {"exp", 100}, {"times", 9}});
     });
     Reload();
-    OpenScreen("FindGem", true);
-    WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/FindGem") != nullptr; });
-    Wait(0.6f);
-    return Stage::Find("StaticRoot/GameUI/FindGem")->Get<FindGem>();
+    return OpenPanel<FindGem>("FindGem", true);
   }
   static int Found(const FindGem& hunt) {
     return int(std::ranges::count_if(hunt.gemItems.Data(), [](auto& cell) { return bool(cell->gem); }));
@@ -122,8 +119,7 @@ TEST_F(GemHuntTest, FoundGemsArePickedUpOrDissolved) {
   EXPECT_EQ(Me().myGemFind->exp, 390);
   EXPECT_EQ(Me().myGemFind->FindGemCount(), 0);
   Tap("装配宝石");
-  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/PetInfo") != nullptr; });
-  Wait(0.6f);
+  AwaitPanel<PetInfo>();
   SavePicture("gems_to_wear");
 }
 
@@ -145,8 +141,7 @@ TEST_F(GemHuntTest, AGemOfARewardIsOnlyLookedAt) {
   auto gem = New<TD_Gem>();
   gem->GemId = 1123;
   gem->gLevel = 1;
-  OpenScreen("FindGemInfoBox", gem.Get());
-  Wait(0.3f);
+  OpenPanel<FindGemInfoBox>("FindGemInfoBox", gem.Get());
   SavePicture("reward_gem");
   EXPECT_FALSE(Find("拾取")->IsActive());
   Tap("确定");

@@ -22,14 +22,6 @@ using server::BonDocument;
 
 class GiftsTest : public kit::IslandTest {
  protected:
-  template <class T>
-  T* OpenPanel(const char* name) {
-    MainData::role ? Reload() : SignIn();
-    OpenScreen(name);
-    WaitForServer();
-    Node* panel = Stage::Find(Concat("StaticRoot/GameUI/", name));
-    return panel ? panel->Get<T>() : nullptr;
-  }
   bool IsOpen(const char* name) { return TryFind(name) != nullptr; }
 };
 
@@ -37,6 +29,7 @@ TEST_F(GiftsTest, CheckingInGivesTheGiftOfTheDayOnce) {
   ChangePlayer([](BonDocument player) {
     player.Set("mywreward", BonDocument{{"days", 3}, {"startTime", server::Now() - 4 * 86400}});
   });
+  Reload();
   auto* panel = OpenPanel<CheckIn>("CheckIn");
   ASSERT_TRUE(panel);
   SavePicture("check_in");
@@ -53,12 +46,15 @@ TEST_F(GiftsTest, CheckingInGivesTheGiftOfTheDayOnce) {
   EXPECT_EQ(Me().money - gold, 4000) << panel->todayMsg.str();
   EXPECT_TRUE(Me().mywreward->is今日已签());
   EXPECT_FALSE(IsOpen("CheckIn"));
-  OpenPanel<CheckIn>("CheckIn");
+  Reload();
+  OpenScreen("CheckIn");
+  WaitForServer();
   EXPECT_FALSE(IsOpen("CheckIn")) << "one gift a day";
 }
 
 TEST_F(GiftsTest, NewcomersAreGivenSomethingOnTheFirstDays) {
   ChangePlayer([](BonDocument player) { player.Set("registerDate", server::Now() - 86400); });
+  Reload();
   auto* panel = OpenPanel<LoginReward>("LoginReward");
   ASSERT_TRUE(panel);
   SavePicture("login_reward");
@@ -80,6 +76,7 @@ TEST_F(GiftsTest, NewcomersAreGivenSomethingOnTheFirstDays) {
 TEST_F(GiftsTest, StaminaIsFreeAtSetTimesUpToTwoHundred) {
   SignIn();
   Me().Enable()->体力奖励()->SetEnabled(true);
+  Reload();
   auto* panel = OpenPanel<ChargeMana>("ChargeMana");
   ASSERT_TRUE(panel);
   SavePicture("free_stamina");
@@ -100,6 +97,7 @@ TEST_F(GiftsTest, CardsAreTurnedOneByOneOrAllTogether) {
     player.Set("vipLevel", 2);
     player.Set("usedDayLTimes", 1);
   });
+  Reload();
   auto* panel = OpenPanel<FlopUI>("FlopUI");
   ASSERT_TRUE(panel);
   SavePicture("cards");
@@ -152,6 +150,7 @@ TEST_F(GiftsTest, ReachingALevelInTimeBringsAPet) {
 
 TEST_F(GiftsTest, TheRankingShowsWhoIsAhead) {
   ChangePlayer([](BonDocument player) { player.Set("level", 99); });
+  Reload();
   auto* panel = OpenPanel<LevelRankUI>("LevelRankUI");
   ASSERT_TRUE(panel);
   SavePicture("level_ranking");

@@ -6,7 +6,6 @@
 #include "data/player/side_game.h"
 #include "data/seeds/all_seeds.h"
 #include "kit/calls.h"
-#include "ui/screens.h"
 
 namespace game {
 namespace {
@@ -35,9 +34,7 @@ class MineTest : public kit::IslandTest {
   }
   MineWorldView* OpenMine() {
     MainData::role ? Reload() : SignIn();
-    OpenScreen("MineWorldView");
-    WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MineUI") != nullptr; });
-    Wait(1);
+    OpenPanel<MineMenuView>("MineWorldView");
     return MineWorldView::instance.Get();
   }
   void TapCell(int gx, int gy) {

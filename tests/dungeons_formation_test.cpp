@@ -3,7 +3,7 @@
 #include "dungeons/formation/buzhen.h"
 #include "dungeons/formation/cells.h"
 #include "kit/island.h"
-#include "ui/screens.h"
+#include "pets/screen/pet_screen.h"
 
 namespace game {
 namespace {
@@ -20,15 +20,9 @@ class FormationTest : public kit::IslandTest {
     });
     Reload();
   }
-  Buzhen& Open(const std::function<void()>& open) {
-    open();
-    WaitForAnswer([this] { return TryFind("Buzhen"); });
-    Wait(0.6f);
-    return *Get<Buzhen>("Buzhen");
-  }
   Buzhen& OpenToFight() {
-    return Open(
-        [this] { ChooseFormation(GD_Role::SceneType::切磋场景, [this](auto close) { ++fights, close(); }); });
+    ChooseFormation(GD_Role::SceneType::切磋场景, [this](auto close) { ++fights, close(); });
+    return *AwaitPanel<Buzhen>();
   }
   Vec2 Slot(int index) {
     return Find("Buzhen/战场/customAreaView_Main/content")->Child(index)->WorldRect().Centre();
@@ -172,8 +166,7 @@ TEST_F(FormationTest, ALookAtAPetKeepsWhatWasChanged) {
   TapAt(Slot(0));
   Wait(0.4f);
   Tap("Buzhen_BuzhenMonsterMessage/窗口/详情");
-  WaitForAnswer([this] { return TryFind("PetInfo"); });
-  Wait(1);
+  AwaitPanel<PetInfo>();
   EXPECT_FALSE(Sees("Buzhen"));
   Tap(In("PetInfo", "UI_按钮_关闭2"));
   WaitUntil([this] { return !TryFind("PetInfo"); });
@@ -228,7 +221,7 @@ TEST_F(FormationTest, TwoQuickTapsAreOneFight) {
 
 TEST_F(FormationTest, TheServerKeepsWhoDefends) {
   Prepare(14, ",,,,1,,,,");
-  Buzhen& window = Open([] { OpenScreen("Buzhen"); });
+  Buzhen& window = *OpenPanel<Buzhen>("Buzhen");
   SavePicture("formation_fortress");
   EXPECT_EQ(window.标题->GetText(), "要塞");
   EXPECT_FALSE(Sees("Buzhen/布阵/Buzhen进攻"));

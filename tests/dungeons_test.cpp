@@ -15,7 +15,6 @@
 #include "net/requests/village_a_to_f.h"
 #include "platform/device.h"
 #include "ui/drop_sources.h"
-#include "ui/screens.h"
 
 namespace game {
 namespace {
@@ -48,21 +47,14 @@ class DungeonTest : public kit::IslandTest {
     Me().preOpenFuBens().clear();
     for (int id = 30101; id <= lastOpen; id = id % 100 < 8 ? id + 1 : id + 93) Me().openFuBens().insert(id);
   }
-  template <class T>
-  T& Await(const char* name) {
-    WaitForAnswer([&] { return TryFind(name); });
-    Wait(0.8f);
-    return *Find(name)->Get<T>();
-  }
   DunAreaNewUI& OpenArea(int area) {
-    OpenScreen("DunWorldMapUI");
-    Await<DunWorldMapUI>("DunWorldMapUI");
+    OpenPanel<DunWorldMapUI>("DunWorldMapUI");
     Tap(Concat("DunWorldMapUI/卷/Viewport/Content/AreaRoot/", area, "/Icon"));
-    return Await<DunAreaNewUI>("DunAreaNewUI");
+    return *AwaitPanel<DunAreaNewUI>();
   }
   void Visit(int dungeon) {
     Tap(In("DunAreaNewUI", Concat(dungeon))->FindDeep("Btn战斗"));
-    Await<Buzhen>("Buzhen");
+    AwaitPanel<Buzhen>();
   }
   static std::string Locks(const DungeonRows& rows) {
     std::string text;
@@ -128,7 +120,7 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   int64_t gold = Me().money;
   Tap("Buzhen/副本/button_扫荡");
   WaitForServer();
-  auto& result = Await<Buzhen_DunSweepResultUI>("Buzhen_DunSweepResultUI");
+  auto& result = *AwaitPanel<Buzhen_DunSweepResultUI>();
   WaitUntil([&] { return !result.扫荡阻挡块->IsActiveSelf(); });
   Wait(0.3f);
   SavePicture("dungeon_sweep");
@@ -208,7 +200,7 @@ TEST_F(DungeonTest, ThingsAreFoundWhereTheyDrop) {
   constexpr int kCandy = 905;
   Prepare(30103, {{{30101, 3}, {30102, 3}}, {{30101, 3}, {30102, 2}}});
   ShowDropSources(kCandy, 5, {});
-  auto& sources = Await<DunDropStuffUI>("DunDropStuffUI");
+  auto& sources = *AwaitPanel<DunDropStuffUI>();
   SavePicture("dungeon_drops");
   ASSERT_EQ(sources.dataSource.Count(), 3);
   const std::pair<int, int> expected[] = {{30102, 1}, {30101, 1}, {30101, 2}};
@@ -226,12 +218,12 @@ TEST_F(DungeonTest, ThingsAreFoundWhereTheyDrop) {
 TEST_F(DungeonTest, AFightBeginsWhereThingsDrop) {
   Prepare(30101, {{{30101, 3}}});
   ShowDropSources(905, 5, {});
-  auto& sources = Await<DunDropStuffUI>("DunDropStuffUI");
+  auto& sources = *AwaitPanel<DunDropStuffUI>();
   int held = Me().GetStuffCount(905);
   ASSERT_EQ(sources.dataSource.Count(), 1);
   EXPECT_EQ(sources.dataSource[0]->score, 0);
   Tap(In("DunDropStuffUI", "Btn战斗"));
-  Await<Buzhen>("Buzhen");
+  AwaitPanel<Buzhen>();
   ASSERT_TRUE(WatchFight().cfg->IsWin());
   LeaveFight();
   EXPECT_TRUE(Sees("DunDropStuffUI"));
@@ -251,8 +243,7 @@ TEST_F(DungeonTest, ALostFightCostsNothing) {
   });
   Reload();
   auto task = New<TaskCondition_Dungeon>("30108", 0);  // scrolls to it
-  OpenScreen("DunWorldMapUI", Argument(task.Get()));
-  auto& area = Await<DunAreaNewUI>("DunAreaNewUI");
+  auto& area = *OpenPanel<DunAreaNewUI>("DunWorldMapUI", Argument(task.Get()));
   int mana = Me().mana, exp = Me().levelExp;
   Visit(30108);
   ASSERT_FALSE(WatchFight().cfg->IsWin());
@@ -271,8 +262,7 @@ TEST_F(DungeonTest, ALostFightCostsNothing) {
 TEST_F(DungeonTest, ATaskLeadsToItsDungeon) {
   Prepare(30205, {{{30205, 3}}, {{30108, 1}}});
   auto task = New<TaskCondition_Dungeon>("30205,30206", 1);
-  OpenScreen("DunWorldMapUI", Argument(task.Get()));
-  auto& area = Await<DunAreaNewUI>("DunAreaNewUI");
+  auto& area = *OpenPanel<DunAreaNewUI>("DunWorldMapUI", Argument(task.Get()));
   SavePicture("dungeon_task");
   EXPECT_EQ(area.areaName->GetText(), "迷雾森林");
   EXPECT_EQ(area.dropdown->Value(), 1);
@@ -286,8 +276,7 @@ TEST_F(DungeonTest, ATaskLeadsToItsDungeon) {
 TEST_F(DungeonTest, TheScreensCloseOnceTheTaskIsDone) {
   Prepare(30101);
   auto task = New<TaskCondition_Dungeon>("30101", 0);
-  OpenScreen("DunWorldMapUI", Argument(task.Get()));
-  Await<DunAreaNewUI>("DunAreaNewUI");
+  OpenPanel<DunAreaNewUI>("DunWorldMapUI", Argument(task.Get()));
   Visit(30101);
   ASSERT_TRUE(WatchFight().cfg->IsWin());
   task->Dungeon(30101, true, 0);
@@ -326,7 +315,7 @@ TEST_F(DungeonTest, TheEarlierFormListsOrdinaryDungeonsAndHeroes) {
   Prepare(30104, {{{30101, 3}}});
   Me().preOpenFuBens().insert(30105);
   DunAreaUI::ShowAsync({}, 301, 30102, 5);
-  auto& screen = Await<DunAreaUI>("DunAreaUI");
+  auto& screen = *AwaitPanel<DunAreaUI>();
   SavePicture("dungeon_old_area");
   ASSERT_EQ(screen.ptDuns->dataSource.Count(), 5);
   EXPECT_EQ(screen.jyDuns->dataSource.Count(), 0);

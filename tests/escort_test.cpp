@@ -16,11 +16,7 @@ using server::BonDocument;
 class EscortTest : public kit::ContestTest {
  protected:
   TD_Escort& Mine() { return *Me().myEscort; }
-  Escort& OpenConvoys() {
-    OpenWindow("Escort");
-    WaitForServer();
-    return *Get<Escort>("Escort");
-  }
+  Escort& OpenConvoys() { return *OpenPanel<Escort>("Escort"); }
   Ref<EscortInfo> SomebodyElse(Escort& screen) {
     for (const auto& convoy : screen.escortInfos) {
       if (convoy->uId != Me().uId && convoy->robedTimes < 2) return convoy;
@@ -83,8 +79,7 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
 
 TEST_F(EscortTest, ARewardThatIsNotThereCanBeLeft) {
   SignInAt(30);
-  OpenScreen("EscortRewardBox");
-  WaitForServer();
+  OpenPanel<EscortRewardBox>("EscortRewardBox");
   Press("EscortRewardBox", "领");
   WaitForServer();
   if (TryFind("MessageBox")) Press("MessageBox", "b_ok");

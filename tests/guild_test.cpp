@@ -1,5 +1,7 @@
 // Guilds: finding and founding one, the hall, ranks.
 #include "kit/guild.h"
+#include "chat/channel/chat_box.h"
+#include "chat/messages/message_centre.h"
 #include "kit/calls.h"
 
 #include "core/game_util.h"
@@ -55,9 +57,7 @@ TEST_F(GuildTest, NamesAreFourToTwentyWide) {
 
 TEST_F(GuildTest, TheListTurnsPagesAndSearches) {
   SignIn();
-  OpenScreen("GuildList");
-  WaitForServer();
-  auto* list = Get<GuildListUI>("GuildListUI");
+  auto* list = OpenPanel<GuildListUI>("GuildList");
   SavePicture("guild_list");
   EXPECT_EQ(list->tx页数->GetText(), "1/2");
   ASSERT_EQ(list->guilds.Count(), 6);
@@ -83,8 +83,7 @@ TEST_F(GuildTest, FoundingOneCostsGoldAndOpensTheHall) {
     player.Set("money", 50000);
   });
   Reload();
-  OpenScreen("GuildList");
-  WaitForServer();
+  OpenPanel<GuildListUI>("GuildList");
   Press("GuildListUI", "go创建公会");
   TypeInto("GuildListUI/createUI/窗口/创建公会名称", "友谊之岛");
   SavePicture("guild_create");
@@ -103,9 +102,7 @@ TEST_F(GuildTest, FoundingOneCostsGoldAndOpensTheHall) {
 
 TEST_F(GuildTest, AnApplicationIsAnsweredAfterAWhile) {
   SignIn();
-  OpenScreen("GuildList");
-  WaitForServer();
-  int gId = Get<GuildListUI>("GuildListUI")->guilds[0]->gId;
+  int gId = OpenPanel<GuildListUI>("GuildList")->guilds[0]->gId;
   Press("GuildListUI", "go申请");
   WaitForServer();
   EXPECT_FALSE(Me().HavaGuild());
@@ -121,8 +118,7 @@ TEST_F(GuildTest, AnAnswerEndsTheMessageItWasFor) {
   FoundGuild();
   SystemMessageManager& messages = *Me().MessageManager()->systemMessageManager;
   messages.Delete();
-  OpenScreen("Message");  // somebody wants to join
-  WaitForServer();
+  OpenPanel<Message>("Message");  // somebody wants to join
   Tap("标签_系统消息列表");
   Wait(0.4f);
   ASSERT_EQ(messages.items.Count(), 1);
@@ -141,8 +137,7 @@ TEST_F(GuildTest, AnApplicationAnsweredInTheHallLeavesNoMessage) {
   InstructionManager_Message::获取系统消息([&] { done = true; });
   WaitForAnswer([&] { return done; });
   ASSERT_EQ(messages.items.Count(), 1);
-  OpenScreen("GuildMain");
-  Wait(0.5f);
+  OpenPanel<GuildMainUI>("GuildMain");
   Press("GuildMainUI", "go审核");
   WaitForServer();
   Press("GuildMainUI", "toggle");
@@ -153,9 +148,7 @@ TEST_F(GuildTest, AnApplicationAnsweredInTheHallLeavesNoMessage) {
 
 TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   FoundGuild();
-  OpenScreen("GuildMain");
-  Wait(0.5f);
-  auto* hall = Get<GuildMainUI>("GuildMainUI");
+  auto* hall = OpenPanel<GuildMainUI>("GuildMain");
   SavePicture("guild_hall");
   EXPECT_TRUE(Shows("GuildMainUI", "go解散") && Shows("GuildMainUI", "go审核"));
   EXPECT_FALSE(Shows("GuildMainUI", "go退出") || Shows("GuildMainUI", "go弹劾"));
@@ -191,8 +184,7 @@ TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
 
 TEST_F(GuildTest, AnApplicantIsRefused) {
   FoundGuild();
-  OpenScreen("GuildMain");
-  Wait(0.5f);
+  OpenPanel<GuildMainUI>("GuildMain");
   Press("GuildMainUI", "go审核");
   WaitForServer();
   auto* hall = Get<GuildMainUI>("GuildMainUI");
@@ -209,8 +201,7 @@ TEST_F(GuildTest, AnApplicantIsRefused) {
 TEST_F(GuildTest, AMembersCardAndIslandAreVisited) {
   FoundGuild();
   EnterIsland();
-  OpenScreen("GuildMain");
-  Wait(0.5f);
+  OpenPanel<GuildMainUI>("GuildMain");
   int uId = 0;
   for (auto [id, member] : Me().myGuild->mems) {
     if (id != Me().uId) uId = id;
@@ -227,8 +218,7 @@ TEST_F(GuildTest, AMembersCardAndIslandAreVisited) {
 
 TEST_F(GuildTest, ALeaderHandsItOverOrEndsIt) {
   FoundGuild();
-  OpenScreen("GuildMain");
-  Wait(0.5f);
+  OpenPanel<GuildMainUI>("GuildMain");
   int heir = 0;
   for (auto [id, member] : Me().myGuild->mems) {
     if (id != Me().uId) heir = id;
@@ -244,8 +234,7 @@ TEST_F(GuildTest, ALeaderHandsItOverOrEndsIt) {
     guild["mems"][Concat(heir)].AsBonDocument().Set("pos", 0);
     guild["mems"][Concat(Me().uId)].AsBonDocument().Set("pos", 2);
   });
-  OpenScreen("GuildMain");
-  Wait(0.5f);
+  OpenPanel<GuildMainUI>("GuildMain");
   Press("GuildMainUI", "go解散");
   Confirm();
   EXPECT_FALSE(Me().HavaGuild());
@@ -280,8 +269,7 @@ TEST_F(GuildTest, RanksDecideWhatTheHallOffers) {
       guild.Set("away", each.away);
       guild["mems"][Concat(Me().uId)].AsBonDocument().Set("pos", each.rank);
     });
-    OpenScreen("GuildMain");
-    Wait(0.4f);
+    OpenPanel<GuildMainUI>("GuildMain");
     EXPECT_EQ(Shows("GuildMainUI", "go退出"), each.quits);
     EXPECT_EQ(Shows("GuildMainUI", "go审核"), each.edits);
     EXPECT_EQ(Shows("GuildMainUI", "go修改公告"), each.edits);
@@ -302,8 +290,7 @@ TEST_F(GuildTest, RanksDecideWhatTheHallOffers) {
 
 TEST_F(GuildTest, TheNoticeIsOnlySentWhenItChanged) {
   FoundGuild();
-  OpenScreen("GuildMain");
-  Wait(0.4f);
+  OpenPanel<GuildMainUI>("GuildMain");
   Press("GuildMainUI", "go修改公告");
   SavePicture("guild_notice");
   ExpectNotAsked([&] { Tap("GuildMainUI/公告界面/窗口/好"); });
@@ -318,8 +305,7 @@ TEST_F(GuildTest, TheNoticeIsOnlySentWhenItChanged) {
 
 TEST_F(GuildTest, WhoLeavesHasNoGuild) {
   JoinGuild(2);
-  OpenScreen("GuildMain");
-  Wait(0.4f);
+  OpenPanel<GuildMainUI>("GuildMain");
   Press("GuildMainUI", "go退出");
   Confirm();
   EXPECT_FALSE(Me().HavaGuild());
@@ -343,8 +329,7 @@ TEST_F(GuildTest, TodaysContributionFollowsTheCounters) {
 
 TEST_F(GuildTest, MembersTalkAmongThemselves) {
   FoundGuild();
-  OpenScreen("ChatChannelBox");
-  WaitForServer();
+  OpenPanel<ChatChannelBox>("ChatChannelBox");
   Press("ChatChannelBox", "公会标签");
   TypeInto("ChatChannelBox/content/输入区/输入", "大家好");
   Press("ChatChannelBox", "发送");

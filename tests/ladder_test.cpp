@@ -32,7 +32,7 @@ class LadderTest : public kit::ContestTest {
 TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {
   SignInAt(30);
   ChangeLadder([](BonDocument ladder) { ladder["ladderStar"].AsBonDocument().Set("fStar", 5); });
-  OpenWindow("Ladder");
+  OpenPanel<Ladder>("Ladder");
   SavePicture("ladder");
   ASSERT_TRUE(Ladder::instance && Ladder::instance->isShow);
   int cups = Mine().cup, times = Mine().times;
@@ -69,7 +69,7 @@ TEST_F(LadderTest, WaitingCostsDiamondsAndSoDoesAnotherFight) {
     ladder.Set("shieldDateline", server::Now() + 600);
     ladder.Set("times", 1);
   });
-  OpenWindow("Ladder");
+  OpenPanel<Ladder>("Ladder");
   SavePicture("ladder_rest");
   Press("Ladder", "加速");
   Press("MessageBox", "b_y");
@@ -95,7 +95,7 @@ TEST_F(LadderTest, WithAMonthCardThereIsNoWaiting) {
   Me().Enable()->月卡()->SetEnabled(true);
   ASSERT_TRUE(GD_Role::月卡时间内());
   int diamonds = Me().FBMoney;
-  OpenWindow("Ladder");
+  OpenPanel<Ladder>("Ladder");
   EXPECT_GT(Ladder::instance->deltaTimeCD, 0);
   Press("Ladder", "加速");
   WaitForServer();
@@ -117,7 +117,7 @@ TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
     player.Set("myformation", ",,,,4");  // nobody holds out alone
     player["myLadder"].AsBonDocument().Set("cup", 300);
   });
-  OpenWindow("Ladder");
+  OpenPanel<Ladder>("Ladder");
   Press("Ladder", "记录");
   ASSERT_EQ(Me().myLadderAttack.Count(), 1);
   SavePicture("ladder_defences");
@@ -148,13 +148,13 @@ TEST_F(LadderTest, ARevengeSendsItsStarsAcrossTheLog) {
     player.Set("myformation", ",,,,4");
     player["myLadder"].AsBonDocument().Set("cup", 300);
   });
-  OpenWindow("Ladder");
+  OpenPanel<Ladder>("Ladder");
   ASSERT_EQ(Me().myLadderAttack.Count(), 1);
   Press("Ladder", "UI_按钮_关闭2");
   SignInAt(30, [](BonDocument player) {
     for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 90);
   });
-  OpenWindow("Ladder");
+  OpenPanel<Ladder>("Ladder");
   Press("Ladder", "记录");
   Press("Ladder", "obj_Btn挑战");
   if (TryFind("MessageBox")) Press("MessageBox", "b_y");
@@ -180,7 +180,7 @@ TEST_F(LadderTest, StarsFillABoxOfBoxes) {
     box.Set("fStar", 10);
     box.Set("status", 1);
   });
-  OpenWindow("Ladder");
+  OpenPanel<Ladder>("Ladder");
   SavePicture("ladder_box_full");
   Press("Ladder", "btn_箱子");
   WaitForServer();
@@ -231,7 +231,7 @@ TEST_F(LadderTest, ASeasonEndsWithItsReward) {
     ladder.Set("ladderId", 12);
   });
   TurnClock later(kWeek);
-  OpenWindow("Ladder");
+  OpenPanel<Ladder>("Ladder");
   SavePicture("ladder_season_reward");
   ASSERT_EQ(Mine().status, 4);
   int diamonds = Me().FBMoney, reward = Ladder::SeasonReward();

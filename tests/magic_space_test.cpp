@@ -6,7 +6,6 @@
 #include "data/seeds/all_seeds.h"
 #include "kit/calls.h"
 #include "training/magic_space/exp_view.h"
-#include "ui/screens.h"
 
 namespace game {
 namespace {
@@ -23,10 +22,7 @@ class MagicSpaceTest : public kit::IslandTest {
       if (space.Count() > 0) player.Set("myMagicSpace", space);
     });
     Reload();
-    OpenScreen("MagicSpace");
-    WaitForAnswer([&] { return TryFind("MagicSpace") != nullptr; });
-    Wait(1.2f);
-    return Find("MagicSpace")->Get<MagicSpace>();
+    return OpenPanel<MagicSpace>("MagicSpace");
   }
   static BonDocument Space(int quality) {
     return {{"NPCId", quality}, {"bLv", 1}, {"cell1", 1}, {"cell2", 1}};
@@ -166,9 +162,7 @@ TEST_F(MagicSpaceTest, BetterMagicCostsDiamondsUpToTheBest) {
 
 TEST_F(MagicSpaceTest, WithoutTheBuildingThereAreOnlyPets) {
   SignIn();
-  OpenScreen("MagicSpace");
-  WaitForAnswer([&] { return TryFind("MagicSpace") != nullptr; });
-  Wait(1.2f);
+  OpenPanel<MagicSpace>("MagicSpace");
   EXPECT_EQ(screen()->magicSpceCell.Count(), 0);
   EXPECT_GT(screen()->idleMonsters.Count(), 0);
   kit::ExpectSameBooks(server);

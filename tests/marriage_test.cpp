@@ -1,5 +1,6 @@
 // Couples: from a proposal to the wedding, and what is told about them.
 #include "server/marriage/marriage.h"
+#include "chat/messages/message_centre.h"
 #include "core/lng.h"
 #include "core/save/save_data.h"
 #include "core/time_util.h"
@@ -272,8 +273,7 @@ TEST_F(MarriageTest, AnAnsweredProposalLeavesNoMessage) {
     for (const auto& each : server::Proposals(world))
       each.value.AsBonDocument().Set("state", int(server::kTaken));
   });
-  OpenScreen("Message");
-  WaitForServer();
+  OpenPanel<game::Message>("Message");
   Tap("标签_系统消息列表");
   Press("系统消息列表", "拒绝");
   WaitForServer();
@@ -425,10 +425,8 @@ TEST_F(MarriageTest, GuestsBringPresentsToTheNeighboursWeddings) {
   });
   HearNews();
   ASSERT_TRUE(HasNews("WeddingListUI"));
-  OpenScreen("WeddingListUI");
-  WaitForServer();
+  auto* list = OpenPanel<WeddingListUI>("WeddingListUI");
   SavePicture("wedding_list");
-  auto* list = Get<WeddingListUI>("WeddingListUI");
   ASSERT_EQ(list->list->dataSource.Count(), 1);
   auto* cell = static_cast<WeddingListItemUI*>(list->list->GetItem(0));
   couple = cell->Wedding()->cId;

@@ -21,10 +21,7 @@ class MeditationTest : public kit::IslandTest {
                  BonDocument{{"file", beads}, {"changeTimes", turns}, {"lastDateline", server::Now()}});
     });
     Reload();
-    OpenScreen("Meditation");
-    WaitForAnswer([&] { return TryFind("Meditation") != nullptr; });
-    hall = Find("Meditation")->Get<Meditation>();
-    Wait(1.2f);
+    hall = OpenPanel<Meditation>("Meditation");
   }
   void WaitForResult() {
     WaitUntil([&] { return hall->结果面板->IsActiveSelf(); }, 12);
@@ -123,9 +120,7 @@ TEST_F(MeditationTest, ADayHasFiveMeditations) {
 TEST_F(MeditationTest, TheWayLeadsBackToThePet) {
   SignIn();
   Ref<TD_Pet> pet = Me().我的怪兽()[1];
-  OpenScreen("Meditation", Argument(pet.Get()));
-  WaitForAnswer([&] { return TryFind("Meditation") != nullptr; });
-  Wait(1.2f);
+  OpenPanel<Meditation>("Meditation", Argument(pet.Get()));
   Tap("Meditation/内容/右/宠");
   Wait(2);
   ASSERT_TRUE(TryFind("PetInfo"));

@@ -8,7 +8,6 @@
 #include "pets/breeding/parents.h"
 #include "pets/getting/gacha_pet.h"
 #include "pets/succession/succession.h"
-#include "ui/screens.h"
 #include "village/buildings/building_logic.h"
 #include "village/buildings/custom_breed.h"
 
@@ -21,10 +20,7 @@ class PetBreedingTest : public kit::IslandTest {
  protected:
   Breed* OpenHatchery() {
     Reload();
-    OpenScreen("Breed");
-    WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/Breed") != nullptr; });
-    Wait(1.2f);
-    return Stage::Find("StaticRoot/GameUI/Breed")->Get<Breed>();
+    return OpenPanel<Breed>("Breed");
   }
 };
 
@@ -169,10 +165,7 @@ TEST_F(PetSuccessionTest, AnHeirKeepsTheBetterOfBoth) {
     player.Set("YueLi", 1000);
   });
   Reload();
-  OpenScreen("SuccessionUI");
-  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/SuccessionUI") != nullptr; });
-  Wait(1.2f);
-  auto* window = Stage::Find("StaticRoot/GameUI/SuccessionUI")->Get<SuccessionUI>();
+  auto* window = OpenPanel<SuccessionUI>("SuccessionUI");
   Tap("SuccessionUI/内容/滑动框/左");
   Wait(0.5f);
   ASSERT_EQ(window->gridPageA->GetDataSource().Count(), 1);
@@ -213,10 +206,7 @@ TEST_F(PetSuccessionTest, ForDiamondsNothingIsLost) {
   AddPet(51, 10201, 5, 1, 3, 0);
   ChangePlayer([](BonDocument player) { player.Set("FBMoney", 100), player.Set("vipLevel", 8); });
   Reload();
-  OpenScreen("SuccessionUI");
-  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/SuccessionUI") != nullptr; });
-  Wait(1.2f);
-  auto* window = Stage::Find("StaticRoot/GameUI/SuccessionUI")->Get<SuccessionUI>();
+  auto* window = OpenPanel<SuccessionUI>("SuccessionUI");
   auto choose = [&](const char* side, const Ptr<GridPageView>& grid, int mypId) {
     Tap(side);
     Wait(0.5f);

@@ -13,7 +13,6 @@
 #include "pets/getting/gacha_pet.h"
 #include "pets/handbook/handbook.h"
 #include "pets/handbook/species_view.h"
-#include "ui/screens.h"
 
 namespace game {
 namespace {
@@ -23,19 +22,6 @@ using server::BonDocument;
 
 class PetGettingTest : public kit::IslandTest {
  protected:
-  // The window of that name, once it has come.
-  template <class T>
-  T* OpenWindow(const char* name) {
-    OpenScreen(name);
-    return Shown<T>(name);
-  }
-  template <class T>
-  T* Shown(const char* name) {
-    std::string path = Concat("StaticRoot/GameUI/", name);
-    WaitForAnswer([&] { return Stage::Find(path) && Stage::Find(path)->IsActive(); });
-    Wait(1.2f);
-    return Stage::Find(path) ? Stage::Find(path)->Get<T>() : nullptr;
-  }
   void AddPet(int mypId, int pId, int level, int star = 1, int formation = 0) {
     BonDocument pet{{"mypId", mypId},  {"pId", pId},
                     {"pLevel", level}, {"starLevel", star},
@@ -48,7 +34,7 @@ class PetGettingTest : public kit::IslandTest {
 TEST_F(PetGettingTest, TheBagShowsEveryRace) {
   for (int i = 0; i < 20; ++i) AddPet(20 + i, i % 2 ? 10202 : 10402, 5 + i, 1 + i % 3);
   Reload();
-  auto* bag = OpenWindow<PetBag>("PetBag");
+  auto* bag = OpenPanel<PetBag>("PetBag");
   ASSERT_TRUE(bag);
   SavePicture("pet_bag");
   EXPECT_EQ(TextOf("PetBag/内容/框/textEx_Index"), "已拥有：24");
@@ -57,14 +43,14 @@ TEST_F(PetGettingTest, TheBagShowsEveryRace) {
   for (const auto& item : bag->GetDataSource_我的()) EXPECT_EQ(item->pet->pId, 10202);
   EXPECT_TRUE(bag->GetGuideItem());
   bag->Btn_图鉴();
-  ASSERT_TRUE(Shown<IllustratedHandbook>("IllustratedHandbook"));
+  ASSERT_TRUE(AwaitPanel<IllustratedHandbook>());
   SavePicture("pet_handbook");
 }
 
 TEST_F(PetGettingTest, TheHandbookTellsTheLineOfASpecies) {
   AddPet(30, 10212, 9);
   Reload();
-  auto* book = OpenWindow<IllustratedHandbook>("IllustratedHandbook");
+  auto* book = OpenPanel<IllustratedHandbook>("IllustratedHandbook");
   ASSERT_TRUE(book);
   std::vector<int> line;
   for (const auto& species : IllustratedHandbook::DisplayOrder()) {
@@ -99,7 +85,7 @@ TEST_F(PetGettingTest, HuntersBringPets) {
     player.Set("reputation", 200);
   });
   Reload();
-  auto* house = OpenWindow<Gacha>("Gacha");
+  auto* house = OpenPanel<Gacha>("Gacha");
   ASSERT_TRUE(house);
   WaitForAnswer([&] { return house->hunterItems.Count() == 3; });
   Wait(0.5f);

@@ -24,7 +24,6 @@
 #include "pets/training/auto_train.h"
 #include "pets/training/train_page.h"
 #include "ui/pets/open_pet_info.h"
-#include "ui/screens.h"
 
 namespace game {
 namespace {
@@ -39,19 +38,12 @@ class PetsTest : public kit::IslandTest {
   PetInfo* OpenPet(int mypId, PetInfo::PageType page = PetInfo::PageType::信息) {
     Enter();
     OpenPetInfo(Pet(mypId), nullptr, int(page));
-    WaitForAnswer([&] { return Window("PetInfo") != nullptr; });
-    Wait(1);
-    return Window("PetInfo")->Get<PetInfo>();
+    return AwaitPanel<PetInfo>();
   }
   void Enter() {
     MainData::role ? Reload() : SignIn();
     for (auto [id, feature] : Me().Enable()->enableInfos) feature->SetEnabled(true);
   }
-  void WaitForServer() {  // until nothing covers the screen
-    Frames(2);
-    WaitForAnswer([&] { return !Window("WaittingUI"); });
-  }
-  static Node* Window(const char* name) { return Stage::Find(Concat("StaticRoot/GameUI/", name)); }
   Ref<TD_Pet> Pet(int mypId) { return Me().mypets.Get(mypId); }
   void ChangePet(int mypId, std::initializer_list<std::pair<const char*, int>> values) {
     ChangePlayer([&](BonDocument player) {
@@ -82,7 +74,7 @@ TEST_F(PetsTest, PagesThroughPets) {
   EXPECT_EQ(screen->petIndex, 1);
   screen->Remove(screen->pets);
   Wait(1);
-  EXPECT_FALSE(Window("PetInfo")) << "nobody is left";
+  EXPECT_FALSE(TryFind("PetInfo")) << "nobody is left";
 }
 
 TEST_F(PetsTest, ATemporaryPetHasAPageOfItsOwn) {
@@ -145,7 +137,7 @@ TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
   SavePicture("pets_feeding");
   Hold("喂食", 1);
   EXPECT_EQ(Pet(kSheep)->pLevel, 3) << "not above the player's";
-  EXPECT_TRUE(Window("InfoBox"));
+  EXPECT_TRUE(TryFind("InfoBox"));
   EXPECT_EQ(Asked("gs manorcp/pet2/feed"), 0);
   int food = Me().goodsNum, experience = Pet(kSheep)->pLevelExp;
   Wait(2);
@@ -170,13 +162,13 @@ TEST_F(PetsTest, AStarTakesCopiesAndCrystals) {
   SavePicture("pets_star_box");
   Me().YueLi = 99;
   AskForStar(Pet(kSheep), [] {});
-  EXPECT_TRUE(Window("InfoBox")) << "one crystal is missing";
+  EXPECT_TRUE(TryFind("InfoBox")) << "one crystal is missing";
   Me().YueLi = 100;
   Wait(2);
   Tap(In("PetInfoUpStar", "升星"));
   WaitForServer();
   Wait(0.3f);
-  EXPECT_FALSE(Window("PetInfoUpStar"));
+  EXPECT_FALSE(TryFind("PetInfoUpStar"));
   EXPECT_EQ(Pet(kSheep)->starLevel, 2);
   EXPECT_EQ(Pet(kSheep)->petNum, 0);
   EXPECT_EQ(Me().YueLi, 0);
@@ -216,18 +208,15 @@ TEST_F(PetsTest, WhoIsReadyForAStarComesFirst) {
   EnterWith({Building(1, 3002, "18,18")});
   TapBuilding(3002);
   TapMenu("hczx合成中心");
-  WaitForAnswer([&] { return Window("PetUpStarUI"); });
-  Wait(1);
-  auto* screen = Window("PetUpStarUI")->Get<PetUpStarUI>();
+  auto* screen = AwaitPanel<PetUpStarUI>();
   std::vector<int> order;
   for (const Ref<TD_Pet>& pet : screen->idleMonsters) order.push_back(pet->mypId);
   EXPECT_EQ(order, (std::vector<int>{3, 1, 2, kSheep})) << "then by stars, then by copies";
   Tap(In("PetUpStarUI", "升星"));
-  WaitForServer();
+  WaitForAnswer([&] { return screen->curPet->starLevel == 2; });
   Wait(0.2f);
   SavePicture("pets_star_screen");
   EXPECT_EQ(screen->curPet->mypId, 3);
-  EXPECT_EQ(screen->curPet->starLevel, 2);
   EXPECT_TRUE(screen->effect->Owner().IsActive()) << "values count up";
   screen->RefreshCurPet(Pet(1));
   Wait(1);
@@ -242,10 +231,8 @@ TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
   OpenPet(kSheep);
   std::string name = TextOf("mName");
   Tap("obj_橙怪进化");
-  WaitForAnswer([&] { return Window("PetEvolutionUI"); });
-  Wait(1);
+  auto* screen = AwaitPanel<PetEvolutionUI>();
   SavePicture("pets_evolution");
-  auto* screen = Window("PetEvolutionUI")->Get<PetEvolutionUI>();
   Tap(In("PetEvolutionUI", "btn_进化"));
   WaitForServer();
   Wait(0.5f);
@@ -263,8 +250,7 @@ TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
 TEST_F(PetsTest, NobodyMayBeAbleToEvolve) {
   Enter();
   PetEvolutionUI::ShowAsync(Pet(kSheep), {});
-  WaitForAnswer([&] { return Window("PetEvolutionUI"); });
-  Wait(1);
+  AwaitPanel<PetEvolutionUI>();
   EXPECT_TRUE(Sees("obj_无怪兽提示"));
   EXPECT_FALSE(Sees("obj_信息面板"));
 }
@@ -355,7 +341,7 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
   // 350 crystals and 2 plants are missing now.
   Tap(In("PetInfo", "强化"));
   Wait(0.5f);
-  auto* box = Window("PetGiftEvolutionBox")->Get<PetGiftEvolutionBox>();
+  auto* box = TryFind("PetGiftEvolutionBox")->Get<PetGiftEvolutionBox>();
   EXPECT_EQ(box->Get立即强化花费(), 350 * 10 + 2 * 5);
   Tap(In("PetGiftEvolutionBox", "强化"));
   EXPECT_EQ(life(), 2);
@@ -398,7 +384,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   Tap("保存");
   WaitForServer();
   Wait(0.3f);
-  if (Window("MessageBox")) Tap(In("MessageBox", "b_y"));  // something would be lost
+  if (TryFind("MessageBox")) Tap(In("MessageBox", "b_y"));  // something would be lost
   WaitForServer();
   EXPECT_EQ(Pet(kSheep)->WuLi, offer.新武力);
   EXPECT_FALSE(page->HasTrainInfo());
@@ -452,7 +438,7 @@ TEST_F(PetsTest, AutomaticTrainingEndsByItself) {
   SavePicture("pets_auto_training");
   // Whatever is refused, the loop must not wait for ever.
   server.Misbehave("villagecp/pettrain2/train", server::LocalServer::Fault::Denied);
-  WaitForAnswer([&] { return !Window("AutoTrain"); }, 9);
+  WaitForAnswer([&] { return !TryFind("AutoTrain"); }, 9);
   EXPECT_FALSE(Sees("page自动培养"));
 }
 

@@ -1,4 +1,5 @@
 // The sky shop, the festival's red packets, and the record of the player's diamonds.
+#include "chat/messages/message_centre.h"
 #include "core/bon/bon.h"
 #include "core/calendar.h"
 #include "data/player/role.h"
@@ -10,7 +11,6 @@
 #include "shop/market/sky_shop.h"
 #include "shop/payment/diamond_log.h"
 #include "shop/payment/first_charge.h"
-#include "ui/screens.h"
 
 namespace game {
 namespace {
@@ -138,8 +138,7 @@ TEST_F(OffersTest, TheMessagesKeepTheRecordOfDiamonds) {
             {"dateline", server::Now()}, {"tradeFBAMT", -20}, {"FBbalance", 180}, {"shopDesc", "购买体力"}}});
   });
   MainData::sd_allseeds2->timeZone = 8;
-  OpenScreen("Message");
-  WaitForServer();
+  OpenPanel<Message>("Message");
   Tap("标签_消费记录列表");
   WaitForServer();
   SavePicture("messages_diamonds");

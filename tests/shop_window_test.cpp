@@ -35,9 +35,7 @@ class ShopWindowTest : public kit::IslandTest {
  protected:
   ShopUI* OpenShop(const std::function<void()>& show) {
     show();
-    WaitUntil([&] { return TryFind("ShopUI") && !TryFind("CameraFadeUI"); });
-    Wait(0.5f);
-    return Get<ShopUI>("ShopUI");
+    return AwaitPanel<ShopUI>();
   }
   std::string Shown(const ShopUI& shop) {
     std::string pages;

@@ -41,16 +41,9 @@ class SkyTest : public kit::IslandTest {
     });
     Reload();
   }
-  template <class T>
-  T* Panel(const char* name) {
-    WaitForServer();
-    Node* panel = Stage::Find(Concat("StaticRoot/GameUI/", name));
-    return panel ? panel->Get<T>() : nullptr;
-  }
   DoorWorld* OpenTrials() {
     DoorWorld::ShowAsync();
-    WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/DoorWorld") != nullptr; });
-    auto* screen = Panel<DoorWorld>("DoorWorld");
+    auto* screen = AwaitPanel<DoorWorld>();
     WaitForAnswer([&] { return screen->obj_建筑->IsActive(); });
     return screen;
   }
@@ -80,10 +73,10 @@ TEST_F(SkyTest, TheGateShowsAtHomeOnceItIsOpen) {
   Tap("天门教学点击");
   WaitForServer();
   Wait(3);
-  auto* screen = Panel<DoorWorld>("DoorWorld");
+  auto* screen = AwaitPanel<DoorWorld>();
   ASSERT_TRUE(screen);
   SavePicture("sky_trials");
-  EXPECT_EQ(Panel<GuideMask>("GuideMask")->hole.Get(), &screen->items[0]->Owner());
+  EXPECT_EQ(AwaitPanel<GuideMask>()->hole.Get(), &screen->items[0]->Owner());
 }
 
 // --- the trials ---
@@ -173,7 +166,7 @@ TEST_F(SkyTest, TheLastTrialOpensTheSkyWorld) {
   EXPECT_FALSE(TryFind("DoorWorld"));
   DoorWorld::ShowAsync();
   WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/DoorWorldGoodbyeForm") != nullptr; });
-  EXPECT_FALSE(Panel<DoorWorld>("DoorWorld")->obj_建筑->IsActiveSelf()) << "nothing is left to fight";
+  EXPECT_FALSE(AwaitPanel<DoorWorld>()->obj_建筑->IsActiveSelf()) << "nothing is left to fight";
   kit::ExpectSameBooks(server);
   auto thanks = [&] {  // in the mailbox
     int count = 0;
@@ -195,8 +188,7 @@ TEST_F(SkyTest, TheLastTrialOpensTheSkyWorld) {
 TEST_F(SkyTest, DragonsClearTheFog) {
   Prepare({Pet(900, 10202, 30), Pet(901, 10203, 30)});
   SkyWorld::ShowAsync();
-  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SkyWorld") != nullptr; });
-  auto* screen = Panel<SkyWorld>("SkyWorld");
+  auto* screen = AwaitPanel<SkyWorld>();
   Wait(4);
   SavePicture("sky_world_fog");
   auto isInFog = [&](int building) {
@@ -207,7 +199,7 @@ TEST_F(SkyTest, DragonsClearTheFog) {
   Wait(0.3f);
   EXPECT_EQ(TextOf("InfoBox"), Lng::GetText("Sky.1暂未开放").str());
   Tap(&screen->items[3]->Owner());
-  auto* clone = Panel<SkyClone>("SkyClone");
+  auto* clone = AwaitPanel<SkyClone>();
   ASSERT_TRUE(clone);
   SavePicture("sky_clone");
   EXPECT_EQ(clone->data->pId, 10211) << "what can be made comes first";
@@ -232,7 +224,7 @@ TEST_F(SkyTest, DragonsClearTheFog) {
 TEST_F(SkyTest, ACloneMayFail) {
   Prepare({Pet(900, 10202, 30), Pet(901, 10203, 30)});
   SkyClone::Show({});
-  auto* panel = Panel<SkyClone>("SkyClone");
+  auto* panel = AwaitPanel<SkyClone>();
   Wait(0.5f);
   server.Misbehave("villagecp/dragon/clone", server::LocalServer::Fault::Empty);
   Tap("SkyClone/窗口/button克隆");
@@ -271,7 +263,7 @@ TEST_F(SkyTest, ARecipeShowsTheFormThatThePlayerHas) {
   EXPECT_EQ(SkyClone::GetShowPet(10211)->pId, 10212);
   EXPECT_EQ(SkyClone::GetShowPet(10311)->pId, 10311);
   SkyClone::Show({});
-  auto* panel = Panel<SkyClone>("SkyClone");
+  auto* panel = AwaitPanel<SkyClone>();
   EXPECT_FALSE(panel->button克隆->interactable) << "there are no parents";
   EXPECT_FALSE(panel->selectable_配方怪兽A->interactable);
   Tap(&panel->listView->GetItem(2)->Owner());
@@ -284,7 +276,7 @@ TEST_F(SkyTest, ARecipeShowsTheFormThatThePlayerHas) {
 TEST_F(SkyTest, ADragonGrowsUntilItsLastForm) {
   Prepare({Pet(900, 10211, 20), Pet(901, 10212, 50), Pet(902, 10311, 30)});
   Evolution::Show();
-  auto* panel = Panel<Evolution>("Evolution");
+  auto* panel = AwaitPanel<Evolution>();
   ASSERT_TRUE(panel);
   EXPECT_EQ(panel->petInfo()->mypId, 902) << "those that are not ready come first, the strongest before";
   SavePicture("sky_evolution");
@@ -342,7 +334,7 @@ TEST_F(SkyTest, ACardShowsAPetOrAQuestionMark) {
 TEST_F(SkyTest, NodesAreUnlockedOneByOne) {
   Prepare({Pet(900, 10211, 50), Pet(901, 10311, 20)});
   DragonVein::Show(Me().mypets.Get(901));
-  auto* panel = Panel<DragonVein>("DragonVein");
+  auto* panel = AwaitPanel<DragonVein>();
   ASSERT_TRUE(panel);
   EXPECT_EQ(panel->petInfo()->mypId, 901);
   Tap(panel->trs_listViewParent->Child(0));
@@ -384,7 +376,7 @@ TEST_F(SkyTest, AVeinAddsUpAndEnds) {
   });
   Reload();
   DragonVein::Show(nullptr);
-  auto* panel = Panel<DragonVein>("DragonVein");
+  auto* panel = AwaitPanel<DragonVein>();
   Wait(0.5f);
   EXPECT_EQ(panel->dragonVeinLineFrame->text_级别->GetText(), "天罡龙脉 已全部打通");
   SavePicture("sky_vein_done");
@@ -402,7 +394,7 @@ TEST_F(SkyTest, AVeinAddsUpAndEnds) {
 TEST_F(SkyTest, TheHallTellsHowToGetTheFirstDragon) {
   Prepare({});
   DragonVein::Show(nullptr);
-  auto* panel = Panel<DragonVein>("DragonVein");
+  auto* panel = AwaitPanel<DragonVein>();
   Wait(0.5f);
   SavePicture("sky_vein_none");
   EXPECT_TRUE(panel->没有龙->IsActive());

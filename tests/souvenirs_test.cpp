@@ -6,7 +6,6 @@
 #include "data/seeds/server_config.h"
 #include "engine/tree/stage.h"
 #include "kit/island.h"
-#include "ui/screens.h"
 #include "village/editing/create.h"
 #include "village/island/farm_world_view.h"
 
@@ -15,11 +14,6 @@ namespace {
 
 class SouvenirTest : public kit::IslandTest {
  protected:
-  SouvenirForm* Open() {
-    OpenScreen("SouvenirForm");
-    Wait(0.6f);
-    return Stage::Find("StaticRoot/GameUI/SouvenirForm")->Get<SouvenirForm>();
-  }
   SD_Souvenir& Festival() { return *MainData::sd_allseeds2->openingTime->Souvenir; }
   SouvenirFormItem* Row(SouvenirForm* form, int i) {
     return static_cast<SouvenirFormItem*>(form->listViewTarget->GetItem(i));
@@ -28,7 +22,7 @@ class SouvenirTest : public kit::IslandTest {
 
 TEST_F(SouvenirTest, ADecorationIsClaimedAndPlaced) {
   EnterIsland();
-  SouvenirForm* form = Open();
+  SouvenirForm* form = OpenPanel<SouvenirForm>("SouvenirForm");
   ASSERT_EQ(form->listViewTarget->dataSource.Count(), 3);
   SavePicture("souvenirs");
   int building = Row(form, 1)->souvenirItemData()->getID(),
@@ -44,7 +38,7 @@ TEST_F(SouvenirTest, ADecorationIsClaimedAndPlaced) {
   placing->BuildingCreateOk([&] { isBuilt = true; });
   WaitForAnswer([&] { return isBuilt; });
   EXPECT_EQ(diamonds - Me().FBMoney, price);
-  form = Open();
+  form = OpenPanel<SouvenirForm>("SouvenirForm");
   EXPECT_EQ(Row(form, 1)->souvenirItemData()->count已领取, 1);
   EXPECT_EQ(Row(form, 1)->souvenirItemData()->getID(), building);
 }
@@ -53,7 +47,7 @@ TEST_F(SouvenirTest, NotTooManyNotWithoutDiamondsNotAfterTheEnd) {
   EnterIsland();
   Festival().Items[0]->maxNum = 0;
   Festival().Items[2]->id = 999999;  // nobody knows it
-  SouvenirForm* form = Open();
+  SouvenirForm* form = OpenPanel<SouvenirForm>("SouvenirForm");
   EXPECT_EQ(form->listViewTarget->dataSource.Count(), 2);
   EXPECT_EQ(form->rect_内容->Size().x, 540);
   EXPECT_TRUE(Row(form, 0)->trsGougou->IsActiveSelf());

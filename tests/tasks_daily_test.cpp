@@ -6,7 +6,6 @@
 #include "data/seeds/all_seeds.h"
 #include "tasks/daily/daily_form.h"
 #include "tests/kit/island.h"
-#include "ui/screens.h"
 
 using namespace game;
 
@@ -66,8 +65,7 @@ TEST_F(DailyTest, RewardsAreTakenStepByStep) {
   for (const char* target : {"dungeon", "feedPet", "collGoods", "collMoney", "upPetGift", "gem", "train",
                              "dungeonHigh", "dungeonLegend", "magicspace", "breedPet"})
     Me().UpdateDailyTaget(target, 10);
-  OpenScreen("DailyTarget");
-  Wait(0.4f);
+  OpenPanel<DailyTarget>("DailyTarget");
   SavePicture("daily_target");
   EXPECT_EQ(Me().myDailyTarget->getCurTotalScore(), 124);
   int64_t gold = Me().money;

@@ -11,10 +11,11 @@
 #include "tasks/model/achievement.h"
 #include "tasks/model/guide_task.h"
 #include "tasks/model/task.h"
+#include "tasks/screens/achievement_box.h"
 #include "tasks/screens/old_achievements.h"
+#include "tasks/screens/task_box.h"
 #include "tests/kit/island.h"
 #include "ui/lists/list_view.h"
-#include "ui/screens.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 
@@ -52,8 +53,7 @@ class TasksTest : public kit::IslandTest {
 TEST_F(TasksTest, FromTheOfferToTheReward) {
   EnterIsland();
   Offered(50002);
-  OpenScreen("TaskBox");
-  Wait(0.3f);
+  OpenPanel<TaskBox>("TaskBox");
   SavePicture("task_box");
   EXPECT_TRUE(Sees("TaskBox/窗口/空/字"));
   Tap("可接");
@@ -188,8 +188,7 @@ TEST_F(TasksTest, TheNextLevelIsTheGoalWhenNothingIsOffered) {
   TaskManager& manager = Manager();
   ASSERT_EQ(manager.tasks_已接.Count(), 1);
   EXPECT_EQ(manager.tasks_已接[0]->id, Task::kLevelGoal);
-  OpenScreen("TaskBox");
-  Wait(0.3f);
+  OpenPanel<TaskBox>("TaskBox");
   SavePicture("task_level_goal");
   Me().level = 31;
   manager.TaskCheck已接();
@@ -215,8 +214,7 @@ TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
   for (const auto& task : Manager().achievementTasks) {
     if (task->id == 61009) trade = task;
   }
-  OpenScreen("AchievementBoxNew");
-  Wait(0.6f);
+  OpenPanel<AchievementBoxNew>("AchievementBoxNew");
   SavePicture("achievements");
   auto* list = Get<ListView>("成就列表");
   list->ShowData(trade.Get());
@@ -239,8 +237,7 @@ TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
 TEST_F(TasksTest, ThePlainListShowsWhatWaitsFirst) {
   EnterIsland();
   Manager().Progress_NewTrade(1);
-  OpenScreen("AchievementBox");
-  Wait(0.5f);
+  OpenPanel<AchievementBox>("AchievementBox");
   SavePicture("achievements_plain");
   auto* first = As<AchievementTask>(Get<ListView>("成就列表")->dataSource[0]);
   ASSERT_TRUE(first->is已达成);
@@ -276,8 +273,7 @@ TEST_F(TasksTest, ADungeonTaskLeadsToItsReward) {
   Tap("taskInfoUI_接受任务/好");
   Wait(0.3f);
   for (int id : {30106, 30107}) Manager().Progress_Dungeon(id, true, 0);
-  OpenScreen("TaskBox");
-  Wait(0.4f);
+  OpenPanel<TaskBox>("TaskBox");
   Tap(In("TaskBox", "前往"));
   WaitForAnswer([&] { return TryFind("DunAreaNewUI"); });
   Wait(0.8f);

@@ -80,8 +80,7 @@ TEST_F(TradeTest, ACaravanGoesAndReturns) {
   SavePicture("trade_station");
   bool closed = false;
   OpenScreenThen("TradeUI", [&] { closed = true; });
-  WaitForAnswer([&] { return Shows("TradeUI", "派出商队"); });
-  Wait(1);
+  AwaitPanel<TradeUI>();
   SavePicture("trade_ready");
   Press("TradeUI", "派出商队");
   WaitForAnswer([&] { return Shows("TradeUI", "召"); });

@@ -47,8 +47,7 @@ class TreasureTest : public kit::IslandTest {
   SubScreen_TreasureMap& Open() {
     Random::Seed(11);  // a board with two monsters and all else that the tests step on
     DataManager_TreasureMap::Show();
-    WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
-    Wait(1);
+    AwaitPanel<SelectArea>();
     for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>()) {
       if (static_cast<SD_TreasureMap*>(row->Data())->MapId == kMap) row->But_OK();
     }
@@ -209,8 +208,7 @@ TEST_F(TreasureTest, AStageIsPlayed) {
   WaitForAnswer([] { return !SubScreen_TreasureMap::instance; });
   EXPECT_FALSE(Manager().is本地存档可用());
   DataManager_TreasureMap::Show();
-  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
-  Wait(1);
+  AwaitPanel<SelectArea>();
   SavePicture("treasure_maps");
 }
 
@@ -245,8 +243,7 @@ TEST_F(TreasureTest, DiceThatWereThrownCostAtMostWhatIsLeft) {
 TEST_F(TreasureTest, ARefusedEntryLeadsBackToTheMaps) {
   server.Misbehave("villagecp/treasure2/enter", server::LocalServer::Fault::Denied);
   DataManager_TreasureMap::Show();
-  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
-  Wait(1);
+  AwaitPanel<SelectArea>();
   StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>().front()->But_OK();
   Attack();
   WaitForAnswer([] { return bool(SubScreen_TreasureMap::instance); });
@@ -438,8 +435,7 @@ TEST_F(TreasureTest, AMapIsSwept) {
   });
   Reload();
   DataManager_TreasureMap::Show();
-  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
-  Wait(1);
+  AwaitPanel<SelectArea>();
   for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>()) {
     if (row->trsBtnSweep->IsActiveSelf()) Tap(row->trsBtnSweep.Get());
   }
@@ -464,8 +460,7 @@ TEST_F(TreasureTest, AMonthCardClearsTheCooldownForNothing) {
     Reload();
     Me().Enable()->月卡()->SetEnabled(true);
     SelectArea::Show();
-    WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/SelectArea") != nullptr; });
-    Wait(1);
+    AwaitPanel<SelectArea>();
     SavePicture(hasCard ? "treasure_rest_free" : "treasure_rest");
     Tap(Get<SelectArea>("SelectArea")->button_加速.Get());
     Wait(0.4f);

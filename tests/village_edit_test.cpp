@@ -7,6 +7,7 @@
 #include "engine/draw/text.h"
 #include "kit/island.h"
 #include "shop/window/building_list.h"
+#include "shop/window/shop_ui.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
 #include "village/buildings/building_logic.h"
@@ -14,6 +15,7 @@
 #include "village/editing/cursor.h"
 #include "village/editing/level_up.h"
 #include "village/editing/move.h"
+#include "village/forms/tech.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 
@@ -97,9 +99,7 @@ TEST_F(VillageEditTest, WhatIsStillBeingPlacedBringsNoBonusYet) {
   EnterWith({Building(1, kHabitat, "19,19")});
   View().CameraSetCenter(18, 20);
   Wait(0.7f);
-  OpenScreen("ShopUI", 0);
-  WaitUntil([&] { return TryFind("ShopUI") && !TryFind("CameraFadeUI"); });
-  Wait(0.5f);
+  OpenPanel<ShopUI>("ShopUI", 0);
   Tap(In("ShopUI", "装饰"));
   Wait(0.5f);
   auto* catalogue = Get<ShopBuildingView>("ShopUI");
@@ -178,8 +178,7 @@ TEST_F(VillageEditTest, AWindowPutsTheVillageToRest) {
   Action_Build::Build(MainData::sd_allseeds()->buidings_map().Get(kRose), -999, -999);
   Wait(0.7f);
   ASSERT_TRUE(Effect_BuildingCreate::GetCreator());
-  OpenScreen("ShopUI", 0);
-  WaitUntil([&] { return TryFind("ShopUI") && !TryFind("CameraFadeUI"); });
+  OpenPanel<ShopUI>("ShopUI", 0);
   EXPECT_FALSE(View().IsActive());
   EXPECT_FALSE(Effect_BuildingCreate::GetCreator());
   EXPECT_FALSE(PopMenu::instance);
@@ -231,8 +230,7 @@ TEST_F(VillageEditTest, TheMainScreenCountsWhatMayBeBuilt) {
 TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
   ChangePlayer([](BonDocument player) { player.Set("level", 5); });
   EnterWith({Building(1, 3004, "19,19")});
-  OpenScreen("Tech");
-  Wait(0.6f);
+  OpenPanel<Tech>("Tech");
   SavePicture("tech");
   int crystals = Me().YueLi;
   Tap("Tech/窗口/右/升级");

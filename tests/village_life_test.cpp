@@ -8,7 +8,6 @@
 #include "engine/draw/text.h"
 #include "kit/island.h"
 #include "ui/panels/full_window.h"
-#include "ui/screens.h"
 #include "village/buildings/habitat.h"
 #include "village/editing/level_up.h"
 #include "village/effects/shake_and_reap.h"
@@ -49,9 +48,7 @@ class VillageLifeTest : public kit::IslandTest {
   }
   HabitatOptionForm& OpenHabitat(int id) {
     HabitatOptionForm::ShowAsync({}, Mine(id));
-    WaitForAnswer([&] { return TryFind("HabitatOptionForm") != nullptr; });
-    Wait(1);
-    return *TryFind("HabitatOptionForm")->Get<HabitatOptionForm>();
+    return *AwaitPanel<HabitatOptionForm>();
   }
   bool IsNoticed(const char* key) {
     return TryFind("InfoBox") && TextOf("InfoBox") == Lng::GetText(key).str();
@@ -324,10 +321,8 @@ TEST_F(VillageLifeTest, TheOlderWindowSendsToWork) {
   ChangePlayer(
       [&](BonDocument player) { player["mypets"][Concat(pet->mypId)].AsBonDocument().Set("mybId", 0); });
   pet->mybId = 0;
-  OpenScreen("HabitatOptionViewOld", Argument(home));
-  Wait(0.5f);
+  auto* view = OpenPanel<HabitatOptionViewOld>("HabitatOptionViewOld", Argument(home));
   SavePicture("village_habitat_old");
-  auto* view = TryFind("HabitatOptionView")->Get<HabitatOptionViewOld>();
   auto icon = [&] { return view->trsBuildingLayout->Owner().FindDeep(Concat(pet->mypId)); };
   Vec2 from = icon()->WorldPosition();
   DragAt(from, from - Vec2{80, 10});

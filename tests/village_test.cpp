@@ -301,10 +301,8 @@ TEST_F(VillageTest, PetsAreSentToWorkAndToRest) {
   Wait(1.2f);
   TapBuilding(kHabitat);
   TapMenu("cxsz巢穴设置");
-  WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/HabitatOptionForm") != nullptr; });
-  Wait(1);
+  auto* form = AwaitPanel<HabitatOptionForm>();
   SavePicture("village_habitat_form");
-  auto* form = Stage::Find("StaticRoot/GameUI/HabitatOptionForm")->Get<HabitatOptionForm>();
   ASSERT_EQ(form->工人.Count(), 2);
   ASSERT_EQ(form->闲汉.Count(), 1) << "the sheep; the fish belong elsewhere";
   Ref<TD_Pet> sheep = form->闲汉[0];

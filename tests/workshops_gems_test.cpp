@@ -19,7 +19,7 @@ using server::BonDocument;
 class WorkshopsTest : public kit::IslandTest {
  protected:
   template <class T>
-  T* OpenPanel(const char* name, const std::function<void(BonDocument)>& change) {
+  T* OpenWorkshop(const char* name, const std::function<void(BonDocument)>& change) {
     ChangePlayer([&](BonDocument player) {
       player.Set("level", 20);
       player.Set("money", 1000);
@@ -30,8 +30,7 @@ class WorkshopsTest : public kit::IslandTest {
     });
     Reload();
     OpenScreenThen(name, [this] { ++reports; });
-    Wait(0.5f);
-    return Find(name)->Get<T>();
+    return AwaitPanel<T>();
   }
   void Agree() {
     Wait(0.4f);
@@ -48,7 +47,7 @@ BonDocument Gem(int id, int kind, int exp, int pet = 0) {
 }
 
 TEST_F(WorkshopsTest, ThreeGemsBecomeABetterOne) {
-  auto* panel = OpenPanel<GemCompose>("GemCompose", [](BonDocument player) {
+  auto* panel = OpenWorkshop<GemCompose>("GemCompose", [](BonDocument player) {
     BonDocument gems;
     for (int id = 501; id < 505; ++id) gems.Set(Concat(id), Gem(id, 1111, id == 504 ? 900 : 7, id == 501));
     player.Set("myGems", gems);
@@ -83,7 +82,7 @@ TEST_F(WorkshopsTest, ThreeGemsBecomeABetterOne) {
 // --- the smithy ---
 
 TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
-  auto* panel = OpenPanel<Forge>("Forge", [](BonDocument player) {
+  auto* panel = OpenWorkshop<Forge>("Forge", [](BonDocument player) {
     player.Set("vipLevel", 8);
     player.Set("myGiftStuff", BonDocument{{"811", 1}, {"801", 5}, {"802", 2}});
   });
@@ -113,7 +112,7 @@ TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
 }
 
 TEST_F(WorkshopsTest, WithAllMaterialsAnArtifactIsMade) {
-  auto* panel = OpenPanel<Forge>("Forge", [](BonDocument player) {
+  auto* panel = OpenWorkshop<Forge>("Forge", [](BonDocument player) {
     player.Set("myGiftStuff", BonDocument{{"811", 3}, {"802", 2}});
   });
   Tap(panel->trs_itemParent->Child(1));
@@ -143,7 +142,7 @@ void FinishTheJewellery(BonDocument player) {
 TEST_F(WorkshopsTest, TheWheelStopsAtTheGemWon) {
   ChangePlayer(FinishTheJewellery);
   server::TurnClock tomorrow(kDay);
-  auto* panel = OpenPanel<GemMachine>("GemMachine", [](BonDocument) {});
+  auto* panel = OpenWorkshop<GemMachine>("GemMachine", [](BonDocument) {});
   Wait(0.3f);
   SavePicture("gem_wheel");
   ASSERT_EQ(panel->gems.Count(), 8);

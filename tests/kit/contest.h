@@ -5,7 +5,6 @@
 #include "kit/social.h"
 #include "server/battle/battle.h"
 #include "server/competition/competition.h"
-#include "ui/screens.h"
 
 namespace kit {
 
@@ -28,11 +27,6 @@ class ContestTest : public SocialTest {
       if (change) change(player);
     });
     Reload();
-  }
-  void OpenWindow(const char* name) {
-    game::OpenScreen(name);
-    Wait(0.6f);
-    WaitForServer();
   }
 };
 

@@ -100,6 +100,10 @@ void IslandTest::EnterIsland() {
   Frames(8);
 }
 
+Node& IslandTest::Panels() {
+  return *StaticRoot::Instance()->gameUIRoot();
+}
+
 FarmWorldView& IslandTest::View() {
   return *FarmWorldView::instance;
 }
@@ -161,7 +165,7 @@ FightUI& IslandTest::WatchFight() {
 }
 
 void IslandTest::LeaveFight() {
-  auto* result = StaticRoot::Instance()->gameUIRoot()->GetBelow<FightResultUI>();
+  auto* result = Panels().GetBelow<FightResultUI>();
   ASSERT_TRUE(result) << "no result is shown";
   for (Node* page : result->winLoseRoot->Owner().Children()) {
     if (page->IsActive()) Tap(page->FindDeep("确定"));

@@ -8,6 +8,7 @@
 #pragma once
 
 #include "kit/server.h"
+#include "ui/screens.h"
 
 namespace game {
 class BuildingLogic;
@@ -32,6 +33,24 @@ class IslandTest : public ServerTest {
   // An island with nothing but these.
   static server::BonDocument Building(int mybId, int bId, const char* place);
   void EnterWith(std::initializer_list<server::BonDocument> buildings);
+
+  // Opens a screen by its name, as OpenScreen does, and gives its panel.
+  template <class T>
+  T* OpenPanel(const char* screen, const game::Argument& argument = {},
+               std::source_location where = std::source_location::current()) {
+    if (!game::MainData::role) SignIn();
+    game::OpenScreen(screen, argument);
+    return AwaitPanel<T>(where);
+  }
+  // The panel with this component, once it has come and stands still.
+  template <class T>
+  T* AwaitPanel(std::source_location where = std::source_location::current()) {
+    WaitForAnswer([] { return Panels().GetBelow<T>(); }, 15, where);
+    WaitForServer(where);
+    Wait(0.8f);
+    return Panels().GetBelow<T>();
+  }
+  static engine::Node& Panels();  // what lies above the scene
 
   game::FarmWorldView& View();
   game::GD_Role& Me();
