@@ -97,9 +97,9 @@ class EventsTest : public kit::IslandTest {
  protected:
   template <class T>
   T* OpenGame(const char* name, const Argument& argument = {}) {
-    if (T* open = Panels().GetBelow<T>()) {
+    if (T* open = Panels()->GetBelow<T>()) {
       open->Btn_关闭();
-      WaitForAnswer([] { return !Panels().GetBelow<T>(); });
+      WaitForAnswer([] { return !Panels()->GetBelow<T>(); });
     }
     MainData::role ? Reload() : SignIn();
     T* screen = OpenPanel<T>(name, argument);
@@ -108,15 +108,6 @@ class EventsTest : public kit::IslandTest {
       SavePicture(Concat(name, "_rules"));
     Wait(1);
     return screen;
-  }
-  void CloseDialogue() {
-    WaitForAnswer([&] { return TryFind("Dialogue") != nullptr; });
-    Wait(1);
-    while (TryFind("Dialogue")) {
-      TapAt({0, 0});
-      Wait(0.7f);
-    }
-    WaitForServer();
   }
   // Blocks cells, so that the monster stands alone.
   void TouchCell(MiniGame001& game, int index) {
@@ -196,7 +187,7 @@ TEST_F(EventsTest, AMonsterIsFencedInForAPet) {
   Wait(0.4f);
   Tap("开始");
   Wait(0.2f);
-  CloseDialogue();
+  ReadDialogue();
   SavePicture("catch_won");
   EXPECT_EQ(Me().myCatchCat->maxStage, 2);
   EXPECT_GE(Me().mypets.Count(), pets);
@@ -226,7 +217,7 @@ TEST_F(EventsTest, AMonsterAtTheBorderIsGone) {
   Tap("开始");
   Wait(0.4f);
   TouchCell(*game, 60);
-  CloseDialogue();
+  ReadDialogue();
   EXPECT_EQ(Me().myCatchCat->rebornTimes, 4);
   EXPECT_EQ(Me().myCatchCat->maxStage, 1);
   EXPECT_FALSE(game->recordData().HasBoard());
@@ -241,9 +232,7 @@ TEST_F(EventsTest, AMonsterAtTheBorderIsGone) {
   SavePicture("catch_buy");
   int diamonds = Me().FBMoney;
   Tap("obj_购买按钮");
-  Wait(0.3f);
-  Tap("MessageBox/window/b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().FBMoney, diamonds - 5);
   EXPECT_EQ(Me().myCatchCat->rebornTimes, 1);
   EXPECT_FALSE(game->obj_购买按钮->IsActiveSelf());
@@ -272,7 +261,7 @@ TEST_F(EventsTest, PractisingIsFree) {
     if (game->itemList[i]->mapData() == Logic::kFree && !game->gameIsOver) TouchCell(*game, i);
   }
   SavePicture("catch_learnt");
-  CloseDialogue();
+  ReadDialogue();
   EXPECT_EQ(game->sm.curState, MiniGame001::State::主界面);
   EXPECT_TRUE(Me().客户端保存数据获取(GD_Role::MySaveType::小游戏抓猫).IsEmpty());
 }
@@ -310,7 +299,7 @@ TEST_F(EventsTest, TreasuresAreDugUpAndGoIntoTheBag) {
   EXPECT_EQ(game->map->At(1).text_最近距离->GetText(),
             String(Concat(game->recordData().gameDatasNumDic.Get(0))));
   DigAt(*game, FirstOf(*game, kTreasure));
-  CloseDialogue();
+  ReadDialogue();
   SavePicture("dig_second");
   EXPECT_EQ(game->recordData().maxStage, 2);
   EXPECT_EQ(game->recordData().steps.Data(), std::vector<int>{3});
@@ -340,7 +329,7 @@ TEST_F(EventsTest, ATreasureIsFoundThoughTheServerRefuses) {
   // As if it had never heard of it.
   ChangePlayer([](server::BonDocument player) { player["myActMine"].AsBonDocument().Set("found", 0); });
   DigAt(*game, FirstOf(*game, kTreasure));
-  CloseDialogue();
+  ReadDialogue();
   CheckRanking("MiniGame002_Rank");
 }
 
@@ -432,7 +421,7 @@ TEST_F(EventsTest, TheMineTeachesWithMarks) {
     EXPECT_EQ(game->map->At(i + 1).selectable->interactable, distance >= 2) << i;
   }
   DigAt(*game, 12);
-  CloseDialogue();
+  ReadDialogue();
   WaitUntil([&] { return !Stage::Find("StaticRoot/GameUI/MiniGame002"); });
   EXPECT_TRUE(Stage::Find("StaticRoot/GameUI/MineUI")->IsActive());
 }

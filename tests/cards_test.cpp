@@ -64,14 +64,6 @@ class CardsTest : public kit::IslandTest {
   }
   Node* HandCard(int place) { return Table().trsContent我的碎片->Child(place); }
   String Hand() { return JoinIDs(Game().list我的碎片); }
-  void TapDialogue() {
-    WaitForAnswer([&] { return TryFind("Dialogue"); });
-    for (int i = 0; i < 20 && TryFind("Dialogue"); ++i) {
-      Wait(0.5f);
-      if (TryFind("Dialogue")) TapAt({0, 0});
-      Wait(0.3f);
-    }
-  }
 };
 
 // --- hands ---
@@ -157,9 +149,9 @@ TEST_F(CardsTest, AGameLastsUntilTheClientBeginsTheNextDay) {
 
 TEST_F(CardsTest, WhoseMoveIsRefusedInALessonCanLeave) {
   OpenAcademy();
-  TapDialogue();
+  ReadDialogue();
   WaitForState(Screen::BeastlordSkillForm_state_换牌);
-  TapDialogue();
+  ReadDialogue();
   for (int place : {6, 7, 8}) {
     Tap(HandCard(place));
     Wait(0.2f);
@@ -175,9 +167,9 @@ TEST_F(CardsTest, WhoseMoveIsRefusedInALessonCanLeave) {
 
 TEST_F(CardsTest, TheFirstGameIsTaught) {
   OpenAcademy();
-  TapDialogue();
+  ReadDialogue();
   WaitForState(Screen::BeastlordSkillForm_state_换牌);
-  TapDialogue();
+  ReadDialogue();
   SavePicture("cards_lesson");
   for (int place : {6, 7, 8}) {
     Tap(HandCard(place));
@@ -187,16 +179,16 @@ TEST_F(CardsTest, TheFirstGameIsTaught) {
   WaitForState(Screen::BeastlordSkillForm_state_摸牌);
   EXPECT_EQ(Game().status(), Manager::BeastlordSkill_state_已换牌);
   EXPECT_EQ(Hand(), "9501_1,9501_2,9504_1,9504_2,9506_2,9508_1,9509_2,9511_1,9513_3");
-  TapDialogue();
+  ReadDialogue();
   Tap("抽牌/开始");
   WaitForState(Screen::BeastlordSkillForm_state_出牌);
-  TapDialogue();
+  ReadDialogue();
   for (int tap = 0; tap < 2; ++tap) {
     Tap(HandCard(7));
     Wait(0.2f);
   }
   WaitForState(Screen::BeastlordSkillForm_state_拾取技能);
-  TapDialogue();
+  ReadDialogue();
   SavePicture("cards_lesson_set");
   Tap(HandCard(0));
   WaitForState(Screen::BeastlordSkillForm_state_摸牌);
@@ -215,7 +207,7 @@ TEST_F(CardsTest, TheLessonMarksTheSetThatThereIs) {
            {"hold", "9501_1,9502_2,9503_1,9504_1,9504_2,9504_3,9506_1,9507_2,9508_3"}}});
   OpenAcademy();
   WaitForState(Screen::BeastlordSkillForm_state_拾取技能);
-  TapDialogue();
+  ReadDialogue();
   SavePicture("cards_lesson_other_set");
   Tap(HandCard(3));
   WaitForAnswer([&] { return Me().myRoleSkill.Has(9504); });

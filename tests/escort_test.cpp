@@ -61,8 +61,7 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   int diamonds = Me().FBMoney;
   EXPECT_GT(load, 0);
   Tap(screen.护送加速->FindDeep("快"));
-  Press("MessageBox", "b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_LT(Me().FBMoney, diamonds);
   ASSERT_TRUE(WaitForAnswer([&] { return TryFind("EscortRewardBox"); }));
   Wait(0.7f);
@@ -108,8 +107,7 @@ TEST_F(EscortTest, TheGreatestShipIsCalledForDiamonds) {
   Reload();
   if (TryFind("MessageBox")) Press("MessageBox", "b_n");
   Press("EscortSelectBox", "召唤巨舰");
-  Press("MessageBox", "b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Mine().NPCId, 4);
   EXPECT_EQ(Me().FBMoney, 1);
 }

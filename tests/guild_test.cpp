@@ -32,11 +32,6 @@ class GuildTest : public kit::GuildTest {
     Tap(&row->Owner());
     Wait(0.4f);
   }
-  void Confirm() {
-    Wait(0.3f);
-    Press("MessageBox", "b_y");
-    WaitForServer();
-  }
 };
 
 TEST_F(GuildTest, NamesAreFourToTwentyWide) {

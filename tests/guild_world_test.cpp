@@ -99,9 +99,7 @@ TEST_F(GuildWorldTest, BuildingsGrowByContributions) {
   EXPECT_EQ(TextOf("GuildBuildingUpUI/窗口/t消耗"), "建设一次：10钻石") << "three a day cost gold";
   for (int i = 0; i < 2; ++i) {
     Tap("GuildBuildingUpUI/窗口/go建设");
-    Wait(0.4f);
-    Press("MessageBox", "b_y");
-    WaitForServer();
+    Confirm();
   }
   EXPECT_EQ(Me().FBMoney, 1000 - 10 - 20);
   EXPECT_EQ(world->t议事堂LV->GetText(), "2级");
@@ -157,8 +155,7 @@ TEST_F(GuildWorldTest, ABanquetFeedsEveryGuestOnce) {
   SavePicture("guild_no_dinner");
   auto* hall = Get<GuildActDinnerUI>("GuildActDinnerUI");
   Press("GuildActDinnerUI", "开");
-  Press("MessageBox", "b_y");
-  WaitForServer();
+  Confirm();
   ASSERT_TRUE(hall->act);
   EXPECT_EQ(Me().FBMoney, 950);
   int mana = Me().mana;
@@ -255,16 +252,14 @@ TEST_F(GuildWorldTest, SevenTogetherCloseTheRift) {
   EXPECT_EQ(rift->mems[0]->state, State::人);
   for (int i = 1; i < 6; ++i) {
     tap(i);
-    Press("MessageBox", "b_y");
-    WaitForServer();
+    Confirm();
     EXPECT_EQ(rift->mems[i]->state, State::钻);
   }
   SavePicture("guild_rift");
   EXPECT_EQ(Me().FBMoney, 950);
   int reputation = Me().reputation;
   tap(6);
-  Press("MessageBox", "b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_GT(Me().reputation, reputation);
   EXPECT_FALSE(rift->list->Owner().IsActive()) << "it closes";
   WaitUntil([&] { return TryFind("RewardBox") != nullptr; });

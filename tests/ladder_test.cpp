@@ -72,13 +72,11 @@ TEST_F(LadderTest, WaitingCostsDiamondsAndSoDoesAnotherFight) {
   OpenPanel<Ladder>("Ladder");
   SavePicture("ladder_rest");
   Press("Ladder", "加速");
-  Press("MessageBox", "b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().FBMoney, 95);
   EXPECT_EQ(Ladder::instance->deltaTimeCD, 0);
   Press("Ladder", "button购买次数");
-  Press("MessageBox", "b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().FBMoney, 85);
   EXPECT_EQ(Mine().times, 2);
   Press("Ladder", "UI_按钮_竞技场_黄");

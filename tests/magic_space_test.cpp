@@ -66,9 +66,7 @@ TEST_F(MagicSpaceTest, APetTakesInExperienceAndThePlaceRests) {
   SavePicture("magic_space_waiting");
   // Half an hour costs diamonds; the end of it does not.
   Tap(Place(0));
-  Wait(0.4f);
-  Tap("MessageBox/window/b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_TRUE(space->magicSpceCell[0]->IsReady());
   EXPECT_EQ(Me().FBMoney, 100 - 3);
   kit::ExpectSameBooks(server);
@@ -106,9 +104,7 @@ TEST_F(MagicSpaceTest, PetsChangePlaces) {
   EXPECT_TRUE(space->idleMonsters.Contains(a)) << "pushed out";
   // The last moments of a wait are free.
   Tap(Place(1));
-  Wait(0.4f);
-  Tap("MessageBox/window/b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().FBMoney, 100);
   EXPECT_TRUE(space->magicSpceCell[1]->IsReady());
   kit::ExpectSameBooks(server);
@@ -119,14 +115,11 @@ TEST_F(MagicSpaceTest, EachPlaceCostsMoreThanTheLast) {
   Tap(Place(8));
   Wait(0.4f);
   SavePicture("magic_space_unlock");
-  Tap("MessageBox/window/b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().FBMoney, 100 - 20);
   EXPECT_TRUE(Me().myMagicSpace->IsOpen(2)) << "the server opens the next one";
   Tap(Place(8));
-  Wait(0.4f);
-  Tap("MessageBox/window/b_y");
-  WaitForServer();
+  Confirm();
   Tap(Place(8));
   Wait(0.4f);
   ExpectNotAsked([&] { Tap("MessageBox/window/b_y"); });
@@ -148,9 +141,7 @@ TEST_F(MagicSpaceTest, BetterMagicCostsDiamondsUpToTheBest) {
   Me().level = 20;
   EXPECT_EQ(MagicSpace_ExpView::GetFB(), 2);
   Tap("MagicSpace_ExpView/窗口/刷新");
-  Wait(0.4f);
-  Tap("MessageBox/window/b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().myMagicSpace->NPCId, 170);
   EXPECT_FALSE(view->刷新->interactable);
   EXPECT_EQ(Me().FBMoney, 98);

@@ -224,8 +224,7 @@ TEST_F(MarriageHouseTest, FeedingWithThePartnerBringsMoreIntimacy) {
   EXPECT_EQ(Me().myCouple->exp, 1);
   int diamonds = Me().FBMoney;
   Tap(screen->cs喂养->Owner().Child(1)->Child(0));
-  Press("MessageBox", "b_y");
-  WaitForServer();
+  Confirm();
   SavePicture("feeding_full");
   EXPECT_EQ(Me().FBMoney, diamonds - 10);
   EXPECT_EQ(screen->pets[0]->full, 100);

@@ -357,8 +357,7 @@ TEST_F(MarriageTest, TheHallIsBookedByDayAndHour) {
   SavePicture("wedding_booking");
   int start = screen->selectedTime;
   Press("ReservationUI", "定");
-  Press("MessageBox", "b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_FALSE(TryFind("ReservationUI"));
   Reload();
   EXPECT_EQ(Me().FBMoney, 0);

@@ -121,8 +121,7 @@ TEST_F(MentorTest, AMastersDays) {
   EXPECT_FALSE(Get<Button>("button传道")->interactable);
   server.Misbehave("villagecp/mentor/getMyMentorShip", server::LocalServer::Fault::Denied);
   Press("MasterForm", "断");
-  Press("MessageBox", "b_y");
-  WaitForServer();
+  Confirm();
   if (TryFind("MessageBox")) Press("MessageBox", "b_ok");
   EXPECT_TRUE(Shows("MasterForm", "trsFrame收徒")) << "also when the relations couldn't be fetched";
   Press("MasterForm", "关");

@@ -105,9 +105,7 @@ TEST_F(PetBreedingTest, PlacesAndPatienceCostDiamonds) {
   OpenHatchery();
   auto buy = [this](const char* egg) {
     Tap(egg);
-    Wait(0.5f);
-    Tap("MessageBox/window/b_y");
-    WaitForServer();
+    Confirm();
   };
   buy("Breed/breed_SubScreen/右边/孵化所/egg1");
   EXPECT_TRUE(Me().myBreed->cell2);

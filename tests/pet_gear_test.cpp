@@ -239,19 +239,14 @@ TEST_F(PetArtifactTest, ARowIsUnlockedAndAnArtifactIsTakenApart) {
   auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器, "神器");
   RefineBox::Show(page, Mine(3), {});
   Wait(0.5f);
-  auto answer = [this] {
-    Wait(0.4f);
-    Tap("MessageBox/window/b_y");
-    WaitForServer();
-  };
   int diamonds = Me().FBMoney, stones = Me().精炼石();
   Tap("RefineBox/窗口/一/激活1");
-  answer();
+  Confirm();
   EXPECT_NE(Mine(3)->BId, 0);
   EXPECT_EQ(Me().FBMoney, diamonds - MainData::sd_allseeds()->Artifacts()->unlockFBPrice);
   SavePicture("pet_refine_unlocked");
   Tap("RefineBox/窗口/分解");
-  answer();
+  Confirm();
   EXPECT_FALSE(Mine(3));
   EXPECT_GT(Me().精炼石(), stones);
   EXPECT_FALSE(TryFind("RefineBox"));
@@ -262,7 +257,7 @@ TEST_F(PetArtifactTest, ARowIsUnlockedAndAnArtifactIsTakenApart) {
   diamonds = Me().FBMoney;
   server.Misbehave("villagecp/artifacts2/unlock", server::LocalServer::Fault::Denied);
   Tap("RefineBox/窗口/一/激活1");
-  answer();
+  Confirm();
   EXPECT_EQ(Me().FBMoney, diamonds);
 }
 

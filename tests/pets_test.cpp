@@ -349,9 +349,7 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
   ChangePlayer([](BonDocument player) { player.Set("FBMoney", 3510); });
   Wait(2);
   Tap("立即强化");
-  Wait(0.5f);
-  Tap(In("MessageBox", "b_y"));
-  WaitForServer();
+  Confirm();
   Wait(0.5f);
   EXPECT_EQ(life(), 3);
   EXPECT_EQ(Me().FBMoney, 0);

@@ -45,9 +45,7 @@ TEST_F(MarketTest, PetsAreBought) {
   SavePicture("market");
   EXPECT_FALSE(offers.GetItem(2)->Owner().FindDeep("买")->IsActive()) << "sold already";
   Tap(offers.GetItem(0)->Owner().FindDeep("买"));
-  Wait(0.4f);
-  Tap("b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().FBMoney, 70);
   EXPECT_EQ(Me().getMyPetCountByPID(10302), 2) << "one moves in, two are spare";
   EXPECT_FALSE(offers.GetItem(0)->Owner().FindDeep("买")->IsActive());
@@ -82,17 +80,13 @@ TEST_F(MarketTest, SparePetsAreSold) {
   EXPECT_EQ(dialog.出售总价(), dialog.出售数量() * dialog.出售单价());
   int count = dialog.出售数量();
   Tap("button_上架");
-  Wait(0.4f);
-  Tap("b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().getMyPetCountByPID(10101), 150 - count);
   EXPECT_TRUE(cells.GetItem(0)->Owner().FindDeep("货")->IsActive());
   SavePicture("market_offered");
 
   Tap(cells.GetItem(2)->Owner().FindDeep("能"));
-  Wait(0.4f);
-  Tap("b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().FBMoney, diamonds + 90 - 30);
   EXPECT_TRUE(cells.GetItem(2)->Owner().FindDeep("空")->IsActive());
   kit::ExpectSameBooks(server);

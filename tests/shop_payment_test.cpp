@@ -46,13 +46,6 @@ class PaymentTest : public kit::IslandTest {
     WaitForServer();
     return page->Get<BuyDiamondUI>();
   }
-  // Answers the store's question, and waits for what comes of it.
-  void Confirm(const char* button = "b_y") {
-    WaitForAnswer([&] { return TryFind("MessageBox"); });
-    Wait(0.4f);
-    Tap(In("MessageBox", button));
-    WaitForServer();
-  }
 };
 
 TEST_F(PaymentTest, DiamondsAreBookedOnce) {

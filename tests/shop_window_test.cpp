@@ -98,8 +98,7 @@ TEST_F(ShopWindowTest, ResourcesAreBoughtSoManyTimesADay) {
   Tap(list->GetItem(0)->content.Get());
   Wait(0.4f);
   EXPECT_EQ(TextOf("msg"), "消费40钻石购买40体力，是否继续？\n今日剩余次数：1/2");
-  Tap("b_y");
-  WaitForServer();
+  Confirm();
   EXPECT_EQ(Me().mana, mana + 40);
   EXPECT_EQ(Me().FBMoney, 160);
   Tap(list->GetItem(0)->content.Get());
@@ -126,9 +125,7 @@ TEST_F(ShopWindowTest, EveryResourceArrives) {
     Wait(0.5f);
     int64_t before = held(), diamonds = Me().FBMoney;
     Tap(list->GetItem(row)->content.Get());
-    Wait(0.4f);
-    Tap("b_y");
-    WaitForServer();
+    Confirm();
     EXPECT_GT(held(), before) << row;
     EXPECT_LT(Me().FBMoney, diamonds) << row;
   }

@@ -33,14 +33,6 @@ class TasksTest : public kit::IslandTest {
     ADD_FAILURE() << "task " << id << " is not offered";
     return {};
   }
-  void ReadDialogue() {
-    WaitUntil([&] { return bool(TryFind("Dialogue")); });
-    for (int taps = 0; TryFind("Dialogue") && taps < 20; ++taps) {
-      Wait(0.5f);
-      if (TryFind("Dialogue")) Tap("Dialogue");
-      Wait(0.3f);
-    }
-  }
   BonDocument AtServer(const char* record) {
     BonDocument found;
     ChangePlayer([&](BonDocument player) { found = player.GetBonDocument(record); });

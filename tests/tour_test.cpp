@@ -88,7 +88,6 @@ class TourTest : public kit::GuildTest {
     Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
   }
 
-  static Node* Panels() { return StaticRoot::Instance()->gameUIRoot(); }
   // Whether a finger at its middle meets it.
   static bool Answers(Node* node) {
     Rect seen = OnScreen(node);

@@ -51,9 +51,7 @@ TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
   EXPECT_EQ(TextOf("InfoBox"), "先通关青铜之门，才能打开白银之门");
   Wait(2);
   Tap(&doors->门列表->GetItem(1)->Owner());
-  Wait(0.4f);
-  Tap("MessageBox/window/b_y");
-  WaitForServer();
+  Confirm();
   WaitForAnswer([&] { return TryFind("Furnace") != nullptr; });
   Wait(1.2f);
   SavePicture("tower");

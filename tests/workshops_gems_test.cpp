@@ -32,11 +32,6 @@ class WorkshopsTest : public kit::IslandTest {
     OpenScreenThen(name, [this] { ++reports; });
     return AwaitPanel<T>();
   }
-  void Agree() {
-    Wait(0.4f);
-    Tap("MessageBox/window/b_y");
-    WaitForServer();
-  }
   int reports = 0;
 };
 
@@ -58,7 +53,7 @@ TEST_F(WorkshopsTest, ThreeGemsBecomeABetterOne) {
   EXPECT_FALSE(panel->素材B->IsActiveSelf());
   ASSERT_TRUE(panel->Btn_合成->interactable);
   Tap("GemCompose/窗口/Btn_合成");
-  Agree();
+  Confirm();
   SavePicture("gem_workshop_made");
   EXPECT_EQ(Me().MyGems_EX().Count(), 2);
   EXPECT_TRUE(Me().MyGems_EX().Has(501));
@@ -95,7 +90,7 @@ TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
   EXPECT_EQ(TextOf("InfoBox"), "材料不够");
   Wait(2);
   Tap("Forge/switcher/开始锻造2/button_立即锻造");
-  Agree();
+  Confirm();
   SavePicture("smithy_made");
   EXPECT_EQ(Me().MyArtifacts_EX().Count(), 1);
   EXPECT_EQ(Me().FBMoney, 100 - 2 * MainData::sd_allseeds()->Artifacts()->StuffFBPrice);

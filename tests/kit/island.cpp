@@ -100,8 +100,8 @@ void IslandTest::EnterIsland() {
   Frames(8);
 }
 
-Node& IslandTest::Panels() {
-  return *StaticRoot::Instance()->gameUIRoot();
+Node* IslandTest::Panels() {
+  return StaticRoot::Instance()->gameUIRoot();
 }
 
 FarmWorldView& IslandTest::View() {
@@ -141,6 +141,15 @@ void IslandTest::TapMenu(const char* command) {
   Frames(2);
 }
 
+void IslandTest::ReadDialogue() {
+  WaitForAnswer([this] { return TryFind("Dialogue"); });
+  for (int taps = 0; TryFind("Dialogue") && taps < 20; ++taps) {
+    Wait(0.5f);
+    if (TryFind("Dialogue")) Tap("Dialogue");
+    Wait(0.3f);
+  }
+}
+
 void IslandTest::Attack() {
   WaitForAnswer([this] { return TryFind("Buzhen") || TryFind("FightUI"); });
   if (!TryFind("Buzhen")) return;
@@ -165,7 +174,7 @@ FightUI& IslandTest::WatchFight() {
 }
 
 void IslandTest::LeaveFight() {
-  auto* result = Panels().GetBelow<FightResultUI>();
+  auto* result = Panels()->GetBelow<FightResultUI>();
   ASSERT_TRUE(result) << "no result is shown";
   for (Node* page : result->winLoseRoot->Owner().Children()) {
     if (page->IsActive()) Tap(page->FindDeep("确定"));

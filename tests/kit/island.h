@@ -45,18 +45,19 @@ class IslandTest : public ServerTest {
   // The panel with this component, once it has come and stands still.
   template <class T>
   T* AwaitPanel(std::source_location where = std::source_location::current()) {
-    WaitForAnswer([] { return Panels().GetBelow<T>(); }, 15, where);
+    WaitForAnswer([] { return Panels()->GetBelow<T>(); }, 15, where);
     WaitForServer(where);
     Wait(0.8f);
-    return Panels().GetBelow<T>();
+    return Panels()->GetBelow<T>();
   }
-  static engine::Node& Panels();  // what lies above the scene
+  static engine::Node* Panels();  // where they all lie
 
   game::FarmWorldView& View();
   game::GD_Role& Me();
   game::BuildingLogic* Building(int bId);  // the first one of that kind; fails the test when there is none
   void TapBuilding(int bId);               // brings it to the middle first
   void TapMenu(const char* command);       // of the open menu, by its name
+  void ReadDialogue();                     // waits for it, and taps until it is over
   // From the moment at which a battle was asked for; skips to its result, and leaves that on the screen.
   game::FightUI& WatchFight();
   void LeaveFight();  // by the result's own button

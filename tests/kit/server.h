@@ -58,6 +58,13 @@ class ServerTest : public ScreenTest {
     Wait(0.4f);  // panels come and go
   }
 
+  // Answers the question that comes, and lets the server see to it.
+  void Confirm(std::string_view button = "b_y") {
+    WaitForAnswer([this] { return TryFind("MessageBox"); });
+    Press("MessageBox", button);
+    WaitForServer();
+  }
+
   // How often a route was asked for, as in Asked("gs villagecp/chat/sendCsMsg").
   int Asked(std::string_view route) { return int(std::ranges::count(server.Asked(), route)); }
   void WaitForRoute(std::string_view route, std::source_location where = std::source_location::current()) {
