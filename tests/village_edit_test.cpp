@@ -55,7 +55,7 @@ TEST_F(VillageEditTest, ABuildingFollowsTheFinger) {
   DragCells(19, 19, 16, 21);
   SavePicture("village_move");
   EXPECT_TRUE(Effect_BuildingMove::GetMover()->isDownAllow);
-  TapAt(Screen(12, 15));
+  TapAt(Screen(20, 22));
   WaitForAnswer([&] { return PlaceAtServer(1) == "16,21"; });
   EXPECT_FALSE(PopMenu::instance);
   EXPECT_FALSE(Effect_BuildingMove::GetMover());
@@ -69,7 +69,7 @@ TEST_F(VillageEditTest, ABuildingFollowsTheFinger) {
   TapAt(Screen(24, 20));
   Frames(3);
   EXPECT_EQ(FarmWorldView::clickBuilding, &View().getBuildingItembyMybid(1)->Owner()) << "it hangs in front";
-  TapAt(Screen(16, 26));
+  TapAt(Screen(20, 22));
   Frames(3);
   EXPECT_EQ(View().getBuildingItembyMybid(1)->GetGridRect(true), (Rect{16, 21, 2, 2}));
   EXPECT_EQ(PlaceAtServer(1), "16,21");
