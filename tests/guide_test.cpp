@@ -360,6 +360,8 @@ TEST_F(PupilTest, TheRingComesBackAfterAQuestion) {
   Press(kKeyBack);
   Wait(0.4f);
   Tap("MessageBox/window/b_n");
+  Vec2 portal = Building(3001)->buildingInfo->GetGPos();
+  View().CameraSetCenter(int(portal.x), int(portal.y));  // out from below the shortcuts
   Wait(1);
   SavePicture("lesson_ring");
   EXPECT_TRUE(ring());
