@@ -6,6 +6,7 @@
 #include "core/updater.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
+#include "engine/draw/walk.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
 #include "tests/kit/kit.h"
@@ -105,6 +106,14 @@ TEST_F(BoxTest, AnInterruptedSeriesWaitsForTheOtherNotice) {
   EXPECT_FALSE(isOver);
   Wait(1.2f);
   EXPECT_TRUE(isOver);
+}
+
+TEST_F(BoxTest, ANoticeLiesAboveTheQuestionThatWaits) {
+  MessageBox::Show("离开", "真的要离开吗？", {}, {});
+  Wait(0.3f);
+  InfoBox::Notice("它孵出来了");
+  Wait(0.4f);
+  EXPECT_TRUE(GraphicAt({0, 0})->Owner().GetAbove<InfoBox>());
 }
 
 TEST_F(BoxTest, APlayersMenuPointsAtThePlayer) {

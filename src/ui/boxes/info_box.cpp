@@ -32,6 +32,10 @@ InfoBox* InfoBox::Show(const String& text, float showTime, BgColor bgColor, Icon
   }
   Node* panel = UIManager::AddUI(UIPATH);
   if (!panel) return nullptr;
+  // Not below a question that waits already.
+  Node* question = panel->Parent()->Find("MessageBox");
+  if (question && CanvasGroup::IsInteractable(question))
+    panel->Add<Canvas>()->order = Canvas::OrderOf(question);
   auto* box = panel->Get<InfoBox>();
   box->SetData(text, showTime, bgColor, icon, sound, std::move(complete), isMode);
   last = box;
