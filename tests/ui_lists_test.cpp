@@ -503,6 +503,10 @@ TEST_F(ListTest, AChatStaysAtTheBottomUntilThePlayerReadsOlderMessages) {
   Wait(0.5f);
   EXPECT_EQ(Seen("list"), "6 7 8 9 10 ");
   EXPECT_FALSE(Sees("tips"));
+  DragAt({0, 0}, {0, -130});
+  list->ShowBottom(0);
+  Wait(1);
+  EXPECT_EQ(Seen("list"), "6 7 8 9 10 ") << "it coasts no further";
 }
 
 TEST_F(ListTest, AFullChatHoldsThePlaceOfWhoReadsOlderMessages) {

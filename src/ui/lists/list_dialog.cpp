@@ -90,6 +90,7 @@ void ListViewDialog::LateFrame() {
 }
 
 void ListViewDialog::GoToBottom() {
+  if (auto* scroll = Get<ScrollView>()) scroll->StopMovement();  // it may still coast upwards
   if (content->Position().y != 0 && time > 0) {
     DestroyShowItemGoTween();
     showItemGoTween = Tween(content.Get(), time).Position({0, 0}).Easing(Ease::QuintOut).Start();
