@@ -149,10 +149,10 @@ TEST_F(VillageTest, AFingerTapsFlicksHoldsOrMoves) {
   } const cases[] = {{14, 2, "t"}, {15, 12, "m"}, {120, 3, "mf"}, {0, 18, "h"}, {120, 14, "m"}};
   for (auto& each : cases) {
     heard.clear();
-    Down({-130, -250});
-    Move({-130 + each.way, -250});
+    Down({-130, -150});
+    Move({-130 + each.way, -150});
     Frames(each.frames);
-    Up({-130 + each.way, -250});
+    Up({-130 + each.way, -150});
     Frames(3);
     EXPECT_EQ(heard, each.heard) << each.way << " in " << each.frames;
   }
