@@ -110,12 +110,14 @@ void DailyTarget_RewardItem::SetData(const Ref<SD_DailyTargetReward>& step) {
 
 // --- the next reward ---
 
-static String GoldOf(const SD_DailyTargetReward& step) {
-  return Concat(SD_DailyTarget::Get金币(float(ParseInt(step.items().Get("Gold", "0")).value_or(0))));
+static int GoldOf(const SD_DailyTargetReward& step) {
+  return SD_DailyTarget::Get金币(float(ParseInt(step.items().Get("Gold", "0")).value_or(0)));
 }
 
 static String ShowRewardText(const SD_DailyTargetReward& step) {
-  String text = Replace(Lng::GetText("DailyTarget.领奖内容"), "$0", GoldOf(step));
+  int gold = GoldOf(step);
+  String text = Lng::GetText(gold > 0 ? "DailyTarget.领奖内容" : "DailyTarget.领奖内容没有金币");
+  text = Replace(text, "$0", gold);
   return GameUtil::AdjustOldTextWithColor(Replace(text, "$1", step.items().Get("YueLi", "0")));
 }
 
@@ -130,7 +132,9 @@ void DailyTarget::SetButtonShow() {
                                    : Replace(Lng::GetText("DailyTarget.当前活跃度"), "$0", points));
   if (isAllGot) return;
   if (ready) {
-    每日目标_frame_领奖_奖励内容_金币->SetText(GoldOf(*ready));
+    int gold = GoldOf(*ready);
+    每日目标_frame_领奖_奖励内容_金币->SetText(Concat(gold));
+    每日目标_frame_领奖_奖励内容_金币->Owner().SetActive(gold > 0);
     每日目标_frame_领奖_奖励内容_魔晶->SetText(ready->items().Get("YueLi", "0"));
   } else if (next) {
     String text = Replace(Lng::GetText("DailyTarget.活跃度不足"), "$0", next->actPercent - points);
