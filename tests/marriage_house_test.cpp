@@ -41,9 +41,7 @@ class MarriageHouseTest : public kit::SocialTest {
       for (int pId : kinds) change(server::NewCouplePet(world, couple, pId));
     });
     CouplePetFeedUI::Show(0);
-    WaitForAnswer([&] { return Shows("CouplePetFeedUI", "t宝宝名"); });
-    Wait(1);
-    return Get<CouplePetFeedUI>("CouplePetFeedUI");
+    return AwaitPanel<CouplePetFeedUI>();
   }
   void ChangePets(const std::function<void(BonDocument pet)>& change) {
     server.WithWorld([&](server::World& world) {

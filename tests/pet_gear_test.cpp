@@ -28,15 +28,12 @@ class PetGearTest : public kit::IslandTest {
     });
   }
   template <class T>
-  T* OpenPage(PetInfo::PageType type, const char* name) {
+  T* OpenPage(PetInfo::PageType type) {
     Reload();
     MainData::role->Enable()->寻宝()->SetEnabled(true);
     MainData::role->Enable()->神器()->SetEnabled(true);
     PetInfo::ShowAsync(MainData::role->mypets.Get(kPet), nullptr, type);
-    std::string path = Concat("StaticRoot/GameUI/PetInfo/内容/page前/", name);
-    WaitForAnswer([&] { return Stage::Find(path) != nullptr; });
-    Wait(1.2f);
-    return Stage::Find(path)->Get<T>();
+    return AwaitPanel<T>();
   }
 };
 
@@ -68,7 +65,7 @@ class PetGemTest : public PetGearTest {
 };
 
 TEST_F(PetGemTest, GemsAreWornRaisedAndDissolved) {
-  auto* page = OpenPage<PetInfoPage_Gem>(PetInfo::PageType::宝石, "宝石");
+  auto* page = OpenPage<PetInfoPage_Gem>(PetInfo::PageType::宝石);
   ASSERT_TRUE(page);
   SavePicture("pet_gems");
   std::vector<int> free;
@@ -114,7 +111,7 @@ TEST_F(PetGemTest, WornGemsTradePlacesAndComeOffByHand) {
     second.Set("mypId", kPet);
     second.Set("index", 1);
   });
-  auto* page = OpenPage<PetInfoPage_Gem>(PetInfo::PageType::宝石, "宝石");
+  auto* page = OpenPage<PetInfoPage_Gem>(PetInfo::PageType::宝石);
   ASSERT_TRUE(page);
   auto slot = [&](int i) { return page->怪兽宝石列表->content->Child(i)->WorldPosition(); };
   DragAt(slot(0), slot(1));
@@ -166,7 +163,7 @@ class PetArtifactTest : public PetGearTest {
 };
 
 TEST_F(PetArtifactTest, CellsStayWhileArtifactsMove) {
-  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器, "神器");
+  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器);
   ASSERT_TRUE(page);
   SavePicture("pet_artifacts");
   EXPECT_EQ(page->Get空闲神器().Count(), 12);
@@ -192,7 +189,7 @@ TEST_F(PetArtifactTest, CellsStayWhileArtifactsMove) {
 }
 
 TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
-  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器, "神器");
+  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器);
   RefineBox::Show(page, Mine(4), {});
   Wait(0.5f);
   auto* box = Get<RefineBox>("RefineBox");
@@ -236,7 +233,7 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
 }
 
 TEST_F(PetArtifactTest, ARowIsUnlockedAndAnArtifactIsTakenApart) {
-  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器, "神器");
+  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器);
   RefineBox::Show(page, Mine(3), {});
   Wait(0.5f);
   int diamonds = Me().FBMoney, stones = Me().精炼石();

@@ -21,9 +21,7 @@ class MarketTest : public kit::IslandTest {
     Reload();
     Open("Village/VillageUI.prefab");
     MonsterShop::ShowAsync();
-    WaitUntil([&] { return TryFind("MonsterShop") && !TryFind("CameraFadeUI"); });
-    WaitForServer();
-    return Get<MonsterShop>("MonsterShop");
+    return AwaitPanel<MonsterShop>();
   }
   static server::BonDocument Offer(int id, int pId, int num, int price, int status, int since) {
     return {{"sellId", id},   {"uId", 5},         {"pId", pId},      {"num", num},

@@ -158,14 +158,13 @@ TEST_F(SkyTest, TheLastTrialOpensTheSkyWorld) {
   WatchFight();
   EXPECT_TRUE(Me().Is天界试炼Clean());
   LeaveFight();
-  WaitUntil([] { return Stage::Find("StaticRoot/GameUI/DoorWorldGoodbyeForm") != nullptr; });
-  Wait(0.5f);
+  AwaitPanel<DoorWorldGoodbyeForm>();
   SavePicture("sky_farewell");
   Tap("DoorWorldGoodbyeForm/窗口/确");
   Wait(2);
   EXPECT_FALSE(TryFind("DoorWorld"));
   DoorWorld::ShowAsync();
-  WaitForAnswer([] { return Stage::Find("StaticRoot/GameUI/DoorWorldGoodbyeForm") != nullptr; });
+  AwaitPanel<DoorWorldGoodbyeForm>();
   EXPECT_FALSE(AwaitPanel<DoorWorld>()->obj_建筑->IsActiveSelf()) << "nothing is left to fight";
   kit::ExpectSameBooks(server);
   auto thanks = [&] {  // in the mailbox
