@@ -431,6 +431,20 @@ TEST_F(ListTest, RowsOfDifferentHeightsStandBelowEachOther) {
   EXPECT_EQ(Seen("list"), "0 1 ");
 }
 
+TEST_F(ListTest, AnInterruptedGlideLeavesTheListItsEnds) {
+  std::string text = kUneven;
+  OpenText(text.replace(text.find('%'), 1, "horizontal=off"));
+  auto* list = Get<ListViewNotFixed>("list");
+  auto things = List<Ref<Thing>>::NewEmpty();
+  for (int i = 0; i < 20; ++i) things.Add(New<Thing>(i, 50.f));
+  list->SetDataSource(things);
+  list->ShowData(things[15].Get());
+  Frames(4);
+  list->ShowData(things[1].Get());  // it is in view at the start: there is nothing to do
+  Frames(4);
+  EXPECT_EQ(list->scrollRect->movement, Movement::Elastic);
+}
+
 TEST_F(ListTest, TheLastRowIsSeenWholeAsSoonAsItComes) {
   std::string text = kUneven;
   OpenText(text.replace(text.find('%'), 1, "horizontal=off"));

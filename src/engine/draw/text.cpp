@@ -24,7 +24,8 @@ Text::~Text() = default;
 
 // 0 left or top, 1 right or bottom.
 static Vec2 AlignParts(Align align) {
-  return {float(int(align) % 3) / 2, float(int(align) / 3) / 2};
+  int column = int(align) % 3, row = int(align) / 3;
+  return {float(column) / 2, float(row) / 2};
 }
 
 TextLayout& Text::Layout() {

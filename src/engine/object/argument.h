@@ -43,9 +43,7 @@ std::remove_cvref_t<T> Argument::To() const {
   using Plain = std::remove_cvref_t<T>;
   if constexpr (std::is_same_v<Plain, bool>)
     return AsBool();
-  else if constexpr (std::is_enum_v<Plain>)
-    return static_cast<Plain>(AsInt());
-  else if constexpr (std::is_integral_v<Plain>)
+  else if constexpr (std::is_enum_v<Plain> || std::is_integral_v<Plain>)
     return static_cast<Plain>(AsInt());
   else if constexpr (std::is_floating_point_v<Plain>)
     return static_cast<Plain>(AsFloat());

@@ -61,7 +61,7 @@ class RefBase {
   }
   Object* Need() const {
     if (!object_) ThrowNone("Ref");
-    return object_;
+    return object_;  // NOLINT(clang-analyzer-cplusplus.NewDelete)
   }
 
  private:
@@ -69,7 +69,7 @@ class RefBase {
     if (object_) ++object_->uses_;
   }
   void Release() {
-    if (object_ && --object_->uses_ == 0) delete object_;
+    if (object_ && --object_->uses_ == 0) delete object_;  // NOLINT(clang-analyzer-cplusplus.NewDelete)
   }
   Object* object_ = nullptr;
 };

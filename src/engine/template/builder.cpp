@@ -253,7 +253,8 @@ void TemplateBuilder::SetProperties(const TemplateLine& line, const std::vector<
     } else if (name == "enabled" && (only || !className.empty())) {
       for (Component* component : node->components_) {
         if (component == only || component->GetType().Name() == className)
-          component->enabled_ = !IsNothing(property.value);
+          component->enabled_ =
+              !IsNothing(property.value);  // NOLINT(clang-analyzer-core.NullDereference): there are none
       }
     } else if (name.size() > 2 && name.starts_with("on") && name[2] >= 'A' && name[2] <= 'Z') {
       std::string event(name.substr(2));
@@ -505,7 +506,7 @@ void TemplateBuilder::BindEvent(const Setting& setting) {
     binding.argument = Argument(number);
   else
     binding.argument = Argument(String(argument));
-  setting.node->bindings_.push_back(std::move(binding));
+  setting.node->bindings_.push_back(std::move(binding));  // NOLINT(clang-analyzer-core.CallAndMessage)
 }
 
 }  // namespace engine

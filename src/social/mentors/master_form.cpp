@@ -113,7 +113,8 @@ float MasterForm::EffortWidth(const TD_MentorShip& ship, const List<Ref<RewardM>
   if (reached == count) return full;
   int from = reached > 0 ? steps[reached - 1]->needNulizhi : 0, to = steps[reached]->needNulizhi;
   float part = float(reached) + float(effort - from) / float(std::max(1, to - from));
-  return std::max(kLeast, float(int(full) / count) * part);
+  int whole = int(full) / count;
+  return std::max(kLeast, float(whole) * part);
 }
 
 // --- looking for disciples ---

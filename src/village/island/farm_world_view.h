@@ -29,9 +29,9 @@ class VillageHud;
 class CrashArray {
  public:
   static constexpr int kSide = 40;
-  bool IsFree(int gx, int gy) const { return free_[size_t(gy * kSide + gx)]; }
+  bool IsFree(int gx, int gy) const { return free_[size_t(gy) * kSide + size_t(gx)]; }
   void Take(int gx, int gy) {
-    if (gx >= 0 && gy >= 0 && gx < kSide && gy < kSide) free_[size_t(gy * kSide + gx)] = false;
+    if (gx >= 0 && gy >= 0 && gx < kSide && gy < kSide) free_[size_t(gy) * kSide + size_t(gx)] = false;
   }
 
  private:
