@@ -165,6 +165,8 @@ TEST_F(PetsTest, AStarTakesCopiesAndCrystals) {
   EXPECT_TRUE(TryFind("InfoBox")) << "one crystal is missing";
   Me().YueLi = 100;
   Wait(2);
+  server.Misbehave("manorcp/pet2/upstar", server::LocalServer::Fault::Empty);  // it is asked again
+  ExpectError("下行数据解析错误");
   Tap(In("PetInfoUpStar", "升星"));
   WaitForServer();
   Wait(0.3f);

@@ -13,6 +13,8 @@ namespace game {
 // Battles, and what is paid for or won: their replies always bring something.
 static bool AlwaysBrings(const Type& request) {
   static const std::unordered_set<const Type*> kBringing = {
+      &TypeOf<UL_manorcp_pet2_evolution>(),
+      &TypeOf<UL_manorcp_pet2_upstar>(),
       &TypeOf<UL_villagecp_artifacts2_buyRefineStone>(),
       &TypeOf<UL_villagecp_chat_buyHorn>(),
       &TypeOf<UL_villagecp_csfight_qiecuo>(),
