@@ -105,7 +105,16 @@ TEST_F(MarketTest, UnsoldPetsComeBackAndOffersAreRenewed) {
   kit::ExpectSameBooks(server);
   int cycle = MainData::sd_allseeds()->petExchange()->rCycle;
   server::TurnClock later(cycle + 1);
+  constexpr int kTries = 3;
+  ExpectErrors();  // in the log alone
+  server.Misbehave("villagecp/petExchange/getInfo", server::LocalServer::Fault::Dropped, kTries);
+  int offers = Me().myPetExchange->reSells.Count(), before = Asked("gs villagecp/petExchange/getInfo");
   MainData::fixTime += cycle + 1;
+  WaitForAnswer([&] { return Asked("gs villagecp/petExchange/getInfo") == before + kTries; });
+  Wait(1);
+  EXPECT_FALSE(MainData::isError) << "a renewal that gets lost throws nobody out";
+  EXPECT_EQ(Me().myPetExchange->reSells.Count(), offers);
+  MainData::fixTime += 10;
   WaitForAnswer([&] { return Me().myPetExchange->rTime > renewed; });
   EXPECT_GT(Me().myPetExchange->reSells.Count(), 0);
 }

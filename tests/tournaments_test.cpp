@@ -123,6 +123,23 @@ TEST_F(TournamentsTest, EveryMatchCanBeWatchedAgain) {
   EXPECT_TRUE(TryFind("PopButtonGroup")) << "what can be done about a player";
 }
 
+TEST_F(TournamentsTest, ResultsThatGetLostAreAskedForAgain) {
+  TurnTo(10 * kHour + 25 * kMinute);
+  SignInMighty(25);
+  ChangePlayer([](BonDocument player) {
+    server::Private(player)["cups"]["MasterFight"].AsBonDocument().Set("Enrolled", true);
+  });
+  auto* selection = OpenCup<MasterFight_Mass>("MasterFight", "Mass");
+  constexpr int kTries = 3;
+  ExpectErrors();  // in the log alone
+  server.Misbehave("villagecp/mfight/getmfInfo", server::LocalServer::Fault::Dropped, kTries);
+  int before = Asked("gs villagecp/mfight/getmfInfo");
+  selection->time下次刷战报时间 = MainData::ServerTimeInt() + 1;
+  WaitForAnswer([&] { return Asked("gs villagecp/mfight/getmfInfo") == before + kTries + 1; });
+  EXPECT_FALSE(MainData::isError);
+  WaitForAnswer([&] { return !selection->指令获取数据; });
+}
+
 TEST_F(TournamentsTest, NoneLocksItsPlayerOut) {
   constexpr int kBeforeTheFirst = 20390 * 86400 + 12 * kHour;
   auto change = [this](const char* field, const server::BonValue& value) {

@@ -77,8 +77,7 @@ void TournamentFinals<Kind>::Frame() {
     }
   }
   if (curState == 正常 && Kind::Mine()->IsNeed决赛刷新()) nextState = 指令获取数据;
-  if (curState == 指令获取数据 && timer == kPause)
-    Ask(this, Kind::AskState(), [this](GameCmdContext&) { nextState = 正常; });
+  if (curState == 指令获取数据 && timer == kPause) AskForResults<Kind>(this, [this] { nextState = 正常; });
   ++timer;
 }
 

@@ -25,6 +25,7 @@ class TournamentFinals : public FullScreenUI {
   FIELD(sprite_背景, Ref<Sprite>);
   enum State { 无 = -1, 指令获取数据, 正常 };
   int nextState = 指令获取数据, curState = 指令获取数据, timer = 0;
+  bool hasResults = false;
 
   static void Show() { OpenTournament<Kind>("Finals"); }
   void Started() override;

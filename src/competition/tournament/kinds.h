@@ -9,6 +9,7 @@
 #include "data/player/tournament.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/competition.h"
+#include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 
@@ -68,6 +69,21 @@ String WithPeriod(std::string_view key, const Ref<Group>& group) {
 template <class Kind>
 String PhaseTitle(std::string_view phase) {  // "第3届武道大会决赛（10-29级）"
   return WithPeriod<Kind>(Concat("第N届", Kind::kTitle, phase), Kind::ScheduledGroup());
+}
+
+// Asks for the newest results. The player waits for a screen's first ones; the clock sends for the later
+// ones, and again when they got lost.
+template <class Kind, class Screen, class Then>
+void AskForResults(Screen* screen, Then then) {
+  constexpr int kPause = 150;  // frames
+  bool isFirst = !screen->hasResults;
+  auto answered = [screen, then](GameCmdContext& ctx) {
+    if (ctx.code < 0) screen->timer = -kPause;
+    if (ctx.code != 0) return;
+    screen->hasResults = true;
+    then();
+  };
+  Ask(screen, Kind::AskState(), answered, {.on = On::AnyReply, .modal = isFirst, .isPoll = !isFirst});
 }
 
 // Opens one of the tournament's screens, "Enroll"; the rules stand behind its question mark.

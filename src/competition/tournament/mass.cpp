@@ -28,7 +28,7 @@ void TournamentMass<Kind>::Frame() {
   if (!MainData::role || !Kind::Mine()) return;
   const auto& mine = *Kind::Mine();
   if (指令获取数据) {
-    if (timer++ == kPause) Ask(this, Kind::AskState(), [this](GameCmdContext&) { 刷新数据源(); });
+    if (timer++ == kPause) AskForResults<Kind>(this, [this] { 刷新数据源(); });
   } else if (MainData::ServerTimeInt() == time下次刷战报时间 && !mine.Is海选被淘汰() && !mine.Is海选进级()) {
     time下次刷战报时间 = mine.Time海选下次刷战报时间();
     指令获取数据 = true;

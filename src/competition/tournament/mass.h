@@ -17,6 +17,7 @@ class TournamentMass : public FullScreenUI {
   int timer = 0;  // frames since it was decided to ask
   List<Ref<typename Kind::Round>> dataSource;
   bool 指令获取数据 = true;
+  bool hasResults = false;
 
   static void Show() { OpenTournament<Kind>("Mass"); }
   void Started() override;

@@ -60,16 +60,26 @@ void MonsterShop::Btn_关闭() {
   FullWindowManager::Instence()->Back();
 }
 
-void MonsterShop::Load() {
+// A renewal that gets lost leaves the offers, and is asked for again.
+void MonsterShop::Load(bool isRenewal) {
+  constexpr int kPause = 5;
   MainData::gameSave()->交易所显示时间 = MainData::EndOfTodayInt();  // no more reminders today
   MainData::gameSave()->Save();
-  if (const Ref<TD_PetExchange>& exchange = MainData::role->myPetExchange) exchange->reSells = nullptr;
-  auto loaded = [this] {
+  Ref<TD_PetExchange> exchange = MainData::role->myPetExchange;
+  Map<int, Ref<TD_PetExchangeSell>> offers;
+  if (exchange) offers = std::exchange(exchange->reSells, nullptr);
+  auto loaded = [this, exchange, offers](GameCmdContext& ctx) {
+    refresh = ctx.code <= 0;
+    if (ctx.code < 0) {
+      nextRenewal = MainData::ServerTimeInt() + kPause;
+      if (exchange) exchange->reSells = offers;
+    }
+    if (ctx.code != 0) return;
     Refresh_推荐的拍卖品();
     Refresh_我的拍卖品();
-    refresh = true;
   };
-  Ask(this, New<UL_villagecp_petExchange_getInfo>(platform::Device::Instance().id), loaded);
+  Ask(this, New<UL_villagecp_petExchange_getInfo>(platform::Device::Instance().id), loaded,
+      {.on = On::AnyReply, .isPoll = isRenewal});
 }
 
 void MonsterShop::Frame() {
@@ -80,9 +90,9 @@ void MonsterShop::Frame() {
   int left = exchange->rTime + MainData::sd_allseeds()->petExchange()->rCycle - MainData::ServerTimeInt();
   text_刷新时间->SetText(
       Concat(Lng::GetText("UI.距离刷新_"), TimeUtil::GetTimeText_HHMMSS(std::max(0, left))));
-  if (left > 0 || !refresh) return;
+  if (left > 0 || !refresh || MainData::ServerTimeInt() < nextRenewal) return;
   refresh = false;
-  Load();
+  Load(true);
 }
 
 // --- lists ---

@@ -43,12 +43,13 @@ class MonsterShop : public FullScreenUI {
   ACTION(显示推荐商品, bool on) { gameObject_推荐商品界面->SetActive(on); }
   ACTION(显示我的寄售, bool on) { gameObject_我的寄售界面->SetActive(on); }
 
-  void Started() override { Load(); }
+  void Started() override { Load(false); }
   void Frame() override;
 
  private:
-  void Load();
+  void Load(bool isRenewal);
   bool refresh = false;  // one more renewal may be asked for
+  int nextRenewal = 0;   // not before, after a lost one
 };
 
 // Two pages that a panel of the exchange may carry.
