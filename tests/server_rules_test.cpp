@@ -1,4 +1,6 @@
 // What the game server takes for what it gives, and where it stops giving: a line for each price and limit.
+#include <limits>
+
 #include "core/text/split.h"
 #include "kit/calls.h"
 #include "net/requests/manor.h"
@@ -162,6 +164,11 @@ TEST_F(ServerRulesTest, EverythingHasItsPriceAndItsLimit) {
        {{"myTreasure/file", stage}}},
       {"one more fight", New<UL_villagecp_ladder_buyTimes>(), 0, "FBMoney -10"},
       {"no more fights", New<UL_villagecp_ladder_buyTimes>(), 1, "", {{"myLadder/buyTimes", 99}}},
+      {"more cards than a day has",
+       New<UL_villagecp_daylottery_lottery>(std::numeric_limits<int>::max()),
+       1,
+       "",
+       {{"usedDayLTimes", 1}}},
       // others
       {"flowers get dearer", New<UL_villagecp_nameCard_sendFlower>(0, 520, 3, 0), 0, "FBMoney -18, mana 15"},
       {"no flowers", New<UL_villagecp_nameCard_sendFlower>(0, 520, 0, 0), 1, ""},
@@ -169,6 +176,14 @@ TEST_F(ServerRulesTest, EverythingHasItsPriceAndItsLimit) {
       {"one offering too many", New<UL_villagecp_worship2_worship>(1), -1, "", {{"myWorship/wTimes", 99}}},
       {"a guild of one's own", New<UL_villagecp_guild_create>("新的公会"), 0, "money -20000"},
       {"a second guild", New<UL_villagecp_guild_create>("另一个公会"), 1, ""},
+      {"a dragon's last form",
+       New<UL_villagecp_dragon_evolution>(kStarter),
+       0,
+       "money -300000",
+       {{"mypets/4/pId", 10212},
+        {"mypets/4/pLevel", 45},
+        {"myGiftStuff/999", 40},
+        {"myGiftStuff/20211", 20}}},
   };
   for (const Rule& rule : rules) Check(rule);
 }

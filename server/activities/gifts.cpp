@@ -97,15 +97,15 @@ ROUTE([](Call& call, const UL_villagecp_user_manaReceive&) {
 // --- the cards ---
 
 ROUTE([](Call& call, const UL_villagecp_daylottery_lottery& asked) {
-  int times = std::max(1, asked.times), used = call.me.GetInt("usedDayLTimes") + times;
-  Need(used <= VipRow(call).GetInt("DayLTimes"), "今天的机会已经用完了");
+  int times = std::max(1, asked.times), used = call.me.GetInt("usedDayLTimes");
+  Need(times <= VipRow(call).GetInt("DayLTimes") - used, "今天的机会已经用完了");
   BonArray prizes = call.world.Config()["DayLottery"].AsBonArray(), drawn;
   for (int i = 0; i < times; ++i) {
     BonDocument prize = prizes.At(Random::Below(prizes.Count())).AsBonDocument();
     Gain(call.me, prize.GetString("influence").c_str(), prize.GetInt("num"));
     drawn.Add(prize);
   }
-  call.me.Set("usedDayLTimes", used);
+  call.me.Set("usedDayLTimes", used + times);
   call.reply.Set("lottery", drawn);
 })
 
