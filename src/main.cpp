@@ -89,10 +89,11 @@ void OpenWindow(const Options& options) {
   Window::Open(window);
 }
 
-void KeepWindow() {
+// `opened`: its size then. One that nobody has changed suits this screen, and may be too small for the next.
+void KeepWindow(Vec2 opened) {
   auto& kept = platform::Preferences::Instance();
   kept.SetInt(kMaximised, Window::IsMaximised());
-  if (!Window::IsMaximised()) {  // else the size before
+  if (!Window::IsMaximised() && !(Window::Size() == opened)) {  // maximised: the size before
     kept.SetInt(kWidth, int(Window::Size().x));
     kept.SetInt(kHeight, int(Window::Size().y));
   }
@@ -111,10 +112,14 @@ void SaveDemoPicture(const Options& options, int second) {
 
 // In steps of the same length, but not faster than time: servers answer when they do.
 bool RunDemo(const Options& options) {
-  WriteLogToErrors(true);  // nobody's words are in it
+  bool isExpected = Window::Trouble().empty();  // else a player reads the terminal, who needs only errors
+  WriteLogToErrors(isExpected);                 // nobody's words are in it
   std::atomic<bool> hasFailed = false;
-  SetLogListener(
-      [&](LogLevel level, std::string_view) { hasFailed = hasFailed || level == LogLevel::Error; });
+  SetLogListener([&](LogLevel level, std::string_view text) {
+    if (level != LogLevel::Error) return;
+    hasFailed = true;
+    if (!isExpected) std::fprintf(stderr, "ERROR: %.*s\n", int(text.size()), text.data());
+  });
   int frames = int(options.demo / kFrame + 0.5f);
   auto next = SteadyClock::now(), latest = next + std::chrono::minutes(5);
   game::DemoPlayer player;
@@ -172,6 +177,7 @@ int main(int count, char** arguments) {
   if (!Window::Trouble().empty()) std::fprintf(stderr, "%s\n", Window::Trouble().c_str());
   if (!Window::IsOpen()) return 1;
   if (!Window::Trouble().empty()) std::fprintf(stderr, "the client plays by itself for a while\n");
+  const Vec2 opened = Window::Size();
   OpenScene(options.scene);
 
   if (options.demo <= 0 && !Window::HasDisplay()) options.demo = 15;
@@ -181,7 +187,7 @@ int main(int count, char** arguments) {
   else
     Run();
 
-  if (Window::HasDisplay() && options.size == Vec2{}) KeepWindow();
+  if (Window::HasDisplay() && options.size == Vec2{}) KeepWindow(opened);
   Moments::Quit();
   Stage::Clear();
   Mixer::Close();
