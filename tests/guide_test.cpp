@@ -3,6 +3,7 @@
 #include <random>
 #include <set>
 
+#include "core/lng.h"
 #include "data/player/building.h"
 #include "data/player/mission.h"
 #include "data/player/role.h"
@@ -284,6 +285,24 @@ TEST_F(PupilTest, MidnightWaitsForTheEndOfALesson) {
   Ptr<FarmWorldView> before = FarmWorldView::instance;
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010); }, 15));
   EXPECT_TRUE(WaitUntil([&] { return !before && FarmWorldView::instance; }));
+  EXPECT_TRUE(
+      WaitUntil([&] { return TryFind("InfoBox") && TextOf("InfoBox") == Lng::GetText("Main.跨天更新"); }));
+}
+
+// Between two lessons, too.
+TEST_F(PupilTest, MidnightFetchesNobodyHome) {
+  LearnAllBut({60015, 60016}, [](server::BonDocument) {});
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask"); }, 15));
+  Ptr<FarmWorldView> before = FarmWorldView::instance;
+  MainData::LoginDay = MainData::ServerTimeInt() - 2 * 86400;
+  WaitForRoute("gs manor/index/refreshByDay");
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60016); }, 20));
+  Wait(1);
+  EXPECT_TRUE(before);
+  EXPECT_TRUE(TryFind("Buzhen"));
+  TaskUtil::RemoveDistrustUI();  // he goes home
+  EXPECT_TRUE(WaitUntil([&] { return !before; }));
 }
 
 // It would be put off until the next login.

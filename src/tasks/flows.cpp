@@ -180,10 +180,11 @@ void TaskManager::FollowDay() {
   } else if (day == Day::跨天状态_等待跨天完成) {
     day = Day::跨天状态_正常;
     Progress_Login();
+    InfoBox::Show(Lng::GetText("Main.跨天更新"), 3,
+                  InfoBox::BgColor::红);  // the old island took all panels along
   } else if (day == Day::跨天状态_等待切换窗体) {
     day = Day::跨天状态_等待跨天完成;
     Res2::LoadLevel("Scenes/Village.scene");
-    InfoBox::Show(Lng::GetText("Main.跨天更新"), 3, InfoBox::BgColor::红);
   }
 }
 

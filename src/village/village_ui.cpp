@@ -88,7 +88,8 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
     MainData::LoginDay = TimeUtil::LocalMidnight(refresh->serverTime);
     MainData::role->SetTimesSendFlower(0);
     if (const Ref<TD_DailyTarget>& day = MainData::role->myDailyTarget) day->Load();
-    while (village && IsBusy()) co_await NextFrame();  // the island is loaded anew under nobody's hands
+    // The island is loaded anew under nobody's hands, and fetches nobody home.
+    while (village && (IsBusy() || !village->Owner().IsActive())) co_await NextFrame();
     if (village)
       MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;  // the tasks go on from here
     co_return;
