@@ -70,11 +70,13 @@ void SuccessionUI::OnAClick() {
   auto pets = Candidates([&](const TD_Pet& pet) { return &pet != now && CanPassOn(pet); });
   if (pets.Count() == 0) return;
   gridPageA->SetDataSource(pets);
+  圆->SetActive(false);
   SlideIn(selectA, selectA->Parent()->WorldPosition());
 }
 
 void SuccessionUI::OnASelect(SuccessionPetGridItemUI* row) {
   if (row && row->Data()) SetPetA(New<SuccessionPetData>(As<TD_Pet>(row->Data()), false));
+  圆->SetActive(true);
   SlideOut(selectA);
 }
 

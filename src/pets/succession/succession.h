@@ -23,6 +23,7 @@ class SuccessionUI : public FullScreenUI {
   FIELD(selectA, Ptr<Node>);
   FIELD(selectB, Ptr<Node>);
   FIELD(滑动框, Ptr<Node>);  // moves aside while the heir is chosen
+  FIELD(圆, Ptr<Node>);      // the arrow between the two sides, which the first candidates would cover
   FIELD(gridPageA, Ptr<GridPageView>);
   FIELD(gridPageB, Ptr<GridPageView>);
   FIELD(is钻石传承, Ptr<Toggle>);
