@@ -412,7 +412,17 @@ TEST_F(WidgetTest, EnterGoesOnFromAnInputField) {
   Get<Button>("send")->onClick.Add([&] { Find("cover")->SetActive(true); });
   Press(kKeyEnter);
   Type("再见");
-  EXPECT_EQ(TextOf("line"), "你好") << "a question has opened above it";
+  EXPECT_EQ(TextOf("line"), "你好") << "something has opened above it";
+  Find("cover")->SetActive(false);
+  Frames();
+  Type("再见");
+  EXPECT_EQ(TextOf("line"), "你好再见") << "the player only had to wait";
+  Press(kKeyEnter);
+  TapAt({});
+  Find("cover")->SetActive(false);
+  Frames();
+  Type("吗");
+  EXPECT_EQ(TextOf("line"), "你好再见") << "it was a question, and is answered";
 }
 
 TEST_F(WidgetTest, WhatAnInputMethodHasNotFinishedIsSentToo) {

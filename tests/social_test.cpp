@@ -191,6 +191,10 @@ TEST_F(SocialTest, OlderMessagesComeWhenTheBoardIsPulledUp) {
   Press("留言板", "刷新");
   WaitForServer();
   EXPECT_GT(Card().chatitems().Count(), second);
+  while (!TryFind("InfoBox")) {
+    Press("留言板", "刷新");
+    WaitForServer();
+  }
 }
 
 TEST_F(SocialTest, AMessageIsDeletedWhereItStands) {

@@ -67,7 +67,7 @@ void SubScreen_Map::GetAroundUsers() {
         getNearBusy = false;
         if (ctx.code == 0) SynDataSource(ctx.responseData->nearestUser);
       },
-      {.to = Server::World, .on = On::AnyReply, .modal = !isOn});
+      {.to = Server::World, .on = On::AnyReply, .modal = !isOn, .isPoll = isOn});
 }
 
 void SubScreen_Map::Frame() {

@@ -46,6 +46,7 @@ void InputField::Created() {
 void InputField::Disabled() {
   Selectable::Disabled();
   if (focused_) StopEditing();
+  isLeftByEnter_ = false;
 }
 
 // --- the text ---
@@ -115,6 +116,7 @@ void InputField::MoveCaret(int to) {
 // --- the player ---
 
 void InputField::Focus() {
+  isLeftByEnter_ = false;
   Input::Select(&Owner());
   if (focused_ || readOnly || !IsInteractable()) return;
   focused_ = true;
@@ -217,7 +219,14 @@ void InputField::Enter() {
   if (auto* next = dynamic_cast<InputField*>(enterGoesTo.Get())) return next->Focus();
   auto* button = dynamic_cast<Button*>(enterGoesTo.Get());
   if (!button || !button->PressByKey() || !alive) return;
-  if (staysFocused && IsOnTop()) Focus();
+  isLeftByEnter_ = staysFocused;
+  TakeFocusBack();
+}
+
+// What has opened above it may be a question; or the player only waits, and writes on then.
+void InputField::TakeFocusBack() {
+  if (Input::PointerWentDown()) isLeftByEnter_ = false;
+  if (isLeftByEnter_ && IsOnTop()) Focus();
 }
 
 // --- the looks ---
@@ -288,6 +297,7 @@ void InputField::ShowCaret() {
 void InputField::LateFrame() {
   Selectable::LateFrame();
   if (label && label->Owner().Size().x != shownWidth_) ShowText();
+  if (!focused_) TakeFocusBack();
   if (!focused_) return;
   ShowCaret();
   Window::PlaceTextInput(Owner().WorldRect());

@@ -19,7 +19,7 @@ class InputField : public Selectable, public HandlesClick {
   FIELD(limit, int);       // in 16-bit units, 0 is none
   FIELD(readOnly, bool);
   FIELD(enterGoesTo, Ptr<Selectable>);  // once the editing has ended: a button to press, or the next field
-  FIELD(staysFocused, bool);            // also after that button, unless something has opened above the field
+  FIELD(staysFocused, bool);            // also after that button, once nothing lies above the field
   FIELD_SET(caretColour, Colour::FromRgba(0x5b3a1aff), Colour);
 
   const String& GetText() const { return text; }  // never none
@@ -48,8 +48,9 @@ class InputField : public Selectable, public HandlesClick {
   void ShowCaret();
   void StopEditing();
   void Enter();
+  void TakeFocusBack();
 
-  bool focused_ = false, allSelected_ = false;
+  bool focused_ = false, allSelected_ = false, isLeftByEnter_ = false;
   int caret_ = 0;       // before this byte
   int firstShown_ = 0;  // a line longer than the field is shown from this byte of its picture
   int caretShown_ = 0;  // the caret's byte in what the label shows

@@ -124,7 +124,10 @@ void Page_UserCard_RightView::FetchPage() {
       [this](GameCmdContext& ctx) {
         int before = Card().chatitems().Count();
         Card().LoadMessage(ctx.response["myNameCard"].AsBonDocument());
-        if (Card().chatitems().Count() > before) ++Card().curPageIndex;
+        if (Card().chatitems().Count() > before)
+          ++Card().curPageIndex;
+        else
+          InfoBox::Notice(Lng::GetText("UserCard.没有更早的留言"));
         refreshTableView();
       },
       {.uId = owner->uId});
