@@ -354,6 +354,17 @@ TEST_F(PupilTest, ARefusedBuildingIsAskedForAgain) {
   EXPECT_TRUE(Building(kHouse));
 }
 
+TEST_F(PupilTest, AnEmptyRadarIsAskedAgain) {
+  LearnAllBut({60003}, GrowTo8);
+  server.Misbehave("villagecp/catch2/search", server::LocalServer::Fault::Denied);
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("RadarForm") && !TryFind("MessageBox"); }, 15));
+  ObeyUntil([&] { return false; }, 2);
+  WaitUntil([&] { return !IsCovered(); }, 10);
+  Tap("RadarForm/关");
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60003); }, 30));
+}
+
 TEST_F(PupilTest, WhoOpensAnotherPetIsLetGo) {
   LearnAllBut({60025}, GrowTo8);
   EnterIsland();
