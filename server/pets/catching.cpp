@@ -117,7 +117,8 @@ void Search(Call& call, int times) {
     bool isVisitor = !visitors.empty() && Chance(kVisits);
     const BonDocument& species = Random::Pick(isVisitor ? visitors : wild);
     int rate = std::max(8, 88 - species.GetInt("rare") * 14 - Random::Below(16));
-    Find(call, species, rate, (i * 36000 / count + Random::Below(5000)) % 36000, times);
+    int angle = i * 36000 / count + Random::Below(9000 / count);  // so that markers don't cover each other
+    Find(call, species, rate, angle, times);
   }
 }
 
