@@ -2,9 +2,10 @@
 //
 //   Handler<int> handler(this, &Screen::OnCount);   // silent once the screen is gone; equal to another
 //                                                   // handler of the same object and method
-//   MessageBox::Show(title, text, Handler<>(this, &Screen::Close), {});   // also where a std::function is
-//   taken Handler<int> other(screen, [](int n) { ... });  // silent once `screen` is gone Handler<int>
-//   free([](int n) { ... });           // always called; equal only to its own copies
+//   Handler<int> other(screen, [](int n) { ... });  // silent once `screen` is gone
+//   Handler<int> free([](int n) { ... });           // always called; equal only to its own copies
+//
+// It also goes where a std::function is taken, such as for the answers to a MessageBox.
 #pragma once
 
 #include <algorithm>

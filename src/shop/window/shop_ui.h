@@ -1,8 +1,8 @@
 // The shop. Every feature that runs short of something opens it at the page that sells it.
 //
 //   ShopUI::ShowAsync(ShopUI::ShopType::购买粮食);
-//   OpenScreen("ShopUI", 5);               // the same, from rooms below
-//   OpenScreen("ShopBuildingView", 3004);  // leads the player to a building; -1 to none
+//   OpenScreen("ShopUI", 5);                          // the same, from rooms below
+//   OpenScreen("ShopBuildingView", Building_全知馆);  // leads the player to a building; -1 to none
 #pragma once
 
 #include "shop/window/resources.h"
