@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <atomic>
-#include <ctime>
 #include <fstream>
 #include <functional>
 #include <sstream>
 
 #include "core/text/split.h"
+#include "core/time_util.h"
 #include "engine/log.h"
 #include "platform/device.h"
 #include "platform/files.h"
@@ -33,7 +33,7 @@ BonDocument ReadJson(const std::filesystem::path& file) {
 static std::atomic<int> turned = 0;
 
 int Now() {
-  return int(std::time(nullptr)) + turned;
+  return int(game::TimeUtil::UnixTimestampNow()) + turned;
 }
 
 TurnClock::TurnClock(int seconds) : seconds_(seconds) {

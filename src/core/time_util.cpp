@@ -1,11 +1,13 @@
 #include "core/time_util.h"
 
+#include <atomic>
 #include <chrono>
 #include <cstdio>
 #include <ctime>
 
 #include "core/calendar.h"
 #include "core/lng.h"
+#include "core/test_clock.h"
 
 namespace game {
 namespace {
@@ -38,9 +40,16 @@ struct Span {
   String Clock() const { return Format("%02d:%02d:%02d", hours, minutes, seconds); }
 };
 
+std::atomic<double> standing = 0;  // the local server reads it, too
+
 }  // namespace
 
+void SetClock(double now) {
+  standing = now;
+}
+
 double TimeUtil::UnixTimestampNow() {
+  if (double now = standing; now > 0) return now;
   return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 

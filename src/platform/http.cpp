@@ -57,8 +57,14 @@ bool HttpRequest::AwaitAll(double seconds) {
   return Transfer::AwaitAll(seconds);
 }
 
+static bool isHeld = false;
+
+void HttpRequest::HoldAnswers(bool hold) {
+  isHeld = hold;
+}
+
 bool HttpRequest::IsDone() {
-  return !transfer_ || transfer_->IsDone();
+  return !transfer_ || (!isHeld && transfer_->IsDone());
 }
 
 float HttpRequest::GetProgress() const {

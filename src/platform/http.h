@@ -38,6 +38,8 @@ class HttpRequest {
 
   // For tests, whose frames take no time: waits until all requests have ended, and says whether they did.
   static bool AwaitAll(double seconds);
+  // For tests: no request is done before that is over.
+  static void HoldAnswers(bool hold);
 
   HttpRequest();  // none: done, with an error
   HttpRequest(HttpRequest&&) noexcept;

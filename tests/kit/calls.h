@@ -7,8 +7,8 @@
 
 namespace kit {
 
-// Client and server agree; an amount that both of them booked would show.
-inline void ExpectSameBooks(server::LocalServer& server) {
+// What client and server don't agree about; an amount that both of them booked shows here.
+inline std::vector<std::string> DifferentBooks(server::LocalServer& server) {
   using server::BonDocument;
   const std::vector<game::String> amounts{"money",      "FBMoney",    "goodsNum", "YueLi",
                                           "soul",       "reputation", "uniFrag",  "Orange",
@@ -16,20 +16,28 @@ inline void ExpectSameBooks(server::LocalServer& server) {
   game::JsonFields compared{amounts};  // friends know their friends, without an end
   compared.fields.insert(compared.fields.end(), {"myGiftStuff", "myGemFind", "mypets"});
   BonDocument seen = game::BonUtil::ToBon(*game::MainData::role, nullptr, false, &compared);
+  std::vector<std::string> differences;
+  auto compare = [&](const auto& what, const server::BonValue& here, const server::BonValue& there) {
+    if (here.AsLong() != there.AsLong())
+      differences.push_back(
+          engine::Concat(what, ": the player sees ", here.AsLong(), ", the server has ", there.AsLong()));
+  };
   server.WithWorld([&](server::World& world) {
     BonDocument player = world.Player(game::MainData::role->uId);
-    for (const game::String& field : amounts) {
-      EXPECT_EQ(seen[field].AsLong(), player[field].AsLong()) << field.str();
-    }
-    for (const auto& thing : player["myGiftStuff"].AsBonDocument()) {
-      EXPECT_EQ(seen["myGiftStuff"][thing.name].AsInt(), thing.value.AsInt()) << thing.name.str();
-    }
-    EXPECT_EQ(seen["myGemFind"]["exp"].AsInt(), player["myGemFind"]["exp"].AsInt()) << "crystals";
+    for (const game::String& field : amounts) compare(field, seen[field], player[field]);
+    for (const auto& thing : player["myGiftStuff"].AsBonDocument())
+      compare(thing.name, seen["myGiftStuff"][thing.name], thing.value);
+    compare("crystals", seen["myGemFind"]["exp"], player["myGemFind"]["exp"]);
     for (const auto& pet : player["mypets"].AsBonDocument()) {
       for (const char* field : {"pId", "pLevel", "pLevelExp", "starLevel", "petNum"})
-        EXPECT_EQ(seen["mypets"][pet.name][field].AsInt(), pet.value[field].AsInt()) << field;
+        compare(engine::Concat("pet ", pet.name, " ", field), seen["mypets"][pet.name][field],
+                pet.value[field]);
     }
   });
+  return differences;
+}
+inline void ExpectSameBooks(server::LocalServer& server) {
+  for (const std::string& difference : DifferentBooks(server)) ADD_FAILURE() << difference;
 }
 
 class ServerCallTest : public GuildTest {

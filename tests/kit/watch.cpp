@@ -99,6 +99,10 @@ void ExpectErrors() {
   std::lock_guard lock(mutex);
   anyError = true;
 }
+std::string FirstError() {
+  std::lock_guard lock(mutex);
+  return errors.empty() ? "" : errors.front();
+}
 
 void Watch() {
   engine::WriteLogToErrors(false);

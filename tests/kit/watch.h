@@ -2,12 +2,14 @@
 // and shows the end of it only when the test failed. An error line that the test didn't announce fails it.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace kit {
 
 void ExpectError(std::string_view part);  // a line with this text must come, and is no fault
 void ExpectErrors();                      // any may come: the test feeds what is broken
+std::string FirstError();                 // of this test until now; empty when there was none
 
 void Watch();  // once, before the tests run
 

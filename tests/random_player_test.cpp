@@ -1,0 +1,271 @@
+// Somebody who taps whatever can be touched, in any order, on good and on slow connections, and across
+// midnights. After every hundred taps the way home must be open, and client and server agree there.
+//
+//   ISLAND_SEED=7 ISLAND_TAPS=5000 scripts/run-tests build/debug/tests/tests --gtest_filter='*RandomPlayer*'
+//
+// lives another life, and a longer one. The same seed is the same life: its clock, its chance and its answers
+// depend on nothing else. When something goes wrong, all taps until then are told, the last one last, and
+// build/debug/pictures/random_player_….png shows what the player saw.
+#include <map>
+
+#include "core/random.h"
+#include "core/root/static_root.h"
+#include "core/test_clock.h"
+#include "data/player/building.h"
+#include "engine/draw/image.h"
+#include "engine/draw/text.h"
+#include "engine/draw/walk.h"
+#include "engine/resource/resource.h"
+#include "engine/widgets/input_field.h"
+#include "guide/demo.h"
+#include "guide/task_util.h"
+#include "kit/calls.h"
+#include "platform/http.h"
+#include "res/res2.h"
+#include "server/neighbours/neighbours.h"
+#include "village/buildings/building_logic.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+
+using namespace game;
+
+namespace {
+
+// The player's clock, and the server's, which goes on with the frames alone.
+class OwnClock {
+ protected:
+  static constexpr double kMonday = 1800000000 - 1800000000 % kDay + 3 * kDay + 10 * kHour;
+  double now = kMonday;
+  OwnClock() { SetClock(now); }
+  ~OwnClock() {
+    SetClock(0);
+    platform::HttpRequest::HoldAnswers(false);
+  }
+};
+
+class RandomPlayerTest : private OwnClock,
+                         public kit::ServerCallTest,
+                         public testing::WithParamInterface<int> {
+ protected:
+  // --- the life's beginning ---
+
+  void Begin(int level) {
+    isNewcomer = level == 1;
+    SignIn();
+    MainData::loginState = MainData::LoginState::已经登录;
+    if (level > 1) {
+      WithPlayer([&](server::Call& call) {
+        server::GrowUp(call.world, call.me, level);
+        for (const char* what : {"money", "goodsNum", "YueLi"}) call.me.Set(what, level * 5000);
+        call.me.Set("FBMoney", level * 100);
+        if (level > 30) server::Found(call, "友谊之岛");
+      });
+      Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
+      Reload();
+    }
+    Res2::LoadLevel("Scenes/Village.scene");
+    Wait(2);
+  }
+
+  // --- time and answers ---
+
+  void BeforeFrame() override {
+    now += kFrame;
+    SetClock(now);
+    if (slowFrames > 0 && --slowFrames == 0) platform::HttpRequest::HoldAnswers(false);
+    ServerCallTest::BeforeFrame();
+  }
+  void SlowDown() {
+    slowFrames = Below(90) + 1;
+    platform::HttpRequest::HoldAnswers(true);
+  }
+  void AnswerNow() {
+    slowFrames = 0;
+    platform::HttpRequest::HoldAnswers(false);
+  }
+  void Sleep() {  // now and then until a few seconds before midnight
+    AnswerNow();  // else the question would count as lost
+    double night = double(TimeUtil::NextLocalMidnight(int64_t(now))) - 5;
+    const double lengths[] = {kMinute, 10 * kMinute, kHour, night - now};
+    now += std::max(0., Random::Pick(lengths));
+  }
+
+  static int Below(int count) {
+    Random::Dice own("random player");
+    return Random::Below(count);
+  }
+
+  // --- what can be touched ---
+
+  struct Target {
+    std::string path;
+    Vec2 at;
+  };
+  static std::string PathOf(const Node* node) {
+    std::string path;
+    for (; node && node != Panels() && !node->IsTop(); node = node->Parent())
+      path = node->Name().str() + (path.empty() ? "" : "/") + path;
+    return path;
+  }
+  static bool IsLeftAlone(const std::string& path) {
+    return path.find("切换账号") != std::string::npos;  // another account is another life
+  }
+  // Of a few that a finger would meet the one that was tapped least, so that no long list takes all taps.
+  std::optional<Target> Choose() {
+    std::vector<Graphic*> all;
+    for (Node* top : Stage::TopNodes()) {
+      for (Graphic* graphic : top->GetAllBelow<Graphic>()) {
+        if (graphic->touchable) all.push_back(graphic);
+      }
+    }
+    std::optional<Target> best;
+    for (int tries = 0, met = 0; tries < 40 && met < 3 && !all.empty(); ++tries) {
+      Graphic* graphic = all[size_t(Below(int(all.size())))];
+      Rect seen = OnScreen(&graphic->Owner());
+      if (seen.w < 2 || seen.h < 2 || GraphicAt(seen.Centre()) != graphic) continue;
+      Target target{PathOf(&graphic->Owner()), seen.Centre()};
+      if (IsLeftAlone(target.path)) continue;
+      ++met;
+      if (!best || TimesTapped(target) < TimesTapped(*best)) best = target;
+    }
+    return best;
+  }
+  int& TimesTapped(const Target& target) {
+    std::string kind = target.path;  // rows are numbered
+    std::erase_if(kind, isdigit);
+    return tapped[kind];
+  }
+  std::optional<Target> ChooseBuilding() {
+    if (!TaskUtil::IsVillageShown()) return {};
+    std::vector<Target> free;
+    for (BuildingLogic* building : View().Buildings()) {
+      Rect seen = OnScreen(building->Get教学点击块());
+      if (seen.w < 2 || seen.h < 2 || GraphicAt(seen.Centre())) continue;
+      free.push_back({Concat("building ", building->buildingInfo->bId), seen.Centre()});
+    }
+    if (free.empty()) return {};
+    return free[size_t(Below(int(free.size())))];
+  }
+
+  // --- the player's hands ---
+
+  static Vec2 Anywhere() {
+    Vec2 size = Stage::ScreenSize();
+    return {(float(Below(1000)) / 1000 - 0.5f) * size.x, (float(Below(1000)) / 1000 - 0.5f) * size.y};
+  }
+  void Note(std::string what) { deeds.push_back(std::move(what)); }
+  void TapTarget(const std::optional<Target>& target) {
+    if (!target) return;
+    ++TimesTapped(*target);
+    Note(target->path);
+    TapAt(target->at);
+  }
+  void Obey(const GuideTouch& touch) {
+    Graphic* hit = GraphicAt(touch.from);
+    Note("as told: " + (hit ? PathOf(&hit->Owner()) : "the island"));
+    touch.from == touch.to ? TapAt(touch.from) : DragAt(touch.from, touch.to);
+  }
+  void Act() {
+    int what = Below(100);
+    auto told = NextTouch();
+    if (told && what < 30) return Obey(*told);
+    if (what < 45) return TapTarget(ChooseBuilding());
+    if (what < 88) return TapTarget(Choose());
+    if (what < 92) {
+      auto from = Choose();
+      Vec2 to = Anywhere();
+      Note("drag " + (from ? from->path : "the island"));
+      return DragAt(from ? from->at : Anywhere(), to);
+    }
+    if (what < 94) return Note("type"), Type(Random::Pick(std::array{"1", "小岛", "99999"}));
+    if (what < 95) return Note("wheel"), TurnWheel(float(Below(7) - 3), Anywhere());
+    if (what < 99) return Note("slow answers"), SlowDown();
+    Note("sleep");
+    Sleep();
+  }
+
+  // --- the way home ---
+
+  static Node* Closing() {  // the topmost button that closes a window or leads back
+    static Ref<Sprite> const ends[] = {Load<Sprite>("UI/Common/close.png"),
+                                       Load<Sprite>("UI/Common/back.png")};
+    Node* last = nullptr;
+    for (auto* image : Panels()->GetAllBelow<Image>()) {
+      if (image->picture != ends[0] && image->picture != ends[1]) continue;
+      Rect seen = OnScreen(&image->Owner());
+      Graphic* hit = seen.w > 4 && seen.h > 4 ? GraphicAt(seen.Centre()) : nullptr;
+      if (hit && hit->Owner().IsBelow(&image->Owner())) last = &image->Owner();
+    }
+    return last;
+  }
+  bool IsHome() {
+    if (!TaskUtil::IsVillageShown() || MainData::othersRole) return false;
+    for (int tries = 0; tries < 8; ++tries) {
+      auto building = ChooseBuilding();
+      if (!building) return false;
+      TapTarget(building);
+      Wait(0.5f);
+      if (PopMenu::instance) return true;
+    }
+    return false;
+  }
+  void StepHome(int step) {
+    auto told = NextTouch();
+    Node* end = Closing();
+    if (TryFind("WaittingUI")) return;
+    if (told && step % 4 != 3) return Obey(*told);
+    if (end && step % 4 != 2) return TapTarget(Target{PathOf(end), OnScreen(end).Centre()});
+    TapTarget(Choose());
+  }
+  bool GoHome() {
+    Note("--- home");
+    AnswerNow();
+    for (int step = 0; step < 100 && !HasFailed(); ++step) {
+      if (IsHome()) return true;
+      StepHome(step);
+      Wait(0.8f);
+    }
+    return false;
+  }
+
+  // --- what must hold ---
+
+  bool HasFailed() { return !kit::FirstError().empty() || HasFailure(); }
+  void CheckHome() {
+    bool isHome = GoHome();
+    if (HasFailed()) return;
+    ASSERT_TRUE(isHome) << "no way home; open: " << OpenScreens();
+    std::vector<std::string> differences;
+    for (int seconds = 0; seconds < 20; ++seconds) {  // what has been won may still be on its way
+      Wait(1);
+      differences = kit::DifferentBooks(server);
+      if (differences.empty()) return;
+    }
+    for (const std::string& difference : differences) ADD_FAILURE() << difference;
+  }
+  void Tell() {
+    std::printf("The player of level %d:\n", GetParam());
+    for (const std::string& deed : deeds) std::printf("  %s\n", deed.c_str());
+    std::printf("  and saw %s\n", SavePicture(Concat("random_player_", GetParam())).c_str());
+  }
+
+  int slowFrames = 0;
+  std::map<std::string, int> tapped;
+  std::vector<std::string> deeds;
+};
+
+TEST_P(RandomPlayerTest, FindsAWayHomeWithTheRightPurse) {
+  const char* asked = getenv("ISLAND_TAPS");
+  const int taps = asked ? std::atoi(asked) : 100;
+  Begin(GetParam());
+  for (int i = 1; i <= taps && !HasFailed(); ++i) {
+    Act();
+    Wait(float(Below(4)) * 0.2f + 0.1f);
+    if (i % 100 == 0) CheckHome();
+  }
+  if (HasFailed() || getenv("ISLAND_TELL")) Tell();
+}
+
+INSTANTIATE_TEST_SUITE_P(Levels, RandomPlayerTest, testing::Values(1, 20, 60));
+
+}  // namespace
