@@ -5,9 +5,9 @@
 //
 //   client [--content folder] [--scene path] [--size 1280x720] [--demo seconds] [--pictures folder]
 //
-// Without a display, or with --demo, it plays by itself for that time (15 seconds unless told), or longer
-// until it comes to the island, and saves a picture for each second. It fails when it never comes there, or
-// when an error stands in its log.
+// Without a display, or with --demo, it plays by itself for that time, and saves a picture for each second.
+// It fails when an error stands in its log. When neither a time nor a scene is named, it plays for 15
+// seconds, or longer until it comes to the island, and fails when it never comes there.
 #include <atomic>
 #include <chrono>
 #include <cstdio>
@@ -41,12 +41,14 @@ struct Options {
   std::string scene = "Scenes/Upgrade.scene";
   Vec2 size;  // none: as the player left it, or what suits the screen
   float demo = 0;
+  bool comesHome = true;  // what a demo of the whole game has to show
 };
 
 bool ReadOptions(int count, char** arguments, Options& options) {
   for (int i = 1; i < count; ++i) {
     std::string name = arguments[i];
     const char* value = i + 1 < count ? arguments[++i] : nullptr;
+    if (name == "--scene" || name == "--demo") options.comesHome = false;
     if (!value)
       return false;
     else if (name == "--content")
@@ -124,7 +126,7 @@ bool RunDemo(const Options& options) {
   auto next = SteadyClock::now(), latest = next + std::chrono::minutes(5);
   game::DemoPlayer player;
   auto goesOn = [&](int frame) {
-    return frame <= frames || (!game::IsOnIsland() && SteadyClock::now() < latest);
+    return frame <= frames || (options.comesHome && !game::IsOnIsland() && SteadyClock::now() < latest);
   };
   for (int frame = 1; goesOn(frame) && !Window::IsClosing(); ++frame) {
     Window::ReadEvents();
@@ -134,7 +136,8 @@ bool RunDemo(const Options& options) {
     next += std::chrono::milliseconds(1000 / 30);
     std::this_thread::sleep_until(next);
   }
-  if (!game::IsOnIsland()) LogError("the demo hasn't come to the island. It sees: ", game::OpenScreens());
+  if (options.comesHome && !game::IsOnIsland())
+    LogError("the demo hasn't come to the island. It sees: ", game::OpenScreens());
   SetLogListener({});
   return !hasFailed;
 }
