@@ -3,6 +3,7 @@
 #include "battle/fight_ui.h"
 #include "core/random.h"
 #include "core/root/static_root.h"
+#include "core/text_util.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
@@ -225,6 +226,35 @@ TEST_F(TreasureTest, ARefusedStopCanBeMadeAgain) {
   }
   StepOnto(TREASUREMAP_GRID_TYPE_终极宝箱);
   WaitForAnswer([&] { return screen.dailyBoxForm->Owner().IsActiveSelf(); });
+}
+
+// The client was closed before the player had left the stage.
+TEST_F(TreasureTest, ANewDayClosesTheLastChestOfAStageThatIsKept) {
+  constexpr int kInside = 5;  // diamonds
+  server::TurnClock noon(UntilNoon());
+  Reload();
+  String fresh = Fresh().Save地图本地存档();
+  int days = 0;
+  for (const char* yesterday : {"-42101", "27"}) {  // opened, or a way out since it had been opened before
+    ChangePlayer([&](BonDocument player) {
+      BonDocument record = player["myTreasure"].AsBonDocument();
+      record.Set("speReward", ",42101");
+      record.Set("file", Replace(fresh, "42101", String(yesterday)));
+    });
+    server::TurnClock later(++days * kDay);
+    MainData::Clear();
+    SignIn();
+    int diamonds = Me().FBMoney;
+    DataManager_TreasureMap::Show();
+    WaitForAnswer([] { return bool(SubScreen_TreasureMap::instance); });
+    SubScreen_TreasureMap& screen = *SubScreen_TreasureMap::instance;
+    WaitForTurn();
+    StepOnto(TREASUREMAP_GRID_TYPE_终极宝箱);
+    WaitForAnswer([&] { return screen.dailyBoxForm->Owner().IsActiveSelf(); });
+    EXPECT_EQ(Me().FBMoney, diamonds + kInside) << yesterday;
+    screen.dailyBoxForm->Callback_Btn_确定();
+    WaitForAnswer([] { return !SubScreen_TreasureMap::instance; });
+  }
 }
 
 TEST_F(TreasureTest, DiceThatWereThrownCostAtMostWhatIsLeft) {

@@ -13,7 +13,7 @@ namespace {
 
 using namespace game;  // its requests
 
-enum Kind { kTrap = 7, kBlessings = 100, kTreasures = 42100 };  // of cells
+enum Kind { kTrap = 7, kWayOut = 27, kBlessings = 100, kTreasures = 42100 };  // of cells
 
 BonDocument Treasure(Call& call) {
   return call.me.EnsureBonDocument("myTreasure");
@@ -97,6 +97,22 @@ bool MaySweep(Call& call, int map) {
   }
   return false;
 }
+
+// A stage that the player comes back to another day has its last chest again, also where the way out stood.
+EVERY_DAY([](Call& call) {
+  BonDocument record = Treasure(call);
+  if (record.GetString("file", "").IsEmpty()) return;
+  Stage stage(record.GetString("file"));
+  int chest = kWayOut;
+  for (const BonValue& row : call.world.Tables()["Treasure"]["Reward"].AsBonArray()) {
+    if (row["MapId"].AsInt() == stage.map && IsLastChest(row.AsBonDocument()))
+      chest = row["treasureId"].AsInt();
+  }
+  for (Stage::Cell& cell : stage.cells) {
+    if (cell.what == chest || cell.what == kWayOut) cell = {chest, "", false};
+  }
+  record.Set("file", stage.Text());
+})
 
 // --- fights ---
 
