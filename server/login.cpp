@@ -127,6 +127,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
   }
   Introduce(call, {"uName", "uAvatar", "sex"});
   BeginDay(call, Now());
+  GainExperience(call, 0);  // what was enough for a level only since the tables changed
   PrepareRecords(call);
   Welcome(call);
   CatchUp(call);

@@ -199,6 +199,19 @@ TEST_F(ServerRulesTest, EachNewLevelBringsTenDiamonds) {
   EXPECT_EQ(AtServer("FBMoney") - diamonds, 10 * (AtServer("level") - 1));
 }
 
+// Worlds that were saved when levels cost more.
+TEST_F(ServerRulesTest, TheLoginGivesTheLevelsThatAreDue) {
+  ChangePlayer([](BonDocument player) { player.Set("levelExp", 5000); });
+  int diamonds = AtServer("FBMoney");
+  Reload();
+  EXPECT_GT(Me().level, 2);
+  EXPECT_LT(Me().levelExp, Me().uplevelExp);
+  EXPECT_EQ(Me().FBMoney - diamonds, 10 * (Me().level - 1));
+  int level = Me().level;
+  Reload();
+  EXPECT_EQ(Me().level, level);
+}
+
 TEST_F(ServerRulesTest, AFullGuildTakesNoApplications) {
   SignIn();
   int full = 0;
