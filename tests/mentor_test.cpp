@@ -128,5 +128,46 @@ TEST_F(MentorTest, AMastersDays) {
   EXPECT_FALSE(TryFind("MasterForm"));
 }
 
+TEST_F(MentorTest, WhoBecomesADiscipleAsksNoMore) {
+  SignInAt(60);
+  constexpr int kYoung = 503;
+  server.WithWorld([&](server::World& world) {
+    for (int uId : world.Players())
+      if (uId != Me().uId) world.Player(uId).Set("level", uId == kYoung ? 10 : 50);
+    server::Social(world.Player(Me().uId)).Set("mentorsCame", 1);
+  });
+  auto& messages = *Me().MessageManager()->systemMessageManager;
+  auto asks = [&] {
+    return std::ranges::count_if(messages.items.Data(), [](const Ref<SystemMessage>& message) {
+      return message->type == SystemMessageType::拜师申请 && message->uid == kYoung;
+    });
+  };
+  auto fetch = [&] {
+    bool done = false;
+    InstructionManager_Message::获取系统消息([&] { done = true; });
+    WaitForAnswer([&] { return done; });
+  };
+  for (bool hasRead : {true, false}) {
+    LetTimePass();
+    if (hasRead) {
+      fetch();
+      EXPECT_EQ(asks(), 1);
+    }
+    auto* form = OpenPanel<MasterForm>("MentorUI");
+    for (int i = 0; i < 200 && Mentors::Get当前徒弟个数() == 0; ++i) {  // luck decides
+      if (form->State() == MasterForm::正常) form->Callback_Btn_搜索();
+      Wait(2);
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    fetch();
+    EXPECT_EQ(asks(), 0) << hasRead;
+    Press("MasterForm", "断");
+    Confirm();
+    Press("MasterForm", "关");
+    server.WithWorld(
+        [&](server::World& world) { server::Social(world.Player(Me().uId)).Set("mentorsCame", 1); });
+  }
+}
+
 }  // namespace
 }  // namespace game

@@ -38,6 +38,21 @@ int CountShips(BonDocument player, const char* side, ShipStatus status) {
   return count;
 }
 
+namespace {
+
+// Who wants to be a player's master or disciple, as sets of players.
+constexpr const char *kMasters = "masters", *kDisciples = "disciples";
+enum Question { kWantsMaster = 2, kWantsDisciple };  // among the system messages
+
+// Who has become somebody's master or disciple asks no more.
+void TakeBackQuestion(const BonDocument& from, BonDocument to, bool asMaster) {
+  int uId = from.GetInt("uId");
+  Drop(to, asMaster ? kMasters : kDisciples, uId);
+  TakeBack(to, asMaster ? kWantsDisciple : kWantsMaster, asMaster ? "uIdM" : "uIdA", uId);
+}
+
+}  // namespace
+
 void Bind(Call& call, BonDocument master, BonDocument disciple) {
   constexpr int kPlaces = 3, kAcquainted = 5;
   Need(CountShips(disciple, "uIdA", kCurrent) == 0, "已经有师父了");
@@ -58,6 +73,8 @@ void Bind(Call& call, BonDocument master, BonDocument disciple) {
                    {"cgSuccDateline", 0}};
   Ships(master).Set(Concat(id), ship);
   Ships(disciple).Set(Concat(id), CopyOf(ship));
+  TakeBackQuestion(master, disciple, true);
+  TakeBackQuestion(disciple, master, false);
 }
 
 BonDocument Relations(Call& call, BonDocument player) {
@@ -82,11 +99,7 @@ namespace {
 
 // --- applications: neighbours say yes at once, players find them among their messages ---
 
-// Who wants to be a player's master or disciple, as sets of players.
-constexpr const char *kMasters = "masters", *kDisciples = "disciples";
-
 void Apply(const BonDocument& from, BonDocument to, bool asMaster) {
-  constexpr int kWantsMaster = 2, kWantsDisciple = 3;  // among the system messages
   Put(to, asMaster ? kMasters : kDisciples, from.GetInt("uId"));
   Tell(
       to, Concat(from.GetString("uName"), asMaster ? "想收你为徒。" : "想拜你为师。"),
@@ -107,7 +120,6 @@ void Accept(Call& call, int uId, bool asMaster) {
   BonDocument other = PlayerBy(call.world, uId);
   Need(Has(call.me, applied, uId), "这个申请已经不在了");
   asMaster ? Bind(call, call.me, other) : Bind(call, other, call.me);
-  Drop(call.me, applied, uId);
   call.reply = Relations(call, call.me);
 }
 

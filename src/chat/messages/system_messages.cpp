@@ -101,8 +101,11 @@ void SystemMessageManager::Remove(const Ref<SystemMessage>& message) {
 
 void SystemMessageManager::Settle(Type question, int about) {
   for (int i = items.Count() - 1; i >= 0; --i) {
-    int subject = question == Type::爱心伙伴邀请通知 ? items[i]->id : items[i]->uIds;
-    if (items[i]->type == question && subject == about) items.RemoveAt(i);
+    const SystemMessage& message = *items[i];
+    int subject = question == Type::爱心伙伴邀请通知   ? message.id
+                  : question == Type::加入公会申请通知 ? message.uIds
+                                                       : message.uid;
+    if (message.type == question && subject == about) items.RemoveAt(i);
   }
   RefreshNewChatCount();
   Save();

@@ -41,7 +41,7 @@ class SystemMessageManager : public Object {
   void RefreshNewChatCount();
   void Receive(const BonDocument& document);  // then recount and save
   void Remove(const Ref<SystemMessage>& message);
-  // The question was answered elsewhere: an invitation by its id, a future member by uId.
+  // The question was answered elsewhere: an invitation by its id, others by who asks.
   void Settle(SystemMessageType question, int about);
   void Read(const Ref<SystemMessage>& message);
   void Delete();

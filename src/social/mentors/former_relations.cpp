@@ -91,6 +91,7 @@ class Bar_GetMaster : public CardBar {
   ACTION(Callback_Btn_拜师) {
     Ref<GD_Role> user = Card().gameUser();
     Ask(this, New<UL_villagecp_mentor_baishi>(user->uId, user->serverId), [this, user] {
+      DataManager_Mentorship::SettleRequests();
       bool isAccepted = DataManager_Mentorship::Is我的师傅(user->uId, true);
       InfoBox::Notice(isAccepted
                           ? Replace(Lng::GetText("Mentorship.那个谁收你为徒"), "$0", ShownName(user->uName))
@@ -108,6 +109,7 @@ class Bar_GetDisciple : public CardBar {
   ACTION(Callback_Btn_收徒) {
     Ref<GD_Role> user = Card().gameUser();
     Ask(this, New<UL_villagecp_mentor_applyAsM>(user->uId, user->serverId), [this, user] {
+      DataManager_Mentorship::SettleRequests();
       bool isAccepted = DataManager_Mentorship::Is我的徒弟(user->uId, true);
       String text = isAccepted ? Lng::GetText("Mentorship.收徒成功")
                                : Replace(Lng::GetText("UserCard.收徒TEXT"), "$0", ShownName(user->uName));

@@ -158,6 +158,7 @@ void MasterForm::Search() {
         isAsking = false;
         bool isFound = ctx.code == 0 && DataManager_Mentorship::Get当前徒弟个数() > before;
         if (!isFound) return;
+        DataManager_Mentorship::SettleRequests();
         InfoBox::Notice(Lng::GetText("Mentorship.M拜你为师"));
         if (curState == 搜索倒计时) EndSearch();
         RefreshViewData();

@@ -1,5 +1,6 @@
 #include "social/mentors/mentorship.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/save/game_save.h"
 #include "data/player/building_manager.h"
 #include "data/player/rows.h"
@@ -109,6 +110,12 @@ bool DataManager_Mentorship::Is我的徒弟(int uid, bool cur) {
     if (ship->uIdA == uid && ship->uIdM == Me() && ship->status == (cur ? kCurrent : kGraduated)) return true;
   }
   return false;
+}
+
+void DataManager_Mentorship::SettleRequests() {
+  SystemMessageManager& messages = *MainData::role->MessageManager()->systemMessageManager;
+  for (const Ship& ship : Get当前徒弟()) messages.Settle(SystemMessageType::拜师申请, ship->uIdA);
+  if (Ship ship = Get当前的师傅()) messages.Settle(SystemMessageType::收徒申请, ship->uIdM);
 }
 
 bool DataManager_Mentorship::Is我该出师了() {

@@ -49,6 +49,7 @@ void SelectMasterForm::Callback_拜师Clicked(const GD_Role& master) {
       InfoBox::Notice(Lng::GetText("Mentorship.拜师请求已发送"));
       return;
     }
+    DataManager_Mentorship::SettleRequests();
     StudyForm::Show();
     Close();
   });
