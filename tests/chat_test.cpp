@@ -481,6 +481,18 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   partners.Delete();
 }
 
+TEST_F(ChatTest, APartnerWithoutANameIsCalledSoInTheList) {
+  server.WithWorld([](server::World& world) { world.Player(501).Set("uName", ""); });
+  ChatUserManager& partners = *Me().MessageManager()->chatUserManager;
+  partners.CreateChatUser(501);
+  Message::Show();
+  WaitForAnswer([&] { return bool(partners.GetChatUser(501)->user); });
+  WaitForServer();
+  SavePicture("messages_nameless");
+  EXPECT_EQ(TextOf("昵称"), "还没有名字");
+  partners.Delete();
+}
+
 TEST_F(ChatTest, TheMarkOfAStrangersLetterStays) {
   ChatUserManager& partners = *Me().MessageManager()->chatUserManager;
   partners.CreateChatUser(501)->Save();  // from an earlier talk, without news

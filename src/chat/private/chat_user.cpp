@@ -6,6 +6,7 @@
 #include "data/player/gps_manager.h"
 #include "data/player/role.h"
 #include "engine/tree/stage.h"
+#include "ui/players/shown_name.h"
 
 namespace game {
 
@@ -59,7 +60,7 @@ String ChatUser::GetDateText() const {
 }
 
 String ChatUser::GetUserName() const {
-  return user ? user->uName : "Loading...";
+  return user ? ShownName(user->uName) : "Loading...";
 }
 
 String ChatUser::GetUserAvatar() const {
