@@ -5,6 +5,7 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/seeds/all_seeds.h"
+#include "engine/draw/window.h"
 #include "kit/calls.h"
 
 namespace game {
@@ -95,6 +96,19 @@ TEST_F(MineTest, AnUnreadableMapIsMadeAnew) {
     }
     EXPECT_EQ(hidden, 3) << file;
     EXPECT_EQ(map->mineList[2]->Number, 3);
+  }
+}
+
+TEST_F(MineTest, TheCaveFillsAWindowThatIsResized) {
+  auto* view = OpenMine();
+  ASSERT_TRUE(view);
+  for (Vec2 size : {Vec2{1700, 720}, {600, 800}, {1280, 720}}) {
+    Window::Open({"tests", size, false, false});
+    Frames(2);
+    SavePicture(Concat("mine_resized_", int(size.x)));
+    Rect cave = view->Owner().Child(0)->WorldRect();
+    EXPECT_GE(cave.w + 1, Stage::ScreenSize().x);
+    EXPECT_GE(cave.h + 1, Stage::ScreenSize().y);
   }
 }
 

@@ -5,6 +5,9 @@
 #include "data/player/activity.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
+#include "engine/draw/image.h"
+#include "engine/draw/window.h"
+#include "engine/resource/resource.h"
 #include "kit/calls.h"
 #include "kit/contest.h"
 
@@ -44,6 +47,22 @@ TEST_F(EscortTest, TheGainShrinksWithEachSpanOfLevels) {
   }
 }
 
+TEST_F(EscortTest, TheSeaFillsAWindowThatIsResized) {
+  for (int level : {30, 140}) {  // the coasts to the left, and to the right
+    SignInAt(level);
+    Escort& screen = OpenConvoys();
+    for (Vec2 size : {Vec2{1700, 720}, {960, 720}, {1280, 720}}) {
+      Window::Open({"tests", size, false, false});
+      Frames(2);
+      Rect sea = screen.mapRoot->WorldRect();
+      EXPECT_LE(sea.x, -Stage::ScreenSize().x / 2 + 1) << level << " " << size.x;
+      EXPECT_GE(sea.Right(), Stage::ScreenSize().x / 2 - 1) << level << " " << size.x;
+    }
+    screen.Btn_关闭();
+    Wait(1);
+  }
+}
+
 TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   SignInAt(30, [](BonDocument player) { player.Set("FBMoney", 500); });
   Escort& screen = OpenConvoys();
@@ -67,6 +86,8 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   Wait(0.7f);
   WaitForServer();
   SavePicture("escort_reward");
+  Ref<Sprite> ship = Load<Sprite>(Concat("UI/Trade/boat_", 161 + Mine().NPCId, ".png"));
+  EXPECT_EQ(In("EscortRewardBox", "船")->GetBelow<Image>()->picture, ship) << "the one that set out";
   Press("EscortRewardBox", "领");
   WaitForServer();
   EXPECT_GE(Me().money, gold + load * 8 / 10) << "somebody may have taken a part";

@@ -103,8 +103,13 @@ void MineWorldView::Started() {
   mapData = New<MineMapData>();
   mapData->ConstructMap();
   for (const Ptr<Node>& layer : dragLayers->objects) layer->SetScale(kZoom);
-  Node* back = Owner().Child(0);
-  back->SetScale(Owner().Parent()->Size().x / back->Size().x / Owner().Scale().x);
+}
+
+// The cave fills the window, which may be resized meanwhile.
+void MineWorldView::FitCave() {
+  Node* cave = Owner().Child(0);
+  Vec2 screen = Stage::ScreenSize(), size = cave->Size();
+  cave->SetScale(std::max(screen.x / size.x, screen.y / size.y) / Owner().Scale().x);
 }
 
 void MineWorldView::Destroyed() {
@@ -113,6 +118,7 @@ void MineWorldView::Destroyed() {
 
 void MineWorldView::Frame() {
   if (!isInit) InitSence();
+  FitCave();
   FollowPointer();
 }
 

@@ -66,6 +66,7 @@ class MineWorldView : public FullScreenUI {
   void Destroyed() override;
 
  private:
+  void FitCave();
   void FollowPointer();
   void TapAt(Vec2 world);
   void Dig();

@@ -55,7 +55,6 @@ void Escort::Btn_关闭() {
 }
 
 void Escort::Started() {
-  PlaceMap();
   Ask(this, New<UL_villagecp_escort_getMyEscort>(), [this](GameCmdContext&) {
     int lng = SubScreen_Map::上行坐标lng(), lat = SubScreen_Map::上行坐标lat();
     Ask(this, New<UL_villagecp_escort_getProcession>(lng, lat),
@@ -63,14 +62,14 @@ void Escort::Started() {
   });
 }
 
-// The higher the level, the further the coast has moved by.
+// The higher the level, the further the coast has moved by. The sea fills the window, which may be resized.
 void Escort::PlaceMap() {
   constexpr float kDrawnFor = 964;
-  float scale = float(LogicScreen::height()) / kDrawnFor;
+  auto width = float(LogicScreen::width());
+  float scale = std::max(float(LogicScreen::height()) / kDrawnFor, width / mapRoot->Size().x);
   float part = float(std::clamp(MainData::role->level - 40, 0, 100)) / 100;
-  float overhang = float(LogicScreen::width()) - scale * mapRoot->Size().x;
   mapRoot->SetScale(scale);
-  mapRoot->SetLocalPosition({mapRoot->LocalPosition().x + part * overhang, 0});
+  mapRoot->SetPosition({part * (width - scale * mapRoot->Size().x), 0});
 }
 
 // In the order of their start, so that neighbours on the strip sail in bands of their own.
@@ -119,7 +118,9 @@ void Escort::Refresh() {
 // --- from frame to frame ---
 
 void Escort::Frame() {
-  if (!MainData::role || !MainData::role->myEscort) return;
+  if (!MainData::role) return;
+  PlaceMap();
+  if (!MainData::role->myEscort) return;
   ShowOwnConvoy();
   ShowRobbery();
   LandArrived();
@@ -231,6 +232,7 @@ void EscortRewardBox::Started() {
   Ask(this, New<UL_villagecp_escort_getMyEscort>(), [this](GameCmdContext&) {
     String text = Replace(Lng::GetText("Escort.押镖奖励描述2"), "$1", Mine().moneyRemnant);
     信息->SetText(Replace(text, "$2", Mine().foodRemnant));
+    if (auto ship = MainData::sd_allseeds()->EscortNPC_map().Get(Mine().NPCId)) 船->SetEscorterId(ship->Id);
   });
 }
 

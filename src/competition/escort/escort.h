@@ -62,6 +62,7 @@ class EscorterShower : public Component {
 class EscortRewardBox : public Component {
   TYPE(EscortRewardBox, Component)
   FIELD(信息, Ptr<Text>);
+  FIELD(船, Ptr<EscorterShower>);
   std::function<void()> onClosed;
   static void Show(std::function<void()> onClosed);
   void Started() override;
