@@ -155,9 +155,12 @@ std::optional<Vec2> VisiteBalloon::CheckPoint(Vec2 a, Vec2 b, Vec2 c, Vec2 d) {
 void VisiteBalloon::LateFrame() {
   constexpr int kInset = 120;
   if (!Tip) return;
-  // Above the buttons of the main screen, behind whatever opens.
+  // Above the island, below the buttons of the main screen.
   const auto& menu = FarmWorldView::instance->menuView;
-  if (menu && Tip->Parent() != &menu->Owner()) Tip->SetParent(&menu->Owner());
+  if (menu && Tip->Parent() != &menu->Owner()) {
+    Tip->SetParent(&menu->Owner());
+    Tip->MoveToBack();
+  }
   Tip->SetActive(false);
   if (IsMine()) return;
   Vec2 at = Owner().WorldPosition();
