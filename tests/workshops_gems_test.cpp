@@ -82,6 +82,7 @@ TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
     player.Set("myGiftStuff", BonDocument{{"811", 1}, {"801", 5}, {"802", 2}});
   });
   SavePicture("smithy");
+  EXPECT_EQ(panel->stuffInfoUIs[0]->名称->GetText(), MainData::GetIdentifyName(811));
   EXPECT_EQ(panel->textEx_材料数量[0]->GetText(), "<color=#ff1800>1 / 3</color>");
   EXPECT_EQ(panel->textEx_材料数量[1]->GetText(), "<color=#245000>2 / 2</color>");
   EXPECT_EQ(panel->resNumNeed, 2);
