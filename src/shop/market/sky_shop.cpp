@@ -49,7 +49,7 @@ void SkyShop::Btn_ToolTips(Node* widget) {
   if (last) last->Hide();
   Rect shown = widget->WorldRect();
   last = Tooltip::Show(Concat(Lng::GetText("Main.橙钻"), " ", MainData::role->Orange),
-                       {shown.Centre().x, shown.Top()}, Tooltip::PosStyle::Top, 1000, 3);
+                       {shown.Centre().x, shown.y}, Tooltip::PosStyle::Bottom, 1000, 3);
 }
 
 // --- goods ---
