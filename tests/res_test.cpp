@@ -324,6 +324,32 @@ TEST_F(ResTest, CodeRunsAlthoughASignatureIsLostOrThereIsNone) {
   EXPECT_TRUE(Runs("Old"));
 }
 
+// Stores of files say for what they don't have that it is forbidden, or gone; what comes later is only late.
+TEST_F(ResTest, OnlyALostSignatureStopsTheStart) {
+  Release(Script("Old"), Script("Stranger"));
+  for (int status : {400, 401, 403, 404, 410, 451}) {
+    SCOPED_TRACE(status);
+    faults["file.bin.sig"] = [=](const httplib::Request&, httplib::Response& response) {
+      response.status = status;
+    };
+    EXPECT_EQ(Start(), nullptr);
+    EXPECT_FALSE(Res2::root->isTrusted);
+    ExpectError("not signed, and so not run: Hotfix.dll.bytes");
+    EXPECT_FALSE(Runs("Stranger"));
+  }
+  for (int status : {408, 429, 500, 503}) {
+    SCOPED_TRACE(status);
+    faults["file.bin.sig"] = [=](const httplib::Request&, httplib::Response& response) {
+      response.status = status;
+    };
+    EXPECT_NE(Start(), nullptr);
+  }
+  faults["file.bin.sig"] = [](const httplib::Request&, httplib::Response& response) {
+    response.set_content_provider(100, "x", [](size_t, size_t, httplib::DataSink&) { return false; });
+  };
+  EXPECT_NE(Start(), nullptr) << "the connection broke";
+}
+
 TEST_F(ResTest, ADamagedPackageIsFetchedAnew) {
   Release(kFirst, kSecond);
   EXPECT_EQ(Start(), nullptr);

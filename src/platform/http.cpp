@@ -76,6 +76,12 @@ const std::string& HttpRequest::GetError() const {
   return transfer_ ? transfer_->error : none;
 }
 
+bool HttpRequest::IsRefused() const {
+  constexpr int kTooSlow = 408, kTooOften = 429;
+  int status = transfer_ ? transfer_->status : 0;
+  return status >= 400 && status < 500 && status != kTooSlow && status != kTooOften;
+}
+
 const std::vector<uint8_t>& HttpRequest::GetBytes() const {
   static const std::vector<uint8_t> none;
   return transfer_ ? transfer_->bytes : none;

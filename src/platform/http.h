@@ -51,6 +51,9 @@ class HttpRequest {
   float GetProgress() const;
   // Empty while all is well. A status of 400 or more is an error, too.
   const std::string& GetError() const;
+  // The server says for good that it has no such thing, or gives it to nobody. Whatever else went wrong may
+  // go well later.
+  bool IsRefused() const;
   const std::vector<uint8_t>& GetBytes() const;
   std::vector<uint8_t> TakeBytes();
 

@@ -124,14 +124,15 @@ int Transfer::MoveAll() {
 void Transfer::Finish(CURLcode result) {
   curl_multi_remove_handle(Multi(), easy_);
   done_ = true;
-  long status = 0;
-  curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &status);
   if (!error.empty()) return;  // said by Take
   if (result != CURLE_OK) {
     error = reason_[0] ? reason_ : curl_easy_strerror(result);
-  } else if (status >= 400) {
-    error = engine::Concat("HTTP status ", status);
+    return;
   }
+  long code = 0;
+  curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &code);
+  status = int(code);
+  if (status >= 400) error = engine::Concat("HTTP status ", status);
 }
 
 size_t Transfer::Write(char* data, size_t size, size_t count, void* transfer) noexcept {

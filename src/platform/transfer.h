@@ -30,6 +30,7 @@ struct Transfer {
   int64_t received = 0;
   int64_t total = 0;  // 0 while unknown
   std::string error;
+  int status = 0;  // 0 without a whole answer
 
  private:
   static size_t Write(char* data, size_t size, size_t count, void* transfer) noexcept;

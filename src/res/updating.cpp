@@ -155,7 +155,7 @@ Routine Res2::_CheckUpgradeAsyns(Ref<LoadProgressOf<Ref<LoadInfo>>> progress) {
   for (int tries = 2; tries > 0 && !lost.empty(); --tries) {
     platform::HttpRequest asked = platform::HttpRequest::Get(Concat(RES_URL, "file.bin.sig", Now()));
     while (!asked.IsDone()) co_await NextFrame();
-    lost = asked.GetError() == "HTTP status 404" ? "" : asked.GetError();
+    lost = asked.IsRefused() ? "" : asked.GetError();
     if (asked.GetError().empty()) signature = asked.TakeBytes();
   }
   if (!lost.empty()) {
