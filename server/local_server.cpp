@@ -131,6 +131,8 @@ void Spoil(httplib::Response& response, LocalServer::Fault fault) {
   if (fault == Fault::Garbage) response.set_content("\x1F<html>", "text/html");
   if (fault == Fault::Denied) response.set_content(R"({"code":1,"message":"现在不行"})", "text/plain");
   if (fault == Fault::Empty) response.set_content(R"({"code":0})", "text/plain");
+  if (fault == Fault::OnlyTime)
+    response.set_content(Concat(R"({"code":0,"serverTime":)", Now(), "}"), "text/plain");
   if (fault == Fault::Refused) response.set_content(R"({"code":-5,"message":"服务器正忙"})", "text/plain");
   if (fault != Fault::Dropped && fault != Fault::CutOff) return;
   std::string part = fault == Fault::CutOff ? response.body.substr(0, response.body.size() / 2) : "";

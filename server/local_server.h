@@ -36,7 +36,7 @@ class LocalServer {
   std::string Host() const;  // "127.0.0.1:port"
 
   // For tests: the next `times` answers to a route go wrong.
-  enum class Fault { Late, Dropped, CutOff, Garbage, Refused, Denied, Empty };
+  enum class Fault { Late, Dropped, CutOff, Garbage, Refused, Denied, Empty, OnlyTime };
   void Misbehave(const std::string& route, Fault fault, int times = 1);
 
   // Runs `look` while no request is at work.

@@ -132,6 +132,18 @@ TEST_F(LoginTest, WrongTablesAndPlayersAreNotTaken) {
   }
 }
 
+// Other servers have told the whole player before; their index brings no more than the time.
+TEST_F(LoginTest, AnIndexMayBringNothingButTheTime) {
+  server.Misbehave("manor/index", server::LocalServer::Fault::OnlyTime);
+  OpenLogin(true);
+  WaitForAnswer([&] { return IsInVillage(); });
+  WaitForServer();
+  EXPECT_EQ(Asked("gs manor/index"), 1);
+  EXPECT_FALSE(MainData::isError);
+  EXPECT_NE(MainData::LoginDay, 0);
+  SavePicture("index_time_only");
+}
+
 TEST_F(LoginTest, AnEndedLoginLeavesNoRecordsBehind) {
   OpenLogin(true);
   WaitForAnswer([&] { return IsInVillage() && MainData::role && MainData::role->lastLogin > 0; });

@@ -103,6 +103,25 @@ TEST_F(SocialTest, TheOwnCardAndAnotherOne) {
   SavePicture("pet_show");
 }
 
+// A reply may leave the line-up out. What the card itself brought are no pets that can be shown.
+TEST_F(SocialTest, ALineUpThatDoesNotComeLeavesThePageEmpty) {
+  OpenCard(kNeighbour);
+  ASSERT_GT(Card().myPets().Count(), 0);
+  server.Misbehave("villagecp/nameCard/getFightInfo", server::LocalServer::Fault::Empty);
+  Press("Bar_PetShow", "按钮");
+  WaitForServer();
+  EXPECT_EQ(Asked("gs villagecp/nameCard/getFightInfo"), 1);
+  EXPECT_FALSE(MainData::isError);
+  EXPECT_FALSE(Sees("trsAllInfo"));
+  EXPECT_FALSE(TryFind("MessageBox"));
+  SavePicture("pet_show_empty");
+  Press("UserPetShowForm", "关");
+  Wait(0.4f);
+  EXPECT_FALSE(TryFind("UserPetShowForm"));
+  Press("Bar_PetShow", "按钮");
+  WaitForAnswer([&] { return Sees("trsAllInfo"); });
+}
+
 TEST_F(SocialTest, TheMightyWearGemsAndArtifacts) {
   for (int uId : {501, 531}) {
     OpenCard(uId);

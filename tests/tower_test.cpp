@@ -51,14 +51,18 @@ TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
   EXPECT_EQ(TextOf("InfoBox"), "先通关青铜之门，才能打开白银之门");
   Wait(2);
   Tap(&doors->门列表->GetItem(1)->Owner());
+  server.Misbehave("villagecp/furnace/update", server::LocalServer::Fault::Empty);  // a choice brings nothing
   Confirm();
   WaitForAnswer([&] { return TryFind("Furnace") != nullptr; });
+  EXPECT_EQ(Asked("gs villagecp/furnace/update"), 1);
   Wait(1.2f);
   SavePicture("tower");
   EXPECT_FALSE(TryFind("Furnace_SelectDoor"));
   EXPECT_EQ(Looks(), "3212121210");
   EXPECT_FALSE(Tower()->自动挑战->interactable) << "never been higher";
   int64_t gold = Me().money;
+  server.Misbehave("villagecp/furnace/update", server::LocalServer::Fault::Empty);  // a fight, a report
+  ExpectError("下行数据解析错误");
   Tap("Furnace/内容/右/挑战");
   WaitForServer();
   WatchFight();

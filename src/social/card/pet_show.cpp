@@ -27,9 +27,14 @@ void UserPetShowForm::Started() {
       [this](GameCmdContext& ctx) {
         DataManager_UserCard& card = *DataManager_UserCard::instance();
         card.LoadFightingInfo(ctx.response["fightInfo"].AsBonDocument());
-        dataSource = card.myPets();
+        dataSource.Ensure();
+        for (const Ref<TD_FightPet>& each : card.myPets()) {
+          // The card itself brings pets without their records; those can't be shown.
+          dataSource.Add(each && each->baseInfo() ? each : nullptr);
+        }
         nextPage(1);
         trsAllInfo->SetActive(!pet.IsNone());
+        没有->SetActive(pet.IsNone());
       },
       {.uId = user->uId});
 }

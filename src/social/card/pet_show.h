@@ -15,6 +15,7 @@ class TD_FightPet;
 class UserPetShowForm : public Component {
   TYPE(UserPetShowForm, Component)
   FIELD(trsAllInfo, Ptr<Node>);
+  FIELD(没有, Ptr<Node>);  // says that there is none to show
   FIELD(petFightInfoUI, Ptr<PetFightInfoUI>);
   FIELD(petInfoUI, Ptr<PetInfoUI>);
   FIELD(text契约状态, Ptr<Text>);
