@@ -1,4 +1,5 @@
 // Purchases with money, through a channel that says what the test wants.
+#include "core/game_util.h"
 #include "core/text_util.h"
 #include "data/player/activity.h"
 #include "data/player/enable.h"
@@ -103,6 +104,63 @@ TEST_F(PaymentTest, WhatWasNotPaidIsNotBooked) {
   Tap(page->list->GetItem(1)->content.Get());
   Confirm();
   EXPECT_EQ(Me().FBMoney, 290) << "the row can be tapped again";
+}
+
+// Whoever plays with a saved account never met the channel.
+TEST_F(PaymentTest, TheChannelKnowsWhoBuys) {
+  struct Channel : TestStore {
+    using TestStore::TestStore;
+    void login() override {
+      ++logins;
+      if (answers) answer_("OnLoginSuc", answers);
+    }
+    int logins = 0;
+    const char* answers = nullptr;
+  };
+  SignInAsBuyer();
+  auto hear = [](const std::string& handler, const std::string& text) {
+    GameUtil::RunInMainThread([=] { U8SDKInterface::Instance()->Answer(handler, text); });
+  };
+  auto* channel = new Channel(hear);
+  U8SDKInterface::SetInstance(std::make_unique<U8SDKInterface>(std::unique_ptr<TestStore>(channel)));
+  U8SDKInterface& sdk = *U8SDKInterface::Instance();
+  int switches = 0;
+  sdk.onLoginSuc = [&](const Ref<U8LoginResult>&) { ++switches; };
+  auto* page = OpenDiamonds();
+  auto buy = [&] { Tap(page->list->GetItem(1)->content.Get()); };
+  auto orders = [&] { return Asked("gs villagecp/pay/getOrderInfo"); };
+
+  channel->answers = R"({"isSuc":false})";
+  buy();
+  WaitForAnswer([&] { return TryFind("InfoBox"); });
+  EXPECT_EQ(TextOf("InfoBox/文字"), "没有完成支付");
+  Wait(2);
+  EXPECT_FALSE(TryFind("WaittingUI"));
+
+  channel->answers = nullptr;
+  buy();
+  Wait(1);
+  EXPECT_TRUE(TryFind("WaittingUI"));
+  Wait(30);
+  EXPECT_EQ(TextOf("InfoBox/文字"), "没有完成支付");
+  Wait(2);
+  EXPECT_FALSE(TryFind("WaittingUI"));
+  EXPECT_EQ(orders(), 0);
+  EXPECT_EQ(channel->logins, 2);
+
+  channel->answers = R"({"isSuc":true,"userID":"77"})";
+  buy();
+  Confirm();
+  EXPECT_EQ(Me().FBMoney, 290);
+  buy();
+  Confirm();
+  EXPECT_EQ(orders(), 2);
+  EXPECT_EQ(channel->logins, 3) << "it is asked once";
+  EXPECT_EQ(sdk.user->userID, "77");
+  EXPECT_EQ(MainData::payBP, "1");
+  EXPECT_EQ(switches, 0);
+  sdk.Answer("OnLoginSuc", R"({"isSuc":true,"isSwitchAccount":true,"userID":"78"})");
+  EXPECT_EQ(switches, 1) << "another account leads to the login";
 }
 
 TEST_F(PaymentTest, SellsOnlyForAServerOnThisMachine) {

@@ -34,6 +34,12 @@ void U8SDKInterface::SetInstance(std::unique_ptr<U8SDKInterface> instance) {
 
 void U8SDKInterface::Login(LoginCallback callback) {
   onLoginSuc = std::move(callback);
+  meanwhile_ = {};
+  sdk_->login();
+}
+
+void U8SDKInterface::LoginMeanwhile(LoginCallback callback) {
+  meanwhile_ = std::move(callback);
   sdk_->login();
 }
 
@@ -94,6 +100,7 @@ void U8SDKInterface::OnLoginSuc(const String& json) {
     return;
   }
   user = result;
+  if (meanwhile_ && !result->isSwitchAccount) return std::exchange(meanwhile_, {})(result);
   if (auto callback = onLoginSuc) callback(result);
 }
 

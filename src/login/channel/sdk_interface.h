@@ -25,6 +25,9 @@ class U8SDKInterface {
   void Init() {}
   int GetChannelID() { return sdk_->getChannelID(); }
   void Login(LoginCallback callback);
+  // For somebody who plays already. Only `callback` hears of it, unless another account was chosen: that is
+  // for onLoginSuc, as ever.
+  void LoginMeanwhile(LoginCallback callback);
   void LoginCustom(const String& customData, LoginCallback callback);
   void SwitchLogin(std::function<void()> callback);
   void Logout(std::function<void()> callback);
@@ -48,6 +51,7 @@ class U8SDKInterface {
 
  private:
   void OnLoginSuc(const String& json);
+  LoginCallback meanwhile_;
   std::unique_ptr<platform::ChannelSdk> sdk_;
 };
 
