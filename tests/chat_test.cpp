@@ -69,6 +69,21 @@ TEST_F(ChatTest, WhatIsSaidInAChannelComesBackInOrder) {
   EXPECT_FALSE(msgs[0]->Sender()->name.IsEmpty()) << "senders are asked for";
 }
 
+TEST_F(ChatTest, EachChannelBeginsWithItsOwnWords) {
+  std::set<std::string> said;
+  size_t lines = 0;
+  server.WithWorld([&](server::World& world) {
+    for (const char* name : {"world_001", "guild_1", "guild_2"}) {
+      for (const server::BonValue& message : server::Channel(world, name)["msgs"].AsBonArray()) {
+        said.insert(message["text"].AsString().str());
+        ++lines;
+      }
+    }
+  });
+  EXPECT_GT(lines, 3u);
+  EXPECT_EQ(said.size(), lines);
+}
+
 TEST_F(ChatTest, AServerThatFailsIsLookedForAgain) {
   IM& im = Online();
   WaitForAnswer([&] { return World().Count() > 0; });

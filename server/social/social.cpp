@@ -74,7 +74,7 @@ static void Greet(World& world, BonDocument owner) {
     BonDocument guest = world.Player(author);
     int time = Now() - i * kHours * 3600 - uId, share = flowers / i;
     WriteOnBoard(world, owner, guest, Greeting(guest), time);
-    GiveFlowers(world, owner, guest, share, time);
+    if (share > 0) GiveFlowers(world, owner, guest, share, time);
     flowers -= share;
   }
 }

@@ -24,7 +24,8 @@ static int Speaker(World& world, int gId, int number) {
 static void LetNeighbourSpeak(World& world, BonDocument channel) {
   constexpr std::string_view kGuild = "guild_";
   String name = channel.GetString("name");
-  int number = channel.GetInt("last") + int(world.Players().size()), inGuild = channel.GetInt("answerGuild");
+  int number = world.Chats().GetInt("lines"), inGuild = channel.GetInt("answerGuild");
+  world.Chats().Set("lines", number + 1);  // of all channels, so that no two say the same
   bool isGuilds = name.view().starts_with(kGuild);
   int gId = isGuilds ? game::ParseInt(name.view().substr(kGuild.size())).value_or(0) : inGuild;
   BonDocument message{{"text", SmallTalk(world, number)}};
