@@ -107,6 +107,33 @@ TEST_F(GuildWorldTest, BuildingsGrowByContributions) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(GuildWorldTest, EachLevelTakesWhatItShows) {
+  Rich();
+  FoundGuild();
+  Enter(Me().myGuild->gId);
+  Tap("GuildWorldUI/world/议事堂");
+  Wait(0.4f);
+  Press("GuildBuildingPopMenuUI", "up");
+  WaitForServer();
+  for (int level = 1; level <= 10; ++level) {
+    SCOPED_TRACE(level);
+    ChangeGuild([&](BonDocument guild) {
+      guild["builds"]["main"].AsBonDocument().Set("lv", level);
+      guild["builds"]["main"].AsBonDocument().Set("exp", 0);
+      server::MemberOf(guild, Me().uId).Set("builds", 0);
+    });
+    Get<GuildBuildingUpUI>("GuildBuildingUpUI")->RefreshExp();
+    std::string shown = TextOf("GuildBuildingUpUI/窗口/t消耗");
+    int64_t gold = Me().money;
+    Tap("GuildBuildingUpUI/窗口/go建设");
+    WaitForServer();
+    int64_t taken = gold - Me().money;
+    EXPECT_EQ(shown,
+              Concat("建设一次：", taken > 10000 ? Concat(taken / 10000, "万") : Concat(taken), "金币"));
+    EXPECT_TRUE(taken < 10000 || taken % 10000 == 0) << taken;
+  }
+}
+
 TEST_F(GuildWorldTest, TheShopSellsForContributions) {
   Rich();
   FoundGuild();

@@ -33,8 +33,15 @@ BonDocument MemberCard(World& world, const BonDocument& guild, int uId) {
           {"wLv", player.GetInt("wLv")}};
 }
 
+// Players read it in tens of thousands from there on.
+static int GoldToBuild(int level) {
+  constexpr int kGold = 3000, kMany = 10000;
+  int gold = kGold * level;
+  return gold < kMany ? gold : gold - gold % kMany;
+}
+
 BonDocument BuildingCards(const BonDocument& guild) {
-  constexpr int kHighest = 10, kGold = 3000;
+  constexpr int kHighest = 10;
   BonDocument cards;
   for (const char* type : kGuildBuildings) {
     int level = LevelOf(guild, type);
@@ -44,7 +51,7 @@ BonDocument BuildingCards(const BonDocument& guild) {
                                 {"lvMax", isHall ? kHighest : LevelOf(guild, "main")},
                                 {"exp", guild["builds"][type]["exp"]},
                                 {"expMax", PointsFor(level)},
-                                {"buildMoney", kGold * level},
+                                {"buildMoney", GoldToBuild(level)},
                                 {"memMax", MostMembers(guild)},
                                 {"petMax", 2 + level}});
   }

@@ -35,6 +35,18 @@ void PayOffer(Call& call, const BonDocument& offer) {
   Gain(call.me, "FBMoney", -offer.GetLong("diamonds"));
 }
 
+// The offers that still wait are paid from the same purse; only the money that this roll costs counts.
+void NeedForRoll(Call& call, const Price& price) {
+  NeedInPurse(call, price);
+  int64_t gold = price.gold, diamonds = price.diamonds;
+  for (const BonElement& waiting : Offers(call)) {
+    gold += waiting.value["gold"].AsLong();
+    diamonds += waiting.value["diamonds"].AsLong();
+  }
+  bool isEnough = price.gold > 0 ? call.me.GetLong("money") >= gold : call.me.GetLong("FBMoney") >= diamonds;
+  Need(isEnough, "先决定要不要保存其他怪兽的培养结果吧");
+}
+
 ROUTE([](Call& call, const UL_villagecp_pettrain2_getInfo&) {
   call.reply.Set("mypetsTrain", All(Offers(call)));
 })
@@ -44,7 +56,7 @@ ROUTE([](Call& call, const UL_villagecp_pettrain2_train& asked) {
   BonDocument pet = PetOf(call, asked.mypId);
   int level = pet.GetInt("pLevel"), most = level * 4 + 20;
   Price price = PriceOfRoll(asked.type, level);
-  NeedInPurse(call, price);
+  NeedForRoll(call, price);
   int least = std::max(1, call.world.Row("Train", "trainId", asked.type).GetInt("valueMin"));
   BonDocument offer{{"mypId", asked.mypId}, {"gold", price.gold}, {"diamonds", price.diamonds}};
   bool isPupil = !HasPiece(call.me["myMission"]["finished"].AsString().view(), ',', kLesson);
