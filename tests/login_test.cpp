@@ -117,7 +117,7 @@ TEST_F(LoginTest, NewPlayerGoesFromStartToIsland) {
 
 // A reply that holds nothing is told; the next login asks again, and finds the island whole.
 TEST_F(LoginTest, WrongTablesAndPlayersAreNotTaken) {
-  for (const char* route : {"manor/index", "manor/pet/allPet"}) {
+  for (const char* route : {"user/base/syncLoginInsId", "manor/index", "manor/pet/allPet"}) {
     std::filesystem::remove(SaveData::seedpath().str());
     server.Misbehave(route, Fault::Empty, 3);
     for (int i = 0; i < 3; ++i) ExpectError("下行数据解析错误");
