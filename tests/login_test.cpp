@@ -134,6 +134,7 @@ TEST_F(LoginTest, WrongTablesAndPlayersAreNotTaken) {
 
 // Other servers have told the whole player before; their index brings no more than the time.
 TEST_F(LoginTest, AnIndexMayBringNothingButTheTime) {
+  server.Misbehave("user/base/getMyUserBaseInfo", server::LocalServer::Fault::Empty);
   server.Misbehave("manor/index", server::LocalServer::Fault::OnlyTime);
   OpenLogin(true);
   WaitForAnswer([&] { return IsInVillage(); });
