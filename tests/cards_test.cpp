@@ -246,6 +246,10 @@ TEST_F(CardsTest, DiamondsShowWhatComesAndBuyMoreDraws) {
   int diamonds = Me().FBMoney;
   OpenAcademy();
   WaitForState(Screen::BeastlordSkillForm_state_摸牌);
+  for (const char* route : {"preview", "draw"}) {  // each brings the table; one that doesn't is asked again
+    server.Misbehave(Concat("villagecp/roleskill/", route), server::LocalServer::Fault::Empty);
+    ExpectError("下行数据解析错误");
+  }
   Tap("透视");
   Wait(0.5f);
   EXPECT_NE(TextOf("MessageBox/window/msg").find("5 张牌"), std::string::npos) << TextOf("MessageBox");

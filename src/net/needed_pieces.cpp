@@ -28,6 +28,17 @@ static bool AlwaysBrings(const Type& request) {
       &TypeOf<UL_villagecp_ladder_viewReport>(),
       &TypeOf<UL_villagecp_mfight_reviewReport>(),
       &TypeOf<UL_villagecp_newfight_reviewReport>(),
+      // the academy's table, after each move
+      &TypeOf<UL_villagecp_roleskill_HDL>(),
+      &TypeOf<UL_villagecp_roleskill_HDLInit>(),
+      &TypeOf<UL_villagecp_roleskill_buyTimes>(),
+      &TypeOf<UL_villagecp_roleskill_change>(),
+      &TypeOf<UL_villagecp_roleskill_draw>(),
+      &TypeOf<UL_villagecp_roleskill_exchange>(),
+      &TypeOf<UL_villagecp_roleskill_magic>(),
+      &TypeOf<UL_villagecp_roleskill_out>(),
+      &TypeOf<UL_villagecp_roleskill_preview>(),
+      &TypeOf<UL_villagecp_roleskill_start>(),
       // what is paid for or won
       &TypeOf<UL_manorcp_pet2_evolution>(),
       &TypeOf<UL_manorcp_pet2_upstar>(),
