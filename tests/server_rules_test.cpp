@@ -242,6 +242,23 @@ TEST(ServerRules, BeatingAStrongerRivalBringsMoreCups) {
   EXPECT_EQ(server::CupsFor(5000, 0), 6);
 }
 
+TEST_F(ServerRulesTest, WhoSentFlowersSentSome) {
+  constexpr int kNewcomer = 501;
+  WithPlayer([&](server::Call& call) {  // as in older worlds
+    server::GiveFlowers(call.world, call.world.Player(kNewcomer), call.me, 0, server::Now());
+  });
+  int logs = 0;
+  for (int uId = kNewcomer; uId < kNewcomer + 32; ++uId) {
+    BonDocument card =
+        Answer(New<UL_villagecp_nameCard_getFlowerLogs>(1, uId, 0))["myNameCard"].AsBonDocument();
+    for (const BonValue& log : card["myflower"]["logs"].AsBonArray()) {
+      EXPECT_GT(log["count"].AsInt(), 0) << uId;
+      ++logs;
+    }
+  }
+  EXPECT_GT(logs, 32);
+}
+
 TEST_F(ServerRulesTest, StrangersOfTheSameLevelAreSuggestedFirst) {
   ChangePlayer([](BonDocument player) { player.Set("level", 30); });
   std::vector<int> apart;

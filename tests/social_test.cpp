@@ -386,16 +386,6 @@ TEST_F(SocialTest, FlowersAreSentAndReturned) {
   Press("FlowerRankForm", "关");
 }
 
-TEST_F(SocialTest, WhoSentFlowersSentSome) {
-  SignIn();
-  server.WithWorld([&](server::World& world) {
-    for (int uId : world.Players()) {
-      for (const server::BonValue& log : server::Card(world, world.Player(uId))["logs"].AsBonArray())
-        EXPECT_GT(log["count"].AsInt(), 0) << uId;
-    }
-  });
-}
-
 // --- friends ---
 
 TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {

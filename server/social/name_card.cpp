@@ -158,7 +158,9 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_getFlowerLogs& asked) {
   BonDocument owner = PlayerBy(call.world, asked.uId2), card = Card(call.world, owner),
               flowers = Flowers(owner, card);
   BonArray newestFirst, all = card["logs"].AsBonArray();
-  for (int i = all.Count() - 1; i >= 0; --i) newestFirst.Add(all.At(i));
+  for (int i = all.Count() - 1; i >= 0; --i) {
+    if (all.At(i)["count"].AsInt() > 0) newestFirst.Add(all.At(i));  // older worlds hold some without flowers
+  }
   flowers.Set("logs", newestFirst);
   call.reply.Set("myNameCard", BonDocument{{"uId", owner["uId"]}, {"myflower", flowers}});
 })
