@@ -25,6 +25,7 @@
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
+#include "worldmap/map_screen.h"
 
 using namespace game;
 
@@ -118,6 +119,11 @@ class PupilTest : public kit::IslandTest {
   }
 
   TaskManager& Manager() { return *Me().TaskManager(); }
+  void Visit(int uId) {
+    FarmWorldView::ShowOthersFarm(1, uId);
+    WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
+    Wait(1);
+  }
   bool Learnt(int lesson) { return TaskManager::Has(Manager().guideTasks_历史, lesson); }
   bool IsCovered() {
     auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
@@ -501,6 +507,67 @@ TEST_F(PupilTest, AnEarlierOfferIsThePlayersOwn) {
   EXPECT_FALSE(NextTouch());
   Tap("pet_Page_Train_主板/放弃");
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60102); }, 20));
+}
+
+// --- between two islands ---
+
+TEST_F(PupilTest, AfterAVisitFromTheMapLessonsWaitForHome) {
+  constexpr int kHouse = 60037, kLevel = 7;
+  LearnAllBut({kHouse}, [](server::BonDocument player) { Grow(player, kLevel - 1); });
+  EnterIsland();
+  SubScreen_Map::ShowAsync();
+  AwaitPanel<SubScreen_Map>();
+  Visit(516);
+  Press("MneuViewUserHome", "回家");
+  WaitUntil([&] { return Sees("MapUI_New"); });
+  Me().level = kLevel;  // by what is caught there
+  Wait(2);
+  EXPECT_EQ(Me().curGuideMID, 0);
+  Press("MapUI_New", "UI_按钮_关闭2");
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kHouse); }, 30));
+}
+
+TEST_F(PupilTest, ALessonThatBeginsOnAVisitLeadsHome) {
+  constexpr int kTech = 60110;
+  LearnAllBut({kTech}, BuildAll);
+  MainData::loginState = MainData::LoginState::正在登录;  // until then nobody is taught
+  EnterIsland();
+  Visit(516);
+  MainData::loginState = MainData::LoginState::已经登录;
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kTech); }, 30));
+  SavePicture("lesson_after_a_visit");
+}
+
+TEST_F(PupilTest, ALessonThatIsLeftForAVisitIsPutOff) {
+  constexpr int kGold = 60010;
+  LearnAllBut({kGold}, GrowTo8);
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask"); }, 15));
+  Visit(516);
+  WaitUntil([&] { return Me().curGuideMID == 0; });
+  SavePicture("lesson_left_for_a_visit");
+  EXPECT_FALSE(IsCovered());
+  EXPECT_FALSE(Learnt(kGold));
+  Press("MneuViewUserHome", "回家");
+  EXPECT_TRUE(WaitUntil([] { return TaskUtil::IsVillageShown(); }));
+}
+
+// Those whose windows know nothing of the stack they lie on, too.
+TEST_F(PupilTest, ALessonClosesEveryWindow) {
+  LearnAllBut({}, BuildAll);
+  EnterIsland();
+  for (const char* screen :
+       {"UI/PetUpStarUI/PetUpStarUI", "UI/Worship/Worship", "UI/Mine/MineUI", "UI/MapUI/MapUI_New"}) {
+    bool isOpen = false;
+    Visit(516);
+    FullWindowManager::Instence()->CreateAsync(screen, [&](Node*) { isOpen = true; });
+    WaitForAnswer([&] { return isOpen; });
+    Wait(1);
+    EXPECT_FALSE(TaskUtil::IsVillageShown()) << screen;
+    TaskUtil::RemoveDistrustUI();
+    Wait(0.5f);
+    EXPECT_TRUE(TaskUtil::IsVillageShown()) << screen;
+  }
 }
 
 TEST_F(PupilTest, NothingIsShownThatIsNotThere) {

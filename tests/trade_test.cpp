@@ -1,15 +1,12 @@
-// Caravans, and visits to other islands.
+// Caravans.
 #include "data/player/activity.h"
 #include "data/player/guild.h"
 #include "data/seeds/all_seeds.h"
 #include "kit/social.h"
 #include "net/requests/village_n_to_y.h"
-#include "res/res2.h"
 #include "social/trade/balloon.h"
 #include "social/trade/trade_ui.h"
-#include "social/visit/visit_menu.h"
 #include "tasks/daily/daily_form.h"
-#include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
 #include "village/island/farm_world_view.h"
 
@@ -19,14 +16,7 @@ namespace {
 using server::BonDocument;
 using Trade = DataManager_Trade;
 
-class TradeTest : public kit::SocialTest {
- protected:
-  void Befriend(std::initializer_list<int> uIds) {
-    server.WithWorld([&](server::World& world) {
-      for (int uId : uIds) server::Befriend(world.Player(Me().uId), world.Player(uId));
-    });
-  }
-};
+class TradeTest : public kit::SocialTest {};
 
 TEST_F(TradeTest, WhereTheCaravanIs) {
   SignIn();
@@ -134,68 +124,6 @@ TEST_F(TradeTest, ABalloonPaysOnce) {
   WaitForAnswer([&] { return VisiteBalloon::All().empty(); });
   EXPECT_GT(Me().money, gold);
   EXPECT_EQ(Asked("gs villagecp/trade/accepttrade"), 1);
-}
-
-// --- visits ---
-
-TEST_F(TradeTest, AVisitorGoesFromFriendToFriendAndHome) {
-  SignIn();
-  Befriend({520, 516});
-  Reload();
-  UIManager::AddUI("Village/VillageUI");
-  Wait(0.5f);
-  FarmWorldView::ShowOthersFarm(1, 516);
-  WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
-  Wait(1);
-  EXPECT_EQ(TextOf("MneuViewUserHome/名牌/textName"), "桂花酿");
-  EXPECT_FALSE(Shows("MneuViewUserHome", "trs添加好友"));
-  SavePicture("visit_menu");
-  server.Misbehave("manor/index/friend", server::LocalServer::Fault::Denied);
-  Press("MneuViewUserHome", "好友切换");
-  WaitForServer();
-  Press("MessageBox", "b_ok");
-  EXPECT_TRUE(Shows("MneuViewUserHome", "回家")) << "who is refused on one island must get off the other";
-  Press("MneuViewUserHome", "好友切换");
-  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == 520; });
-  WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
-  Wait(1);
-  EXPECT_EQ(TextOf("MneuViewUserHome/名牌/textName"), "萤火");
-  Press("MneuViewUserHome", "回家");
-  Wait(1.5f);
-  EXPECT_TRUE(FarmWorldView::IsMyHome());
-  EXPECT_EQ(int(View().Buildings().size()), Me().mybuildings.Count());
-  EXPECT_FALSE(TryFind("MneuViewUserHome"));
-  SavePicture("home_again");
-}
-
-// Lists on a friend's island name the player, too.
-TEST_F(TradeTest, WhoVisitsHimselfIsAtHome) {
-  SignIn();
-  Res2::LoadLevel("Scenes/Village.scene");
-  WaitForAnswer([&] { return TryFind("MenuView"); });
-  FarmWorldView::ShowOthersFarm(1, 516);
-  WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
-  Wait(1);
-  GD_Role::拜访(MainData::role);
-  WaitForServer();
-  Wait(1.5f);
-  EXPECT_TRUE(FarmWorldView::IsMyHome());
-  EXPECT_TRUE(Sees("MenuView"));
-  EXPECT_FALSE(TryFind("MneuViewUserHome"));
-  SavePicture("visit_oneself");
-}
-
-// Two fingers, or a key, ask before anything covers the buttons.
-TEST_F(TradeTest, WhoSetsOutTwiceIsHomeAfterOneWayBack) {
-  EnterIsland();
-  for (int host : {516, 516}) FarmWorldView::ShowOthersFarm(1, host);
-  WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
-  WaitForServer();
-  Wait(1.5f);
-  Press("MneuViewUserHome", "回家");
-  Wait(1.5f);
-  EXPECT_TRUE(FarmWorldView::IsMyHome());
-  EXPECT_TRUE(Sees("MenuView"));
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include "core/root/static_root.h"
 #include "core/text/split.h"
 #include "engine/tree/stage.h"
-#include "ui/panels/full_screen_ui.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
 #include "village/buildings/building_logic.h"
@@ -51,7 +50,7 @@ Node* GetBuildingRectByMybId(int mybId) {
 }
 
 bool IsVillageShown() {
-  return FarmWorldView::instance && FarmWorldView::instance->IsActive();
+  return FarmWorldView::IsHomeShown();
 }
 
 static bool IsTrusted(const String& panel) {
@@ -65,7 +64,7 @@ bool RemoveDistrustUI() {
   std::vector<Node*> panels = StaticRoot::Instance()->gameUIRoot()->Children();
   for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
     if ((*panel)->IsDoomed() || IsTrusted((*panel)->Name())) continue;
-    if ((*panel)->Get<FullScreenUI>())
+    if (FullWindowManager::Instence()->Contains(*panel))
       FullWindowManager::Instence()->CloseImmediately();
     else
       UIManager::RemoveUI(*panel);

@@ -19,7 +19,7 @@ T* GetUIByNameInChild(std::string_view path) {
 }
 
 Node* GetBuildingRectByMybId(int mybId);  // where a finger meets the building; none when it is not shown
-bool IsVillageShown();
+bool IsVillageShown();                    // the player's own
 // Closes every panel that could stand between the player and the village; not yet while a question waits.
 bool RemoveDistrustUI();
 

@@ -20,6 +20,11 @@ class SocialTest : public IslandTest {
     WaitForAnswer([&] { return Card().uId() == uId && TryFind("Bar_Partingline"); });
     Wait(0.4f);
   }
+  void Befriend(std::initializer_list<int> uIds) {
+    server.WithWorld([&](server::World& world) {
+      for (int uId : uIds) server::Befriend(world.Player(Me().uId), world.Player(uId));
+    });
+  }
   // What neighbours would answer after a while.
   void LetTimePass() {
     server.WithWorld([&](server::World& world) {

@@ -24,7 +24,6 @@ SCREEN(UserListBox, [](const Argument&) { UserListBox::Show(); })
 UserListBox* UserListBox::Open(float seconds) {
   Node* panel = UIManager::AddUI("UI/Social/UserListBox", UIManager::PopHideViewType::Alpha变换);
   auto* box = panel->Get<UserListBox>();
-  instance = box;
   Node* content = box->Content.Get();
   Vec2 place = content->Position();
   Tween(content, seconds).Position({place.x + content->Size().x, place.y}, Tween::From).Start();
@@ -32,7 +31,7 @@ UserListBox* UserListBox::Open(float seconds) {
 }
 
 void UserListBox::Show(const Users& temporary) {
-  if (instance) return instance->SetData(temporary);
+  if (instance && instance->IsActive()) return instance->SetData(temporary);  // one may lie below a window
   UserListBox* box = Open(0.2f);
   box->SetData(temporary);
   if (!temporary) box->标签_好友->SetOn(true);

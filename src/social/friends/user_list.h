@@ -21,7 +21,7 @@ class UserListBox : public Component {
   FIELD(标签_周围, Ptr<Toggle>);
   FIELD(标签_临时, Ptr<Toggle>);
   FIELD(Content, Ptr<Node>);
-  static inline Ptr<UserListBox> instance;
+  static inline Ptr<UserListBox> instance;  // the one shown last
   using Users = List<Ref<GD_Role>>;
 
   static void Show(const Users& temporary = nullptr);
@@ -30,6 +30,7 @@ class UserListBox : public Component {
   static Users GetDataSource_好友();  // those of the last day first, then by level; the partner before all
   static Users GetDataSource_周围();
   void Refresh();
+  void Enabled() override { instance = this; }
   void ItemClicked(UserListItem* row);
   ACTION(Refresh_好友, bool isOn);
   ACTION(Refresh_周围, bool isOn);

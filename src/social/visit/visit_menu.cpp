@@ -30,6 +30,7 @@ static Ref<GD_Role> Host() {
 void MneuViewUserHome::Show() {
   if (!objUI) objUI = UIManager::AddUI("Village/MneuViewUserHome", UIManager::PopHideViewType::Alpha变换);
   objUI->SetActive(true);
+  objUI->MoveToFront();  // the next island lies over what was there
 }
 
 void MneuViewUserHome::Close() {

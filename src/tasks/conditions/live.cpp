@@ -150,8 +150,8 @@ bool TaskCondition_NewGuild::IsDone() {
 }
 
 int TaskCondition_UserLevel::LevelAtHome() {
-  FarmWorldView* village = FarmWorldView::instance.Get();
-  return (!village || village->IsActive()) && MainData::role ? Me().level : 0;
+  bool isAway = FarmWorldView::instance && !FarmWorldView::IsHomeShown();
+  return !isAway && MainData::role ? Me().level : 0;
 }
 bool TaskCondition_UserLevel::IsDone() {
   return LevelAtHome() >= tagetLevel;

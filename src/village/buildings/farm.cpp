@@ -44,12 +44,9 @@ std::vector<BuildingLogic_Farm*> EmptyFields() {
 
 }  // namespace
 
-String BuildingLogic_Farm::GetTweenTag() const {
-  return Concat("farmEffect", buildingInfo->mybId);
-}
-
-void BuildingLogic_Farm::Destroyed() {
-  if (buildingInfo) Tween::StopTag(GetTweenTag());  // none in the copy that fades when a field is torn down
+void BuildingLogic_Farm::StandStill() {
+  Node* skin = trsSkin();
+  for (int i = 0; skin && i < skin->ChildCount(); ++i) Tween::StopAllOf(skin->Child(i));
 }
 
 void BuildingLogic_Farm::EnterWork() {
@@ -227,7 +224,7 @@ void BuildingLogic_Farm::Init生成过程() {
   _KillHeadIcon();
   DoAddCropSkin();
   if (!MainData::gameSave()->小岛特效() || !trsSkin()) return;
-  Tween::StopTag(GetTweenTag());
+  StandStill();
   for (Node* place : trsSkin()->Children()) {
     place->SetScale(1);
     Tween(place, 0.5f).Scale(0.1f, Tween::From).Easing(Ease::BackOut).Start();
@@ -237,7 +234,7 @@ void BuildingLogic_Farm::Init生成过程() {
 // Fields further along the grid begin later, so that the wind seems to run over them.
 void BuildingLogic_Farm::Make麦浪效果() {
   if (!trsSkin()) return;
-  Tween::StopTag(GetTweenTag());
+  StandStill();
   float delay = (buildingInfo->GetGPos().x + 20) * 0.08f;
   for (Node* place : trsSkin()->Children()) {
     place->SetScale(1);
@@ -245,13 +242,12 @@ void BuildingLogic_Farm::Make麦浪效果() {
         .Easing(Ease::CubicOut)
         .PingPong()
         .Delay(delay)
-        .Tag(GetTweenTag())
         .Start();
   }
 }
 
 void BuildingLogic_Farm::CropsGoDie() {
-  Tween::StopTag(GetTweenTag());
+  StandStill();
   if (!trsSkin()) return;
   for (Node* place : trsSkin()->Children()) {
     if (place->ChildCount() == 0) continue;

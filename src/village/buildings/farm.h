@@ -26,7 +26,6 @@ class BuildingLogic_Farm : public WorkingBuilding {
   // Asks for the price; `planted` runs when the server has agreed.
   void Plant(const SD_Crop& crop, std::function<void()> planted = {});
   void CreateSkin(bool) override { DoAddCropSkin(); }
-  void Destroyed() override;
 
  protected:
   int FirstWork() const override { return Farm_STATE_生长过程; }
@@ -42,7 +41,7 @@ class BuildingLogic_Farm : public WorkingBuilding {
   void Make麦浪效果();
   void CropsGoDie();
   void RefreshGrowth(int remaining);
-  String GetTweenTag() const;
+  void StandStill();
 };
 
 }  // namespace game

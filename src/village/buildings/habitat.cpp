@@ -39,6 +39,7 @@ void BuildingLogic_Habitat::EnterWork() {
     DoAddPetSkin();
   } else {
     MakeHeadIcon();
+    if (curSubState == Habitat_STATE_招工) DoAddPetSkin();  // nobody is left
   }
 }
 

@@ -41,12 +41,17 @@ bool FarmWorldView::IsMyHome() {
   return curRole()->uId == MainData::role->uId;
 }
 
+bool FarmWorldView::IsHomeShown() {
+  return home && home->IsActive();
+}
+
 void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
   const Ref<GD_Role>& shown = MainData::othersRole;
   if (shown && shown->serverId == ownersid && shown->uId == ownerid) return;
   if (ownerid == MainData::role->uId) return void(Res2::LoadLevel("Scenes/Village.scene"));  // lists name all
   Ask(New<UL_manor_index_friend>(ownersid, ownerid),
       [ownerid](GameCmdContext& ctx) {
+        PopMenu::Hide(false);  // it belongs to the island that is left
         Ref<GD_Role> known = MainData::role->MyFriends_Ex().Get(ownerid);
         MainData::othersRole = known ? known : ctx.responseData->fRole;
         Ptr<Node> waiting = UIManager::AddWaittingUI();
@@ -60,6 +65,7 @@ void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
 
 void FarmWorldView::Enabled() {
   instance = this;
+  if (Owner().GetAbove<VillageUILoader>()) home = this;
   isInit = 0;
   if (auto* village = Owner().GetAbove<VillageUI>()) village->role = curRole();
   input = ARPGInput2::Instance()->TouchInput();
@@ -113,7 +119,8 @@ void FarmWorldView::ShowVisit() {
 }
 
 void FarmWorldView::Destroyed() {
-  if (instance == this) instance = nullptr;
+  if (home == this) home = nullptr;
+  if (instance == this) instance = home;  // which lies switched off below a map or a list
 }
 
 void FarmWorldView::Frame() {

@@ -65,7 +65,7 @@ class FarmWorldView : public Component {
   FIELD(audio_收菜, Ref<AudioClip>);
   FIELD(audio_经验, Ref<AudioClip>);
 
-  static inline Ptr<FarmWorldView> instance;  // the one enabled last
+  static inline Ptr<FarmWorldView> instance;  // the one enabled last; after a visit the player's own again
   static inline bool AllowDragMap = true;     // off while a building has the finger
   static inline Ptr<Node> clickBuilding;      // tapped last
   int lastCropId = 0;                         // planted or harvested last
@@ -76,6 +76,7 @@ class FarmWorldView : public Component {
   // --- whose island ---
   static Ref<GD_Role> curRole();
   static bool IsMyHome();
+  static bool IsHomeShown();  // the player's own island, with nothing over all of it
   static void ShowOthersFarm(int ownersid, int ownerid);
   static bool 是否有商队来访();  // a friend's caravan; defined in social/
 
@@ -130,6 +131,7 @@ class FarmWorldView : public Component {
   void Destroyed() override;
 
  private:
+  static inline Ptr<FarmWorldView> home;  // the player's own, also while it is switched off
   void ShowVisit();
   BuildingLogic* TappedBuilding(Vec2 nowPos) const;
   void MoveCamera(int gx, int gy, float toZoom, std::function<void()> callback_end);

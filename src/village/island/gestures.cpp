@@ -65,7 +65,8 @@ bool FarmWorldView::Is拖拽时鼠标接近屏幕边缘(Vec2 nowPos) const {
 // One that hangs in the air first; then on the ground; else by the picture that reaches above it.
 BuildingLogic* FarmWorldView::TappedBuilding(Vec2 nowPos) const {
   Vec2 cell = WorldCenterToGrid(nowPos);
-  auto* selected = clickBuilding ? clickBuilding->Get<BuildingLogic>() : nullptr;
+  bool isHere = clickBuilding && clickBuilding->IsBelow(trsBuildingRoot.Get());  // not on the island left
+  auto* selected = isHere ? clickBuilding->Get<BuildingLogic>() : nullptr;
   if (selected && !selected->isOnTheGround &&
       (selected->GetGridRect(true).Contains(cell) || selected->IsPictureAt(nowPos)))
     return selected;

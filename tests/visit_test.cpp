@@ -1,0 +1,174 @@
+// Visits: the island of another player, and the way home from wherever they began.
+#include "data/player/pet.h"
+#include "data/seeds/building_type.h"
+#include "engine/tween/tween.h"
+#include "hud/menu_view.h"
+#include "kit/social.h"
+#include "res/res2.h"
+#include "social/friends/user_list.h"
+#include "social/visit/visit_menu.h"
+#include "tasks/conditions/live.h"
+#include "ui/panels/full_window.h"
+#include "ui/panels/ui_manager.h"
+#include "village/buildings/building_logic.h"
+#include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+#include "worldmap/map_screen.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+constexpr int kNest = 2001, kField = 4001, kHall = 3004;
+
+class VisitTest : public kit::SocialTest {
+ protected:
+  VisitTest() { MainData::is高清 = true; }  // with all that moves
+  void Arrive(int uId) {
+    WaitForAnswer([&] { return FarmWorldView::curRole()->uId == uId && TryFind("MneuViewUserHome"); });
+    WaitForServer();
+    Wait(1);
+  }
+  void Visit(int uId) {
+    FarmWorldView::ShowOthersFarm(1, uId);
+    Arrive(uId);
+  }
+  void GoHome() {
+    Press("MneuViewUserHome", "回家");
+    Wait(1.5f);
+  }
+};
+
+TEST_F(VisitTest, AVisitorGoesFromFriendToFriendAndHome) {
+  SignIn();
+  Befriend({520, 516});
+  EnterIsland();
+  Visit(516);
+  EXPECT_EQ(TextOf("MneuViewUserHome/名牌/textName"), "桂花酿");
+  EXPECT_FALSE(Shows("MneuViewUserHome", "trs添加好友"));
+  SavePicture("visit_menu");
+  server.Misbehave("manor/index/friend", server::LocalServer::Fault::Denied);
+  Press("MneuViewUserHome", "好友切换");
+  WaitForServer();
+  Press("MessageBox", "b_ok");
+  EXPECT_TRUE(Shows("MneuViewUserHome", "回家")) << "who is refused on one island must get off the other";
+  Press("MneuViewUserHome", "好友切换");
+  Arrive(520);
+  EXPECT_EQ(TextOf("MneuViewUserHome/名牌/textName"), "萤火");
+  GoHome();
+  EXPECT_TRUE(FarmWorldView::IsMyHome());
+  EXPECT_EQ(int(View().Buildings().size()), Me().mybuildings.Count());
+  EXPECT_FALSE(TryFind("MneuViewUserHome"));
+  SavePicture("home_again");
+}
+
+// Lists on a friend's island name the player, too.
+TEST_F(VisitTest, WhoVisitsHimselfIsAtHome) {
+  SignIn();
+  Res2::LoadLevel("Scenes/Village.scene");
+  WaitForAnswer([&] { return TryFind("MenuView"); });
+  Visit(516);
+  GD_Role::拜访(MainData::role);
+  WaitForServer();
+  Wait(1.5f);
+  EXPECT_TRUE(FarmWorldView::IsMyHome());
+  EXPECT_TRUE(Sees("MenuView"));
+  EXPECT_FALSE(TryFind("MneuViewUserHome"));
+  SavePicture("visit_oneself");
+}
+
+// Two fingers, or a key, ask before anything covers the buttons.
+TEST_F(VisitTest, WhoSetsOutTwiceIsHomeAfterOneWayBack) {
+  EnterIsland();
+  for (int host : {516, 516}) FarmWorldView::ShowOthersFarm(1, host);
+  Arrive(516);
+  GoHome();
+  EXPECT_TRUE(FarmWorldView::IsMyHome());
+  EXPECT_TRUE(Sees("MenuView"));
+}
+
+// The map, the ladder or a list may lie between the two islands.
+TEST_F(VisitTest, TheOwnIslandIsTheOneInUseAgainWhereverTheVisitBegan) {
+  EnterIsland();
+  Befriend({516, 520});
+  Reload();
+  Ptr<FarmWorldView> home = FarmWorldView::instance;
+  EXPECT_EQ(TaskCondition_UserLevel::LevelAtHome(), Me().level);
+  SubScreen_Map::ShowAsync();
+  AwaitPanel<SubScreen_Map>();
+  EXPECT_EQ(TaskCondition_UserLevel::LevelAtHome(), 0);
+  Visit(516);
+  EXPECT_NE(FarmWorldView::instance.Get(), home.Get());
+  EXPECT_EQ(TaskCondition_UserLevel::LevelAtHome(), 0) << "nobody is taught on another island";
+  Press("MneuViewUserHome", "好友切换");
+  Arrive(520);
+  EXPECT_EQ(Panels()->Children().back(), TryFind("MneuViewUserHome")) << "it lies below the island";
+  SavePicture("visit_next");
+  GoHome();
+  EXPECT_TRUE(Sees("MapUI_New"));
+  EXPECT_EQ(FarmWorldView::instance.Get(), home.Get());
+  EXPECT_EQ(TaskCondition_UserLevel::LevelAtHome(), 0);
+  Press("MapUI_New", "UI_按钮_关闭2");
+  Wait(1);
+  EXPECT_TRUE(Sees("MenuView"));
+  EXPECT_EQ(TaskCondition_UserLevel::LevelAtHome(), Me().level);
+}
+
+// It kept the buttons of the visit away, and its building took the taps.
+TEST_F(VisitTest, AMenuOfHomeStaysAtHome) {
+  EnterWith({Building(1, kHall, "19,19")});
+  Vec2 bar = Get<MenuView>("MenuView")->自定义按钮左->Position();
+  TapBuilding(kHall);
+  ASSERT_TRUE(PopMenu::instance);
+  Wait(0.7f);
+  Visit(kNeighbour);
+  SavePicture("visit_from_a_menu");
+  EXPECT_FALSE(PopMenu::instance);
+  EXPECT_TRUE(Sees("MneuViewUserHome/按钮"));
+  TapBuilding(Building_黑暗传送门);  // at the same place
+  EXPECT_FALSE(PopMenu::instance);
+  GoHome();
+  EXPECT_EQ(Get<MenuView>("MenuView")->自定义按钮左->Position(), bar);
+}
+
+// A list that lies open at home can't be seen here.
+TEST_F(VisitTest, FriendsAreListedOnTheIslandToo) {
+  EnterIsland();
+  UserListBox::Show();
+  Wait(0.4f);
+  Visit(kNeighbour);
+  Press("MneuViewUserHome", "按钮/好友");
+  Wait(0.4f);
+  SavePicture("visit_friends");
+  EXPECT_TRUE(UserListBox::instance && UserListBox::instance->IsActive());
+}
+
+// Buildings of two islands have the same numbers.
+TEST_F(VisitTest, NothingOfAnotherIslandIsSeenAtHome) {
+  constexpr int kSameNest = 8, kSameField = 4;
+  BonDocument field = Building(kSameField, kField, "13,19");
+  field.Set("inputcId", 8001);  // ripe
+  EnterWith({Building(kSameNest, kNest, "17,18"), field});
+  Wait(1);
+  auto monsters = [&] {
+    Node* monsters = View().getBuildingItembyMybid(kSameNest)->Owner().FindDeep("monsters");
+    return monsters ? monsters->ChildCount() : 0;
+  };
+  auto sways = [&] {
+    Node* crops = View().getBuildingItembyMybid(kSameField)->trsSkin();
+    return Tween::IsTargetMoving(crops->Child(0));
+  };
+  EXPECT_TRUE(sways());
+  EXPECT_EQ(monsters(), 0);
+  Visit(kNeighbour);
+  EXPECT_TRUE(sways());
+  EXPECT_GT(monsters(), 0);
+  GoHome();
+  EXPECT_TRUE(sways());
+  EXPECT_EQ(monsters(), 0);
+  SavePicture("visit_nests");
+}
+
+}  // namespace
+}  // namespace game
