@@ -23,6 +23,7 @@
 #include "ui/panels/ui_manager.h"
 #include "ui/pets/open_pet_info.h"
 #include "village/buildings/building_logic.h"
+#include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 #include "worldmap/map_screen.h"
@@ -528,14 +529,17 @@ TEST_F(PupilTest, AfterAVisitFromTheMapLessonsWaitForHome) {
 }
 
 TEST_F(PupilTest, ALessonThatBeginsOnAVisitLeadsHome) {
-  constexpr int kTech = 60110;
+  constexpr int kTech = 60110, kNewcomer = 501;  // who has no such hall yet
   LearnAllBut({kTech}, BuildAll);
   MainData::loginState = MainData::LoginState::正在登录;  // until then nobody is taught
   EnterIsland();
-  Visit(516);
+  Visit(kNewcomer);
   MainData::loginState = MainData::LoginState::已经登录;
-  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kTech); }, 30));
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kTech) || Me().curGuideMID == kTech && IsCovered(); }, 10));
+  Wait(1);
   SavePicture("lesson_after_a_visit");
+  EXPECT_TRUE(Sees("GuideMask/TaskEffectCircle"));
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kTech); }, 30));
 }
 
 TEST_F(PupilTest, ALessonThatIsLeftForAVisitIsPutOff) {
@@ -550,6 +554,7 @@ TEST_F(PupilTest, ALessonThatIsLeftForAVisitIsPutOff) {
   EXPECT_FALSE(Learnt(kGold));
   Press("MneuViewUserHome", "回家");
   EXPECT_TRUE(WaitUntil([] { return TaskUtil::IsVillageShown(); }));
+  EXPECT_TRUE(View().dragLayers->dragAllow);
 }
 
 // Those whose windows know nothing of the stack they lie on, too.

@@ -1,4 +1,5 @@
 // Visits: the island of another player, and the way home from wherever they began.
+#include "core/text_util.h"
 #include "data/player/pet.h"
 #include "data/seeds/building_type.h"
 #include "engine/tween/tween.h"
@@ -142,6 +143,19 @@ TEST_F(VisitTest, FriendsAreListedOnTheIslandToo) {
   Wait(0.4f);
   SavePicture("visit_friends");
   EXPECT_TRUE(UserListBox::instance && UserListBox::instance->IsActive());
+}
+
+// The neighbour's workshop doesn't work for the player.
+TEST_F(VisitTest, WorkshopsHaveTheLevelThatThePlayerBuilt) {
+  EnterIsland();
+  Visit(kNeighbour);
+  for (const char* workshop : {"GemCompose", "Forge"}) {
+    OpenScreen(workshop);
+    Wait(0.5f);
+    SavePicture(Concat("visit_", workshop));
+    std::string title = In(workshop, "text_Title")->Get<Text>()->text.str();
+    EXPECT_NE(title.find(GameUtil::多语言替换X级("0").str()), std::string::npos) << title;
+  }
 }
 
 // Buildings of two islands have the same numbers.

@@ -143,7 +143,7 @@ void GuideTaskAction_Form::SetFree() {
 
 GuideWork Focus(int bId) {
   return [=](GuideTaskAction_Form& form) {
-    Ref<TD_Building> building = BuildingManager::GetGDBuildingFirstByBid(bId);
+    Ref<TD_Building> building = BuildingManager::GetOwnFirstByBid(bId);
     if (!building) return form.Go(kEnd);
     if (OtherMenu(bId)(form)) PopMenu::Hide(false);
     form.LookAt(building->GetGPos());

@@ -18,7 +18,7 @@ namespace game {
 namespace {
 
 Ref<TD_Building> First(int bId) {
-  return BuildingManager::GetGDBuildingFirstByBid(bId);
+  return BuildingManager::GetOwnFirstByBid(bId);
 }
 
 BuildingLogic* ViewOf(int bId) {

@@ -39,8 +39,8 @@ static List<Ref<TD_Notice>> ValidNow(const BonDocument& byId) {
 // No lesson runs below it, and none begins.
 Routine NoticeUI::ShowAtRest(List<Ref<TD_Notice>> notices) {
   Ref<GD_Role> reader = MainData::role;
-  auto isAway = [] { return !FarmWorldView::instance || !FarmWorldView::instance->IsActive(); };
-  while (reader == MainData::role && (isAway() || VillageUI::IsBusy())) co_await NextFrame();
+  auto isAtRest = [] { return FarmWorldView::IsHomeShown() && !VillageUI::IsBusy(); };
+  while (reader == MainData::role && !isAtRest()) co_await NextFrame();
   if (reader != MainData::role) co_return;
   Node* panel = UIManager::AddUI(UI_PATH, UIManager::PopHideViewType::Alpha变换);
   if (!panel) co_return;

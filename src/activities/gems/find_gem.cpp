@@ -35,7 +35,7 @@ void FindGem::Btn_关闭() {
 }
 
 void FindGem::Started() {
-  Ref<TD_Building> building = BuildingManager::GetGDBuildingFirstByBid(Building_宝石奇遇);
+  Ref<TD_Building> building = BuildingManager::GetOwnFirstByBid(Building_宝石奇遇);
   String level = building ? GameUtil::多语言替换X级(Concat(building->bLevel)) : String("");
   text_Title->SetText(Concat(Lng::GetText("UI.宝石奇城"), " ", level));
 }

@@ -117,6 +117,10 @@ int BuildingManager::GetOwnCount(int type) {
   return CountOfType(Own(), type);
 }
 
+Ref<TD_Building> BuildingManager::GetOwnFirstByBid(int bid) {
+  return First(Own(), [&](const TD_Building& build) { return build.bId == bid; });
+}
+
 Ref<TD_Building> BuildingManager::GetGDBuildingFirstByType(int type) {
   return First(Own(), [&](const TD_Building& build) { return TypeOfRow(build) == type; });
 }

@@ -29,6 +29,7 @@ struct BuildingManager {
 
   // Of the player's own.
   static int GetOwnCount(int type);
+  static Ref<TD_Building> GetOwnFirstByBid(int bid);  // for what the player does wherever he is
   static Ref<TD_Building> GetGDBuildingFirstByType(int type);
   static Ref<TD_Building> GetGDBuildingByGPos(int gx, int gy);
 

@@ -55,7 +55,7 @@ void GemInfoUI::WriteNeededLevel(const Ref<TD_Gem>& gem) {
       gem ? MainData::sd_allseeds()->gemComposeFormula_map().Get(gem->GemId) : nullptr;
   if (!formula) return 需求等级->SetText("");
   String text = Concat(Lng::GetText("UI.建筑等级_"), formula->reqLv);
-  Ref<TD_Building> shop = BuildingManager::GetGDBuildingFirstByBid(Building_首饰殿);
+  Ref<TD_Building> shop = BuildingManager::GetOwnFirstByBid(Building_首饰殿);
   bool isMissing = !shop || shop->bLevel < formula->reqLv;
   需求等级->SetText(isMissing ? GameUtil::AdjustOldTextWithColor(Concat("`cff0000", text)) : text);
 }

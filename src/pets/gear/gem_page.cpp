@@ -26,7 +26,7 @@ REGISTER(GemDropHandler, "GemDropHandler")
 
 void PetInfoPage_Gem::Show() {
   PetInfoPage::Show();
-  Ref<TD_Building> shop = BuildingManager::GetGDBuildingFirstByBid(Building_首饰殿);
+  Ref<TD_Building> shop = BuildingManager::GetOwnFirstByBid(Building_首饰殿);
   ShowPart(首饰店, shop && shop->IsConfirm());
 }
 

@@ -67,6 +67,7 @@ void FarmWorldView::Enabled() {
   instance = this;
   if (Owner().GetAbove<VillageUILoader>()) home = this;
   isInit = 0;
+  dragLayers->dragAllow = true;  // a lesson may have ended on another island; one that goes on says so again
   if (auto* village = Owner().GetAbove<VillageUI>()) village->role = curRole();
   input = ARPGInput2::Instance()->TouchInput();
   input->onTouchBegin.Add({this, &FarmWorldView::OnMouse_Down});

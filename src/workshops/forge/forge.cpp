@@ -29,7 +29,7 @@ static const SD_Artifact& Rules() {
 }
 
 static int SmithyLevel() {
-  Ref<TD_Building> smithy = BuildingManager::GetGDBuildingFirstByBid(Building_铁匠铺);
+  Ref<TD_Building> smithy = BuildingManager::GetOwnFirstByBid(Building_铁匠铺);
   return smithy ? smithy->bLevel : 0;
 }
 

@@ -24,7 +24,7 @@ REGISTER(GemComposeFormulaListItem, "GemComposeFormulaListItem")
 SCREEN(GemCompose, [](const Argument& opener) { GemCompose::Show(ReportTo(opener)); })
 
 static int WorkshopLevel() {
-  Ref<TD_Building> shop = BuildingManager::GetGDBuildingFirstByBid(Building_首饰殿);
+  Ref<TD_Building> shop = BuildingManager::GetOwnFirstByBid(Building_首饰殿);
   return shop ? shop->bLevel : 0;
 }
 
