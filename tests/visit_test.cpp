@@ -1,5 +1,7 @@
 // Visits: the island of another player, and the way home from wherever they began.
 #include "core/text_util.h"
+#include "data/player/activity.h"
+#include "data/player/enable.h"
 #include "data/player/pet.h"
 #include "data/seeds/building_type.h"
 #include "engine/tween/tween.h"
@@ -7,6 +9,7 @@
 #include "kit/social.h"
 #include "res/res2.h"
 #include "social/friends/user_list.h"
+#include "social/trade/balloon.h"
 #include "social/visit/visit_menu.h"
 #include "tasks/conditions/live.h"
 #include "ui/panels/full_window.h"
@@ -156,6 +159,20 @@ TEST_F(VisitTest, WorkshopsHaveTheLevelThatThePlayerBuilt) {
     std::string title = In(workshop, "text_Title")->Get<Text>()->text.str();
     EXPECT_NE(title.find(GameUtil::多语言替换X级("0").str()), std::string::npos) << title;
   }
+}
+
+TEST_F(VisitTest, CaravansWaitForThePlayerAtHome) {
+  using Trade = DataManager_Trade;
+  EnterIsland();
+  Me().Enable()->跑商()->SetEnabled(true);
+  auto invite = [](int uId) { return game::BonArray{BonDocument{{"fuId", uId}, {"NPCId", 163}}}; };
+  Trade::instance()->Take(invite(501));
+  WaitUntil([] { return VisiteBalloon::All().size() == 1; });
+  Trade::instance()->Take(invite(502));
+  Visit(kNeighbour);
+  GoHome();
+  EXPECT_EQ(VisiteBalloon::All().size(), 1u);
+  EXPECT_TRUE(Trade::instance()->curTradeInvite) << "it went down with the neighbour's island";
 }
 
 // Buildings of two islands have the same numbers.

@@ -60,7 +60,7 @@ bool FarmWorldView::是否有商队来访() {
 }
 
 void CaravanVisits::Frame() {
-  if (!FarmWorldView::IsMyHome() || !MainData::role->Enable()->跑商()->Enabled()) return;
+  if (!FarmWorldView::IsHomeShown() || !MainData::role->Enable()->跑商()->Enabled()) return;
   DataManager_Trade& trade = *DataManager_Trade::instance();
   if (!trade.Logic()) return;
   std::vector<int> ids;
