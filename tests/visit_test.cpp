@@ -119,6 +119,28 @@ TEST_F(VisitTest, TheOwnIslandIsTheOneInUseAgainWhereverTheVisitBegan) {
   EXPECT_EQ(TaskCondition_UserLevel::LevelAtHome(), Me().level);
 }
 
+// A stage that ends a task closes all windows at once.
+TEST_F(VisitTest, TheVisitEndsWithItsWindow) {
+  EnterIsland();
+  Visit(kNeighbour);
+  SubScreen_Map::ShowAsync();
+  AwaitPanel<SubScreen_Map>();
+  FullWindowManager::Instence()->CloseImmediately();
+  Wait(0.5f);
+  SavePicture("visit_closed");
+  EXPECT_TRUE(Sees("MenuView"));
+  EXPECT_FALSE(TryFind("MneuViewUserHome"));
+  SubScreen_Map::ShowAsync();
+  AwaitPanel<SubScreen_Map>();
+  for (int times = 0; times < 2; ++times) {  // another window's late answer goes back, too
+    Visit(kNeighbour);
+    FullWindowManager::Instence()->BackImmediately();
+    Wait(0.5f);
+    EXPECT_TRUE(Sees("MapUI_New"));
+    EXPECT_FALSE(TryFind("MneuViewUserHome"));
+  }
+}
+
 // It kept the buttons of the visit away, and its building took the taps.
 TEST_F(VisitTest, AMenuOfHomeStaysAtHome) {
   EnterWith({Building(1, kHall, "19,19")});

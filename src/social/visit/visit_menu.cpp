@@ -41,7 +41,7 @@ void MneuViewUserHome::Close() {
 // --- what it shows ---
 
 void MneuViewUserHome::FixedStep() {
-  if (!FarmWorldView::instance) return;
+  if (!MainData::othersRole) return Close();  // the island was closed by somebody else
   if (!std::exchange(init, true)) Init();
   按钮->SetActive(!PopMenu::instance);  // a building's menu stands there
   RefreshAssistantListView();

@@ -120,6 +120,8 @@ void FarmWorldView::ShowVisit() {
 }
 
 void FarmWorldView::Destroyed() {
+  bool wasVisited = instance == this && home != this;
+  if (wasVisited) MainData::othersRole = nullptr;  // whoever closed the window
   if (home == this) home = nullptr;
   if (instance == this) instance = home;  // which lies switched off below a map or a list
 }
