@@ -152,8 +152,9 @@ TEST_F(VisitTest, AMenuOfHomeStaysAtHome) {
   SavePicture("visit_from_a_menu");
   EXPECT_FALSE(PopMenu::instance);
   EXPECT_TRUE(Sees("MneuViewUserHome/按钮"));
-  TapBuilding(Building_黑暗传送门);  // at the same place
-  EXPECT_FALSE(PopMenu::instance);
+  TapBuilding(Building_兽神殿);  // at the same place of the screen
+  EXPECT_TRUE(WaitUntil([this] { return TryFind("WorshipInFriendsHomeForm"); }));
+  Press("WorshipInFriendsHomeForm", "关");
   GoHome();
   EXPECT_EQ(Get<MenuView>("MenuView")->自定义按钮左->Position(), bar);
 }
