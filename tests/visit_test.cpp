@@ -10,6 +10,7 @@
 #include "res/res2.h"
 #include "social/friends/user_list.h"
 #include "social/trade/balloon.h"
+#include "social/trade/trade_station.h"
 #include "social/visit/visit_menu.h"
 #include "tasks/conditions/live.h"
 #include "ui/panels/full_window.h"
@@ -186,7 +187,7 @@ TEST_F(VisitTest, WorkshopsHaveTheLevelThatThePlayerBuilt) {
 
 TEST_F(VisitTest, CaravansWaitForThePlayerAtHome) {
   using Trade = DataManager_Trade;
-  EnterIsland();
+  EnterWith({Building(1, Building_贸易站, "19,19")});
   Me().Enable()->跑商()->SetEnabled(true);
   auto invite = [](int uId) { return game::BonArray{BonDocument{{"fuId", uId}, {"NPCId", 163}}}; };
   Trade::instance()->Take(invite(501));
@@ -196,6 +197,7 @@ TEST_F(VisitTest, CaravansWaitForThePlayerAtHome) {
   GoHome();
   EXPECT_EQ(VisiteBalloon::All().size(), 1u);
   EXPECT_TRUE(Trade::instance()->curTradeInvite) << "it went down with the neighbour's island";
+  EXPECT_TRUE(CustomTradeLogic::instance) << "so did the station";
 }
 
 // Buildings of two islands have the same numbers.

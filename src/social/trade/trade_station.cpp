@@ -18,9 +18,6 @@ REGISTER(CustomTradeLogic, "CustomTradeLogic")
 
 using Trade = DataManager_Trade;
 
-void CustomTradeLogic::Started() {
-  instance = this;
-}
 void CustomTradeLogic::Destroyed() {
   if (instance == this) instance = nullptr;
 }

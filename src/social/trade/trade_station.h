@@ -9,9 +9,9 @@ namespace game {
 
 class CustomTradeLogic : public Component {
   TYPE(CustomTradeLogic, Component)
-  static inline Ptr<CustomTradeLogic> instance;
-  void 刷新船();  // after a caravan was sent
-  void Started() override;
+  static inline Ptr<CustomTradeLogic> instance;  // of the island that is shown
+  void 刷新船();                                 // after a caravan was sent
+  void Enabled() override { instance = this; }
   void Frame() override;
   void LateFrame() override;
   void Destroyed() override;
