@@ -93,6 +93,28 @@ TEST_F(VisitTest, WhoSetsOutTwiceIsHomeAfterOneWayBack) {
   EXPECT_TRUE(Sees("MenuView"));
 }
 
+// Two fingers want to go on and home; one of them gets his way.
+TEST_F(VisitTest, WhoWantsBothIsOnOneIsland) {
+  EnterIsland();
+  Befriend({516, 520});
+  Reload();
+  for (bool isHomeFirst : {true, false}) {
+    Visit(516);
+    Ptr<MneuViewUserHome> menu = Get<MneuViewUserHome>("MneuViewUserHome");
+    if (isHomeFirst) menu->Callback_Btn_Close();
+    FarmWorldView::ShowOthersFarm(1, 520);
+    if (!isHomeFirst) menu->Callback_Btn_Close();
+    WaitForServer();
+    Wait(2);
+    SavePicture(Concat("visit_both_", isHomeFirst));
+    bool isAway = bool(MainData::othersRole);
+    EXPECT_EQ(FarmWorldView::IsHomeShown(), !isAway) << isHomeFirst;
+    EXPECT_EQ(bool(TryFind("MneuViewUserHome")), isAway) << isHomeFirst;
+    if (isAway) GoHome();
+    EXPECT_TRUE(Sees("MenuView") && FarmWorldView::IsHomeShown()) << isHomeFirst;
+  }
+}
+
 // The map, the ladder or a list may lie between the two islands.
 TEST_F(VisitTest, TheOwnIslandIsTheOneInUseAgainWhereverTheVisitBegan) {
   EnterIsland();

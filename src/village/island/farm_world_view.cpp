@@ -53,7 +53,7 @@ void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
       [ownerid](GameCmdContext& ctx) {
         PopMenu::Hide(false);  // it belongs to the island that is left
         Ref<GD_Role> known = MainData::role->MyFriends_Ex().Get(ownerid);
-        MainData::othersRole = known ? known : ctx.responseData->fRole;
+        MainData::othersRole = host = known ? known : ctx.responseData->fRole;
         Ptr<Node> waiting = UIManager::AddWaittingUI();
         FullWindowManager::Instence()->CreateAsync("Village/VillageUI",
                                                    [waiting](Node*) { UIManager::RemoveUI(waiting.Get()); });
@@ -65,7 +65,10 @@ void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
 
 void FarmWorldView::Enabled() {
   instance = this;
-  if (Owner().GetAbove<VillageUILoader>()) home = this;
+  bool isOwn = Owner().GetAbove<VillageUILoader>();
+  if (isOwn) home = this;
+  if (!isOwn && host)
+    MainData::othersRole = std::exchange(host, nullptr);  // the player may have gone home first
   isInit = 0;
   dragLayers->dragAllow = true;  // a lesson may have ended on another island; one that goes on says so again
   if (auto* village = Owner().GetAbove<VillageUI>()) village->role = curRole();

@@ -132,6 +132,7 @@ class FarmWorldView : public Component {
 
  private:
   static inline Ptr<FarmWorldView> home;  // the player's own, also while it is switched off
+  static inline Ref<GD_Role> host;        // of the visit that is on its way
   void ShowVisit();
   BuildingLogic* TappedBuilding(Vec2 nowPos) const;
   void MoveCamera(int gx, int gy, float toZoom, std::function<void()> callback_end);
