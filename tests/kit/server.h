@@ -12,6 +12,7 @@
 #include "net/http_client.h"
 #include "net/urls.h"
 #include "platform/files.h"
+#include "platform/http.h"
 #include "server/local_server.h"
 
 namespace kit {
@@ -81,6 +82,11 @@ class ServerTest : public ScreenTest {
   // The game's time stands while the server works: what happens between question and answer is the same in
   // every run. A test of waiting lets it go on.
   bool isServerSlow = false;
+  static void WhileSilent(const std::function<void()>& hands) {  // no answer comes before they are done
+    platform::HttpRequest::HoldAnswers(true);
+    hands();
+    platform::HttpRequest::HoldAnswers(false);
+  }
   void BeforeFrame() override;
 
   // Seconds to tomorrow's noon, for tests that a midnight would disturb:
