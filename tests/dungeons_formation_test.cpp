@@ -90,6 +90,25 @@ TEST_F(FormationTest, PetsAreDraggedToTheirPlaces) {
   WaitForAnswer([this] { return Kept("1") == Me().GetFormation({}).str(); });  // sent without a word
 }
 
+// The second finger carries nothing.
+TEST_F(FormationTest, TwoFingersOnOnePetPlaceItOnce) {
+  Prepare(30, ",,,,1,,,,");
+  Buzhen& window = OpenToFight();
+  int carried = window.idleMonsters[0]->mypId;
+  Vec2 first = Idle(0);
+  for (int finger : {0, 1}) {
+    Down(first, finger);
+    ScreenTest::Move(first + Vec2{0, 60}, finger);
+  }
+  for (int finger : {1, 0}) {
+    Vec2 place = finger == 1 ? Slot(7) : Slot(0);
+    ScreenTest::Move(place, finger);
+    Up(place, finger);
+    Wait(0.3f);
+  }
+  EXPECT_EQ(Standing(), Concat(carried, ",,,,1,,,,"));
+}
+
 // The lists change while pets are in the air.
 TEST_F(FormationTest, APetStandsOnceWhateverHappensMeanwhile) {
   Prepare(30, ",,,,1,,,,");

@@ -88,10 +88,9 @@ void BeastlordSkillFitFormSkillListItem::OnBeginDrag(DragableUI* uiDrag) {
 }
 
 void BeastlordSkillFitFormSkillListItem::OnDrop(PointerEvent* event) {
-  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
+  auto* drag = DragableUI::DroppedBy(event);
   auto* skill = drag ? As<TD_RoleSkill>(drag->data.Get()) : nullptr;
-  if (event->used || !skill || !skill->IsOpened() || data == skill ||
-      data->state() == Manager::BeastlordSkill_技能状态_锁)
+  if (!skill || !skill->IsOpened() || data == skill || data->state() == Manager::BeastlordSkill_技能状态_锁)
     return;
   event->used = true;
   Ask(this, New<UL_villagecp_roleskill_rig>(skill->rkId, Owner().SiblingIndex() + 1),

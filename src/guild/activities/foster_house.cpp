@@ -207,8 +207,8 @@ void GuildActPetLeftListItemUI::OnBeginDrag() {
 }
 
 void GuildActPetLeftListItemUI::OnDrop(PointerEvent* event) {
-  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
-  if (event->used || !drag || drag->Canceled) return;
+  auto* drag = DragableUI::DroppedBy(event);
+  if (!drag) return;
   Ref<TD_Pet> dropped = As<TD_Pet>(drag->data.Get());
   if (!dropped) return;
   event->used = true;

@@ -61,9 +61,9 @@ void BreederListItem::OnEndDrag() {
 }
 
 void BreedDropManager::OnDrop(PointerEvent* event) {
-  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
+  auto* drag = DragableUI::DroppedBy(event);
   Ref<TD_Pet> pet = drag ? As<TD_Pet>(drag->data.Get()) : nullptr;
-  if (event->used || !pet || breed->父母.Contains(pet) == 处理上场) return;
+  if (!pet || breed->父母.Contains(pet) == 处理上场) return;
   if (处理上场) {
     event->used = breed->父代上场(pet);
   } else {

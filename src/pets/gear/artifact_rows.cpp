@@ -21,8 +21,8 @@ static void OpenRefining(const Ptr<PetInfoPage_Artifact>& page, const Ref<TD_Art
 
 template <class T>
 static Ref<T> Dropped(const PointerEvent* event) {
-  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
-  return drag && !event->used ? As<T>(drag->data.Get()) : nullptr;
+  auto* drag = DragableUI::DroppedBy(event);
+  return drag ? As<T>(drag->data.Get()) : nullptr;
 }
 
 // --- free ---

@@ -116,9 +116,9 @@ void GemAppearEffect::FixedStep() {
 }
 
 void GemDropHandler::OnDrop(PointerEvent* event) {
-  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
+  auto* drag = DragableUI::DroppedBy(event);
   auto* slot = drag ? As<PetGemItem>(drag->data.Get()) : nullptr;
-  if (event->used || !slot || !slot->gem) return;
+  if (!slot || !slot->gem) return;
   petInfoPage_Gem->卸下宝石(slot->gem, {});
   event->used = true;
 }

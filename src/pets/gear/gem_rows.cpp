@@ -49,8 +49,8 @@ void PetGemListItem::OnBeginDrag() {
 }
 
 void PetGemListItem::OnDrop(PointerEvent* event) {
-  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
-  if (event->used || !drag || !drag->data || !data) return;
+  auto* drag = DragableUI::DroppedBy(event);
+  if (!drag || !drag->data || !data) return;
   if (auto* slot = As<PetGemItem>(drag->data.Get())) {
     if (!data->gem || data->gem == slot->gem) return;
     petInfoPage_Gem->怪兽宝石互换(slot->gem, data->gem);

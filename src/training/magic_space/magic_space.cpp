@@ -94,8 +94,8 @@ void MagicSpaceBagListItem::OnBeginDrag() {
 }
 
 void MagicSpaceBag::OnDrop(PointerEvent* event) {
-  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
-  if (event->used || !drag) return;
+  auto* drag = DragableUI::DroppedBy(event);
+  if (!drag) return;
   if (auto* place = As<MagicSpaceCell>(drag->data.Get())) _parent->SaveCellData(place->index, nullptr);
   event->used = true;
 }

@@ -134,9 +134,9 @@ void MagicSpaceListItem::OnBeginDrag() {
 }
 
 void MagicSpaceListItem::OnDrop(PointerEvent* event) {
-  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
+  auto* drag = DragableUI::DroppedBy(event);
   Ref<TD_Pet> pet = drag ? PetIn(drag->data.Get()) : nullptr;
-  if (event->used || !data || !data->cell || !pet) return;
+  if (!data || !data->cell || !pet) return;
   drag->swapData = data;  // still with the pet that stood here
   _parent->SaveCellData(data->index, pet);
   event->used = true;

@@ -22,6 +22,11 @@ void DragableUI::SetOverride(Node* trs) {
   dragItem = trs;
 }
 
+DragableUI* DragableUI::DroppedBy(const PointerEvent* event) {
+  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
+  return drag && drag->eventData == event && !event->used ? drag : nullptr;
+}
+
 void DragableUI::OnBeginDrag(PointerEvent* event) {
   event->raised = true;
   if (eventData) return;  // another finger carries the item

@@ -1,8 +1,8 @@
 // A row or icon that can be picked up and dropped on a target.
 //
-// The begin listener puts the payload into `data`, or calls Cancel. A drop target that accepts marks the
-// pointer event as used, and may put something for the source into `swapData`; the end listener looks at
-// both.
+// The begin listener puts the payload into `data`, or calls Cancel. A drop target asks DroppedBy; when it
+// accepts, it marks the pointer event as used, and may put something for the source into `swapData`. The end
+// listener looks at both.
 #pragma once
 
 #include "core/game.h"
@@ -28,6 +28,8 @@ class DragableUI : public Component, public HandlesDrag {
   void Cancel() { Canceled = true; }
   bool IsDraging() const { return !Canceled && eventData; }
   bool Used() const { return eventData && eventData->used; }
+  // What this finger lets go of; none when another target has taken it, or another finger carries it.
+  static DragableUI* DroppedBy(const PointerEvent* event);
   // Drags this node in place of the item; it is destroyed after the drag.
   void SetOverride(Node* trs);
 

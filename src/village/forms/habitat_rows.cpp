@@ -13,9 +13,9 @@ REGISTER(HabitatLeftPetItem, "HabitatLeftPetItem")
 REGISTER(HabitatNewWaitWorkerListItem, "HabitatNewWaitWorkerListItem")
 
 void HabitatDropManager::OnDrop(PointerEvent* event) {
-  auto* drag = event->dragged ? event->dragged->Get<DragableUI>() : nullptr;
+  auto* drag = DragableUI::DroppedBy(event);
   Ref<TD_Pet> pet = drag ? As<TD_Pet>(drag->data.Get()) : nullptr;
-  if (event->used || !pet) return;
+  if (!pet) return;
   bool works = form->工人.Contains(pet);
   if (works && !处理上场)
     form->工人下场休息(pet, true);
