@@ -1,9 +1,11 @@
 // The formation window: who may stand where, what dragging changes, what is kept, and who goes on from it.
 #include "battle/choose_formation.h"
+#include "data/player/enable.h"
 #include "dungeons/formation/buzhen.h"
 #include "dungeons/formation/cells.h"
 #include "kit/island.h"
 #include "pets/screen/pet_screen.h"
+#include "ui/panels/full_window.h"
 
 namespace game {
 namespace {
@@ -195,6 +197,36 @@ TEST_F(FormationTest, ALookAtAPetKeepsWhatWasChanged) {
   EXPECT_EQ(Kept("1"), ",,,,1,,,,") << "not before the player leaves or fights";
 }
 
+// A formation window can be opened from what lies above another one.
+TEST_F(FormationTest, WhatAnotherWindowKeptMeanwhileIsShown) {
+  using Kind = GD_Role::MySaveType;
+  Prepare(14, ",,,,1,,,,");
+  const struct {
+    Kind kind;
+    const char *before, *after;  // as they are stored
+    bool isTaken;
+  } kCases[] = {{Kind::阵型1, ",,,,1,,,,", ",,,,1,,,,", false},
+                {Kind::阵型1, ",,,,1,,,,", "2,,,,1,,,,", true},
+                {Kind::阵型2, ",,,,1,,,,", "2,,,,1,,,,", false},
+                {Kind::阵型1, "", ",,,,,,,,", false}};
+  for (auto& [kind, before, after, isTaken] : kCases) {
+    SetFormation(Kind::阵型1, before);
+    Buzhen& window = OpenToFight();
+    Move(Idle(0), Slot(7));
+    std::string changed = Standing();
+    OpenPanel<PetInfo>("PetInfo");
+    SetFormation(kind, after);
+    FullWindowManager::Instence()->Back();
+    Wait(0.6f);
+    std::string expected = isTaken ? after : changed;
+    EXPECT_EQ(Standing(), expected) << after;
+    EXPECT_EQ(window.idleMonsters.Count() + window.已上阵个数(), 4) << "each pet is there once";
+    Attack();
+    EXPECT_EQ(Me().GetFormation({}).str(), expected) << "those who are seen fight";
+    WaitForAnswer([this] { return !TryFind("Buzhen"); });
+  }
+}
+
 TEST_F(FormationTest, EachKindIsKeptForItself) {
   Prepare(14, ",,,,1,,,,");
   Buzhen& window = OpenToFight();
@@ -251,6 +283,57 @@ TEST_F(FormationTest, TheServerKeepsWhoDefends) {
   Reload();
   EXPECT_EQ(Me().myformation.str(), defenders);
   EXPECT_EQ(Me().mypets.Get(1)->pStatusFormation, 0);
+}
+
+// Who goes on while the server is slow is not fetched back, and can still leave afterwards.
+TEST_F(FormationTest, ALateAnswerClosesTheFortOnlyWhileItIsInFront) {
+  constexpr const char* kClose = "Buzhen/布阵/UI_按钮_关闭2";
+  const struct {
+    const char* next;  // tapped before the answer is there
+    float wait;        // until it comes
+    bool isLeft;
+  } kCases[] = {{"学院/obj_魔法学院", 0.1f, false},
+                {"学院/obj_魔法学院", 1, false},
+                {"标题栏/力/加号", 0.1f, false},
+                {kClose, 0.1f, true},
+                {nullptr, 0.1f, true}};
+  Prepare(14, ",,,,1,,,,");
+  Me().Enable()->驯兽师技能()->SetEnabled(true);
+  int place = 4;
+  for (auto& [next, wait, isLeft] : kCases) {
+    OpenPanel<Buzhen>("Buzhen");
+    Move(Slot(place), Slot(4 - place));
+    place = 4 - place;
+    WhileSilent([&] {
+      Tap(kClose);
+      if (next) Tap(next);
+      Wait(wait);
+    });
+    WaitForServer();
+    Wait(1);
+    EXPECT_EQ(!TryFind("Buzhen"), isLeft) << next;
+    if (isLeft) continue;
+    EXPECT_FALSE(Sees("Buzhen")) << "the player is elsewhere, after " << wait;
+    FullWindowManager::Instence()->Back();
+    Wait(1);
+    EXPECT_TRUE(Sees("Buzhen"));
+    Tap(kClose);
+    WaitForAnswer([this] { return !TryFind("Buzhen"); });
+  }
+}
+
+TEST_F(FormationTest, WhoArrangesOnIsNotThrownOut) {
+  Prepare(14, ",,,,1,,,,");
+  OpenPanel<Buzhen>("Buzhen");
+  Move(Slot(4), Slot(0));
+  WhileSilent([&] {
+    Tap("Buzhen/布阵/UI_按钮_关闭2");
+    Move(Slot(0), Slot(7));
+  });
+  WaitForServer();
+  Tap("Buzhen/布阵/UI_按钮_关闭2");
+  WaitForAnswer([this] { return !TryFind("Buzhen"); });
+  EXPECT_EQ(Me().myformation, ",,,,,,,1,");
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "kit/calls.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
+#include "pets/screen/pet_screen.h"
 #include "platform/device.h"
 #include "ui/drop_sources.h"
 
@@ -232,6 +233,34 @@ TEST_F(DungeonTest, AFightBeginsWhereThingsDrop) {
   SavePicture("dungeon_drops_won");
   Tap("DunDropStuffUI/窗口/关");
   WaitUntil([&] { return !TryFind("DunDropStuffUI"); });
+}
+
+// Before a fight, by a pet's talents and what they miss, to another one.
+TEST_F(DungeonTest, AFormationArrangedFurtherInIsNotOverwritten) {
+  Prepare(30101, {{{30101, 3}}});
+  OpenArea(301);
+  Visit(30101);
+  Ptr<Buzhen> first = Panels()->GetBelow<Buzhen>();
+  OpenPanel<PetInfo>("PetInfo");
+  ShowDropSources(905, 5, {});
+  AwaitPanel<DunDropStuffUI>();
+  Tap(In("DunDropStuffUI", "Btn战斗"));
+  Ptr<Buzhen> second = AwaitPanel<Buzhen>();
+  ASSERT_NE(first, second);
+  second->ChangePet_下阵(second->buzhenItems[0]->pet);
+  std::string arranged = WriteFormation(second->buzhenItems).str();
+  Tap(second->Owner().Find("副本/UI_按钮_关闭2"));
+  WaitUntil([&] { return !second; });
+  Wait(0.6f);
+  Tap("DunDropStuffUI/窗口/关");
+  Wait(0.6f);
+  Tap(In("PetInfo", "UI_按钮_关闭2"));
+  WaitUntil([&] { return first->IsActive(); });
+  Wait(0.6f);
+  EXPECT_EQ(first->idleMonsters.Count(), 1);
+  Tap(first->Owner().Find("副本/UI_按钮_关闭2"));
+  WaitUntil([&] { return !first; });
+  EXPECT_EQ(Me().GetFormation({}).str(), arranged);
 }
 
 TEST_F(DungeonTest, ALostFightCostsNothing) {

@@ -59,18 +59,29 @@ void Buzhen::Started() {
   obj_魔法学院->SetActive(MainData::role->Enable()->驯兽师技能()->Enabled());
 }
 
-// Pets may have changed in the window that covered this one.
+static String WithItsPets(const String& formation) {
+  Slots slots = Slots::NewEmpty();
+  ReadFormation(formation, slots);
+  return WriteFormation(slots);
+}
+
+// Pets may have changed in the window that covered this one, and so may the formation.
 void Buzhen::Enabled() {
-  if (std::exchange(战斗过后关闭布阵界面, false))
-    FullWindowManager::Instence()->BackImmediately();
-  else if (std::exchange(切换过全屏界面, false))
-    ReadFormation(WriteFormation(buzhenItems), buzhenItems);
+  if (std::exchange(战斗过后关闭布阵界面, false)) return FullWindowManager::Instence()->BackImmediately();
+  if (!std::exchange(切换过全屏界面, false)) return;
+  SetSceneType(curFormationType);
+  String now = MainData::role->GetFormation(curSceneType);
+  bool isSame = WithItsPets(now) == WithItsPets(stored);
+  stored = now;
+  ReadFormation(isSame ? WriteFormation(buzhenItems) : now, buzhenItems);
+  if (!isSame) 刷新数据源_闲怪();
 }
 
 // --- what is shown ---
 
 void Buzhen::刷新阵型界面() {
-  ReadFormation(MainData::role->GetFormation(curSceneType), buzhenItems);
+  stored = MainData::role->GetFormation(curSceneType);
+  ReadFormation(stored, buzhenItems);
   刷新数据源_闲怪();
   customAreaView_Main->SetDataSource(buzhenItems);
   gridPageView_Main->SetDataSource(idleMonsters);
@@ -124,10 +135,17 @@ void Buzhen::Anim() {
 
 // --- leaving ---
 
+// The server's answer may find the player elsewhere.
 void Buzhen::Leave() {
+  isLeaving = true;
   保存当前阵形数据([self = Ptr<Buzhen>(this)] {
-    if (self && !std::exchange(self->isLeaving, true)) FullWindowManager::Instence()->Back();
+    if (self && self->IsActive() && self->isLeaving) self->GoBack();
   });
+}
+
+void Buzhen::GoBack() {
+  StayOpen();  // once is enough
+  FullWindowManager::Instence()->Back();
 }
 
 void Buzhen::Btn_关闭() {
@@ -144,12 +162,13 @@ void Buzhen::Btn_进攻其他场合() {
   auto close = [self = Ptr<Buzhen>(this)] {
     constexpr float kTillFightCovers = 0.5f;
     GameUtil::RunDelay(kTillFightCovers, [self] {
-      if (self && self->IsActive() && !std::exchange(self->isLeaving, true))
-        FullWindowManager::Instence()->Back();
+      if (self && self->IsActive() && self->战斗过后关闭布阵界面) self->GoBack();
     });
   };
-  战斗过后关闭布阵界面 = true;
-  SaveAndFight([fight = fightAction, close] { fight(close); });
+  SaveAndFight([self = Ptr<Buzhen>(this), fight = fightAction, close] {
+    if (self) self->战斗过后关闭布阵界面 = true;
+    fight(close);
+  });
 }
 
 // --- to other screens ---
@@ -163,10 +182,12 @@ void Buzhen::Btn_体力购买() {
   ShopUI::ShowAsync(ShopUI::ShopType::购买体力);
 }
 void Buzhen::Btn_帮助() {
+  StayOpen();
   String help = Concat(Lng::GetText("UI.职业特性tips"), "\n", Lng::GetText("UI.种族相克tips"));
   MessageBox::Show(Lng::GetText("UI.帮助"), help, {});
 }
 void Buzhen::Btn_阵型说明() {
+  StayOpen();
   Buzhen_Info::Show();
 }
 

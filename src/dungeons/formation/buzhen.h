@@ -73,7 +73,8 @@ class Buzhen : public FullScreenUI {
   bool IsIn阵形(const Ref<TD_Pet>& pet) const;
   void ChangePet_下阵(const Ref<TD_Pet>& pet);
   void 保存当前阵形数据(Callback onComplete, Callback refused = {});
-  void StayOpen() { 战斗过后关闭布阵界面 = false; }  // the player goes on here: no fight came
+  // The player goes on here: no fight came, and nobody waits any more to be let out.
+  void StayOpen() { 战斗过后关闭布阵界面 = isLeaving = false; }
 
   ACTION(Btn_关闭);
   ACTION(Btn_扫荡关闭);
@@ -100,6 +101,7 @@ class Buzhen : public FullScreenUI {
   void ShowKind();
   void Anim();
   void Leave();
+  void GoBack();
   void SaveAndFight(Callback fight);  // once, however often the player taps meanwhile
   void OnCloseClick();
   int RunsLeft() const;
@@ -109,8 +111,10 @@ class Buzhen : public FullScreenUI {
   DungeonChoice dungeon;
   Ref<SD_DunDungeon> sd;
   StartFight fightAction;
+  String stored;      // the formation of this kind, as this window last read or kept it
   TweenHandle tween;  // of the hint that more pets may stand
-  bool 切换过全屏界面 = false, 战斗过后关闭布阵界面 = false, isLeaving = false, isSaving = false;
+  bool 切换过全屏界面 = false, 战斗过后关闭布阵界面 = false, isSaving = false;
+  bool isLeaving = false;  // once the formation is kept
 };
 
 }  // namespace game

@@ -19,9 +19,8 @@ static bool IsStillIn(const Buzhen& window, Object* picked) {
 // What is dropped on `target`, if both still are where the player saw them: another finger, or a formation
 // that arrives late, may have changed the lists meanwhile.
 static DragableUI* Dropped(PointerEvent* event, const Buzhen& window, Object* target) {
-  if (event->used || !event->dragged || !IsStillIn(window, target)) return nullptr;
-  auto* drag = event->dragged->Get<DragableUI>();
-  return drag && IsStillIn(window, drag->data.Get()) ? drag : nullptr;
+  DragableUI* drag = DragableUI::DroppedBy(event);
+  return drag && IsStillIn(window, target) && IsStillIn(window, drag->data.Get()) ? drag : nullptr;
 }
 
 // --- a place ---
@@ -57,6 +56,7 @@ void BuzhenListItem::Clicked() {
 void BuzhenListItem::OnBeginDrag() {
   auto* drag = Get<DragableUI>();
   if (!data || !data->pet) return drag->Cancel();
+  buzhen->StayOpen();
   drag->data = data;
 }
 
@@ -95,12 +95,15 @@ void BuzhenListItem::BuzhenReplaceData(const Ref<BuzhenItem>& slot, const Ref<TD
 // --- an idle pet ---
 
 void BuzhenBagListItem::Clicked() {
-  if (!banClicked && data) Buzhen_IdleMonsterMessage::Show(data);
+  if (banClicked || !data) return;
+  buzhen->StayOpen();
+  Buzhen_IdleMonsterMessage::Show(data);
 }
 
 void BuzhenBagListItem::OnBeginDrag() {
   auto* drag = Get<DragableUI>();
   if (!data) return drag->Cancel();
+  buzhen->StayOpen();
   drag->data = data;
   Node* figure = shower2->Owner().Copy(&buzhen->Owner());
   figure->SetActive(true);

@@ -48,7 +48,7 @@ static void SaveDefence(const String& formation, Buzhen::Callback onComplete, Bu
     for (auto [id, pet] : MainData::role->mypets) {
       pet->pStatusFormation = std::find(standing.begin(), standing.end(), id) != standing.end();
     }
-    if (onComplete) onComplete();
+    onComplete();
   };
   Ask(New<UL_villagecp_formation_update>(MainData::role->myformation, formation), kept,
       {.modal = false, .otherwise = std::move(refused)});
@@ -56,29 +56,32 @@ static void SaveDefence(const String& formation, Buzhen::Callback onComplete, Bu
 
 void Buzhen::保存当前阵形数据(Callback onComplete, Callback refused) {
   String formation = WriteFormation(buzhenItems);
+  auto kept = [self = Ptr<Buzhen>(this), formation, onComplete] {
+    if (self) self->stored = formation;
+    if (onComplete) onComplete();
+  };
   bool defends = curFormationType == Kind::防守阵型;
-  if (defends && !(formation == MainData::role->myformation))
-    return SaveDefence(formation, onComplete, refused);
+  if (defends && !(formation == MainData::role->myformation)) return SaveDefence(formation, kept, refused);
   if (!defends) SetFormation(curFormationType, formation);
-  if (onComplete) onComplete();
+  kept();
 }
 
 void Buzhen::SaveAndFight(Callback fight) {
   if (std::exchange(isSaving, true)) return;
+  StayOpen();
   Ptr<Buzhen> self = this;
   auto saved = [self, fight] {
     if (self) self->isSaving = false;
     fight();
   };
   保存当前阵形数据(saved, [self] {
-    if (!self) return;
-    self->isSaving = false;
-    self->StayOpen();
+    if (self) self->isSaving = false;
   });
 }
 
 void Buzhen::Btn_阵型选择(int formationType) {
   if (formationType == int(curFormationType)) return;
+  StayOpen();
   保存当前阵形数据([self = Ptr<Buzhen>(this), formationType] {
     if (!self) return;
     SetSceneType(Kind(formationType));

@@ -60,6 +60,7 @@ void Buzhen::OnFightClick() {
 void Buzhen::On扫荡Click() {
   int times = sweepTimes->value;
   if (times < 1 || !MayRunDungeon(*sd, dungeon.dunDiff, FirstCheck::Bag)) return;
+  StayOpen();
   String formation = MainData::role->GetFormation(GD_Role::SceneType::副本场景);
   Ask(this, New<UL_villagecp_dungeon_updatedun>(1, dungeon.dunId, times, formation, 0, dungeon.dunDiff),
       [this, times](GameCmdContext& ctx) { AfterSweep(ctx.response, times); });
@@ -94,6 +95,7 @@ void Buzhen::Btn_扫荡关闭() {
 }
 
 void Buzhen::Btn_副本信息() {
+  StayOpen();
   Buzhen_DunInfo::Show(dungeon.dunId, dungeon.dunDiff);
 }
 
