@@ -1,4 +1,5 @@
 // Requests on their way to the servers, and what their replies do to the live records.
+#include "core/root/static_root.h"
 #include "data/player/building.h"
 #include "data/player/guild.h"
 #include "data/player/pet.h"
@@ -13,6 +14,7 @@
 #include "net/requests/world.h"
 #include "net/response.h"
 #include "net/secrets.h"
+#include "ui/panels/ui_manager.h"
 
 namespace game {
 namespace {
@@ -189,9 +191,12 @@ TEST_F(Net, OneWaitingIndicatorForAllModalRequests) {
     ++done;
     EXPECT_EQ(bool(Stage::Find("StaticRoot/GameUI/WaittingUI")), done < 2);
   };
-  for (int i = 0; i < 2; ++i)
+  Node* panels = StaticRoot::Instance()->gameUIRoot();
+  for (int i = 0; i < 2; ++i) {
     GUCHttp::Instance()->Send(New<UL_user_base_getVer>("1", "Android"), count, true);
-  EXPECT_TRUE(Stage::Find("StaticRoot/GameUI/WaittingUI"));
+    EXPECT_EQ(panels->Children().back()->Name(), "WaittingUI") << "it covers what opened before";
+    UIManager::AddUI("UI/Gallery/GalleryWindow");
+  }
   WaitForAnswer([&] { return done == 2; });
 }
 

@@ -229,6 +229,36 @@ TEST_F(BoxTest, FullWindowsHideWhatIsBelowAndBringItBack) {
   windows->Back();  // nothing to close
 }
 
+// Whoever waits for an answer sends no second question from the window that comes meanwhile.
+TEST_F(BoxTest, WhoWaitsTapsNothingInANewWindow) {
+  constexpr const char* kWindow = "UI/Gallery/GalleryWindow";
+  auto* windows = FullWindowManager::Instence();
+  auto isMet = [](Node* panel) { return GraphicsAt({})[0]->Owner().IsBelow(panel); };
+  for (auto [cover, isFetched] : {std::pair("UI/WaittingUI/WaittingUI", false),
+                                  {"UI/WaittingUI/WaittingUI", true},
+                                  {"UI/WaittingUI/NewDay", true}}) {
+    Ptr<Node> window, waiting = UIManager::AddUI(cover);
+    if (isFetched)
+      windows->CreateAsync(kWindow, [&](Node* fetched) { window = fetched; });
+    else
+      window = windows->Create(kWindow, true, {}, false);
+    int open = 0;
+    for (int i = 0; i < 30; ++i) {
+      Frames();
+      Node* fade = TryFind("CameraFadeUI");
+      open += !isMet(waiting.Get()) && !(fade && isMet(fade));
+    }
+    EXPECT_EQ(open, 0) << "frames without a cover";
+    SavePicture("full_window_waits");
+    UIManager::RemoveUI(waiting.Get());
+    Frames(2);
+    EXPECT_TRUE(isMet(window.Get())) << "it is the player's now";
+    windows->Back();
+    Wait(0.6f);
+    EXPECT_EQ(Panels(), 0);
+  }
+}
+
 TEST_F(BoxTest, AWindowClosedWhileItIsFetchedStaysClosed) {
   auto* windows = FullWindowManager::Instence();
   int before = windows->Count();

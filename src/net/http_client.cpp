@@ -75,7 +75,7 @@ Ref<GameCmdContext> HttpClient::Send(Ref<Base_Upload> ul, Callback callback, boo
 
 void HttpClient::Send(Ref<GameCmdContext> ctx) {
   if (MainData::isError) return DropAll();
-  if (ctx->isMode && !waitingUI) ShowWaiting();
+  if (ctx->isMode) ShowWaiting();
   sendQueue.push_back(std::move(ctx));
 }
 

@@ -11,7 +11,10 @@
 namespace game {
 
 void HttpClient::ShowWaiting() {
-  waitingUI = UIManager::AddWaittingUI();
+  if (waitingUI)
+    waitingUI->MoveToFront();  // a panel may have opened above it
+  else
+    waitingUI = UIManager::AddWaittingUI();
 }
 
 void HttpClient::HideWaiting(bool atOnce) {

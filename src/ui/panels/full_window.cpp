@@ -10,6 +10,7 @@
 #include "ui/panels/camera_fade.h"
 #include "ui/panels/full_screen_ui.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/panels/waiting_ui.h"
 
 namespace game {
 
@@ -48,7 +49,16 @@ FullWindowManager* FullWindowManager::Instence() {
 
 void FullWindowManager::HideOthers(WindowInfo& info, const std::function<bool(Node*)>& leavesOut) {
   for (Node* panel : StaticRoot::Instance()->gameUIRoot()->Children()) {
-    if (!leavesOut(panel)) info.preWindowInfos.push_back({panel, panel->IsActiveSelf()});
+    if (panel->Get<WaittingUI>() || leavesOut(panel)) continue;
+    info.preWindowInfos.push_back({panel, panel->IsActiveSelf()});
+  }
+}
+
+// Whoever waits for an answer waits on when a window has come meanwhile.
+void FullWindowManager::CoverAgain() {
+  auto panels = StaticRoot::Instance()->gameUIRoot()->Children();
+  for (Node* panel : panels) {
+    if (panel->Get<WaittingUI>()) panel->MoveToFront();
   }
 }
 
@@ -73,6 +83,7 @@ Node* FullWindowManager::Create(std::string_view name, bool needBack, Callback h
         if (needClose) FullWindowClose::Show(handle.Get());
         windowInfos.push_back(std::move(info));
         handle->SetActive(true);
+        CoverAgain();
       },
       {});
   return window;
@@ -109,6 +120,7 @@ void FullWindowManager::FinishAsync(Node* window, Ptr<CameraFadeUI> cover,
   bool isWanted = info != windowInfos.end();  // it may have been closed, or its scene left, meanwhile
   if (isWanted) info->window = window;
   if (window && !isWanted) window->Destroy();
+  CoverAgain();
   if (window && isWanted && loadDone) loadDone(window);
   if (cover) cover->Setup(1, 0, kFade / 2, {}, 0, true);
   if (!window && isWanted) DoBack();

@@ -52,6 +52,7 @@ class FullWindowManager {
     std::vector<PreWindowInfo> preWindowInfos;
   };
   void HideOthers(WindowInfo& info, const std::function<bool(Node*)>& leavesOut);
+  static void CoverAgain();
   void AskTop(Callback goOn);
   void PopTop();
   void FinishAsync(Node* window, Ptr<CameraFadeUI> cover, const std::function<void(Node*)>& loadDone);

@@ -1,4 +1,4 @@
-// What turns while a request is under way.
+// Covers the screen while the player has to wait for an answer, also when a full window comes meanwhile.
 #pragma once
 
 #include "core/game.h"
