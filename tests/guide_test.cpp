@@ -17,6 +17,7 @@
 #include "guide/task_util.h"
 #include "res/res2.h"
 #include "server/tasks/lessons.h"
+#include "shop/bag/bag.h"
 #include "tasks/model/guide_task.h"
 #include "tests/kit/island.h"
 #include "ui/panels/full_window.h"
@@ -413,6 +414,27 @@ TEST_F(PupilTest, NoticesAndLessonsWaitForEachOther) {
   EXPECT_TRUE(Learnt(60010));
   EXPECT_FALSE(Manager().check已接Enable);
   EXPECT_TRUE(ObeyUntil([&] { return Manager().check已接Enable; }, 5));
+}
+
+// It would close the window that books what was sold.
+TEST_F(PupilTest, ALessonWaitsForTheAnswerThatThePlayerWaitsFor) {
+  LearnAllBut({60010},
+              [](server::BonDocument player) { player.EnsureBonDocument("myGiftStuff").Set("905", 2); });
+  Reload();
+  Manager().check已接Enable = false;
+  EnterIsland();
+  OpenPanel<BagUI>("BagUI");
+  Tap(Get<BagUI>("BagUI")->gridPageView_Main->GetItem(0)->content.Get());
+  Wait(0.4f);
+  WhileSilent([&] {
+    Tap("卖");
+    Manager().check已接Enable = true;
+    ReadDialogue();
+    Wait(1);
+    EXPECT_TRUE(Sees("WaittingUI"));
+  });
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010); }, 20));
+  EXPECT_EQ(Me().GetStuffCount(905), 1);
 }
 
 TEST_F(PupilTest, WhoKnowsTheGameIsNotLedToHisFirstNest) {

@@ -59,7 +59,7 @@ static bool IsTrusted(const String& panel) {
 }
 
 bool RemoveDistrustUI() {
-  if (GetUIActive("MessageBox")) return false;
+  if (GetUIActive("MessageBox") || GetUIActive("WaittingUI")) return false;
   PopMenu::Hide(false);
   std::vector<Node*> panels = StaticRoot::Instance()->gameUIRoot()->Children();
   for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
