@@ -20,11 +20,13 @@
 #include "data/player/side_game.h"
 #include "data/seeds/server_config.h"
 #include "data/seeds/social.h"
-#include "kit/island.h"
+#include "engine/widgets/toggle.h"
+#include "kit/guild.h"
 #include "platform/device.h"
 #include "res/res2.h"
 #include "server/social/social.h"
 #include "server/talk/talk.h"
+#include "shop/window/shop_ui.h"
 #include "social/card/change_icon.h"
 #include "ui/boxes/message_box.h"
 
@@ -35,7 +37,7 @@ using server::BonArray;
 using server::BonDocument;
 using Fault = server::LocalServer::Fault;
 
-class ChatTest : public kit::IslandTest {
+class ChatTest : public kit::GuildTest {
  protected:
   ChatTest() { SignIn(); }
   IM& Online() {
@@ -343,6 +345,40 @@ TEST_F(ChatTest, TheLitTabIsWhereTheTextGoes) {
     (box->跨服输入区->IsActive() ? box->跨服输入 : box->输入)->SetText("你好");
     box->Button_发送_Clicked();
     WaitForAnswer([&] { return Asked(route) == before + 1; });
+    box->Btn_关闭();
+    Wait(0.5f);
+  }
+}
+
+TEST_F(ChatTest, WhoComesBackFromTheShopSpeaksWhereHeWas) {
+  FoundGuild();
+  const struct {
+    const char *tab, *route;
+  } kCases[] = {{"公会标签", "gs villagecp/chat/sendMsg"},
+                {"本服标签", "gs villagecp/chat/sendMsg"},
+                {"跨服标签", "gs villagecp/chat/sendCsMsg"}};
+  for (auto [tab, route] : kCases) {
+    ChangePlayer([](BonDocument player) { player.Set("mycschat", BonDocument{{"hornCount", 2}}); });
+    Reload();
+    ChatChannelBox::Show(nullptr);
+    Wait(0.5f);
+    Tap(tab);
+    Tap("ChatChannelBox/content/喇叭");
+    AwaitPanel<ShopUI>()->Btn_关闭();
+    Wait(1);
+    auto* box = Panels()->GetBelow<ChatChannelBox>();
+    ASSERT_TRUE(box) << tab;
+    EXPECT_TRUE(Sees(Concat(tab, "/亮"))) << tab;
+    EXPECT_EQ(box->喇叭数量->text, "2");
+    bool toGuild = box->公会标签->Get<Toggle>()->IsOn();
+    EXPECT_EQ(box->公会频道列表->Owner().IsActive(), toGuild);
+    EXPECT_EQ(box->世界频道列表->Owner().IsActive(), !toGuild);
+    int before = Asked(route);
+    (box->跨服输入区->IsActive() ? box->跨服输入 : box->输入)->SetText(Concat("你好", tab));
+    box->Button_发送_Clicked();
+    WaitForAnswer([&] { return Asked(route) == before + 1; });
+    WaitForServer();
+    EXPECT_EQ(ChatChannelManager::HornCount(), toGuild ? 2 : 1) << tab;
     box->Btn_关闭();
     Wait(0.5f);
   }

@@ -32,11 +32,11 @@ void ChatChannelBox::Show(ChatChannel* chatView) {
 }
 
 // It always opens on the world page, where the player speaks as the lit tab says.
-void ChatChannelBox::Enabled() {
+void ChatChannelBox::Started() {
+  ChatPanel::Started();
   ChatChannelType& channel = Store().curChatChannel;
   if (channel == ChatChannelType::公会) channel = ChatChannelType::跨服;
   (channel == ChatChannelType::跨服 ? 跨服标签 : 本服标签)->Get<Toggle>()->SetOn(true);
-  Refresh();
   Refresh_世界频道(true);
 }
 

@@ -36,7 +36,8 @@ class ChatChannelBox : public ChatPanel {
   ACTION(Button_选择跨服频道_Clicked);
   ACTION(Button_选择公会频道_Clicked);
   ACTION(Button_发送_Clicked);
-  void Enabled() override;
+  void Started() override;
+  void Enabled() override { Refresh(); }  // also when the shop above it closes
   void Frame() override;
 
  protected:
