@@ -7,12 +7,14 @@
 #include "activities/digging/screen.h"
 #include "activities/mining/mine_menu.h"
 #include "core/game_util.h"
+#include "core/random.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/catching.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "kit/calls.h"
 #include "net/client_saves.h"
+#include "ui/panels/full_window.h"
 
 namespace game {
 namespace {
@@ -305,6 +307,42 @@ TEST_F(EventsTest, TreasuresAreDugUpAndGoIntoTheBag) {
   EXPECT_EQ(game->recordData().steps.Data(), std::vector<int>{3});
   kit::ExpectSameBooks(server);
   CheckRanking("MiniGame002_Rank");
+}
+
+// Who leaves at once has what the chest holds all the same, and who stays has it once.
+TEST_F(EventsTest, ATreasureIsBookedWhoeverSeesIt) {
+  constexpr int kThings = 80;  // of 100 draws the first ones are money
+  enum { Stays, LeavesBeforeTheAnswer, LeavesAfterIt };
+  for (int hand : {Stays, LeavesBeforeTheAnswer, LeavesAfterIt}) {
+    ChangePlayer([](BonDocument player) {  // who has dug nothing yet
+      player.EnsureBonDocument("mysave").Set("11", "");
+      player.Remove("myActMine");
+    });
+    auto* game = OpenGame<MiniGame002>("MiniGame002");
+    if (Sees("活动说明面板")) Tap("好");
+    Wait(0.5f);
+    Tap("开始");
+    Wait(0.3f);
+    WaitUntil([&] { return !TryFind("MiniGameReady"); }, 8);
+    int other = hand;  // or the same numbers would make new requests look like old ones
+    SetLuck("villagecp/actMine/digUp", [&] { return Random::Below(100) >= kThings && other-- == 0; });
+    int things = 0;
+    for (auto [id, count] : Me().myGiftStuff) things += count;
+    Node* cell = &game->map->At(FirstOf(*game, kTreasure) + 1).selectable->Owner();
+    WhileSilent([&] {
+      Tap(cell);
+      if (hand != LeavesBeforeTheAnswer) return;
+      FullWindowManager::Instence()->Back();
+      Wait(1);
+    });
+    Frames(3);
+    if (hand == LeavesAfterIt) FullWindowManager::Instence()->Back();
+    Wait(5);
+    EXPECT_EQ(!TryFind("MiniGame002"), hand != Stays);
+    for (auto [id, count] : Me().myGiftStuff) things -= count;
+    EXPECT_LT(things, 0) << hand;
+    kit::ExpectSameBooks(server);
+  }
 }
 
 TEST_F(EventsTest, ATreasureIsFoundThoughTheServerRefuses) {

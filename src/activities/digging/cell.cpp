@@ -68,7 +68,6 @@ void MiniGame002_MapItem::Effect_结束挖矿_挖中(GameCmdContext* ctx, Callba
   教学问号->SetActive(false);
   auto won = New<TreasureMapRewardMember>();
   bool isRead = ctx && won->Construct2(ctx->response["reward"].AsString());
-  if (ctx) GD_Role::AddChangeExp(ctx->response);
   bool isPractice = !ctx;
   GameUtil::RunDelay(kDigTime, [self = Ptr<MiniGame002_MapItem>(this), won, isRead, isPractice, onComplete] {
     if (!self) return;
@@ -107,7 +106,6 @@ void MiniGame002_MapItem::RewardView(const TreasureMapRewardMember* won, Callbac
   }
   Node* picture = &imageGroupUI->Owner();
   if (won->isProp()) {
-    MainData::role->GainStuff(won->getItemID(), won->num);
     stuffInfoUI->SetData(won->getItemID());
     picture = &stuffInfoUI->Owner();
   }

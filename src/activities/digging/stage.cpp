@@ -7,6 +7,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/time_util.h"
+#include "data/player/treasure_reward.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "engine/tree/stage.h"
@@ -128,6 +129,14 @@ void MiniGame002::DigTreasure(MiniGame002_MapItem& cell) {
   SaveGameData([this, &cell] { ReportTreasure(cell); });
 }
 
+// The player's from the answer on, whoever is there to see the chest.
+static void TakeTreasure(const BonDocument& reply) {
+  GD_Role::AddChangeExp(reply);
+  TreasureMapRewardMember won;
+  if (won.Construct2(reply["reward"].AsString()) && won.isProp())
+    MainData::role->GainStuff(won.getItemID(), won.num);
+}
+
 // "stage|steps|seconds|now"
 void MiniGame002::ReportTreasure(MiniGame002_MapItem& cell) {
   const MiniGame002RecordData& record = recordData();
@@ -135,6 +144,7 @@ void MiniGame002::ReportTreasure(MiniGame002_MapItem& cell) {
                        MainData::ServerTimeInt());
   auto answered = [self = Ptr<MiniGame002>(this),
                    item = Ptr<MiniGame002_MapItem>(&cell)](GameCmdContext& ctx) {
+    if (ctx.code == 0) TakeTreasure(ctx.response);
     if (!self || !item) return;
     // A treasure that the server did not hear of is found all the same.
     BonDocument nothing;
