@@ -40,6 +40,7 @@ void Graduate(Call& call, BonDocument ship) {
   constexpr int kEffort = 10;  // for each level
   BonDocument master = PlayerBy(call.world, ship.GetInt("uIdM")),
               disciple = PlayerBy(call.world, ship.GetInt("uIdA"));
+  int virtue = CollectVirtue(call, ship);  // the master's screen knows no graduates
   ship.Set("status", int(kGraduated));
   Share(call, ship);
   if (IsNeighbour(master)) return;
@@ -53,7 +54,7 @@ void Graduate(Call& call, BonDocument ship) {
   }
   String news = Concat("你的徒弟", disciple.GetString("uName"), "出师了！");
   if (reached > 0) Send(master, RewardText(reward), news);
-  Tell(master, news);
+  Tell(master, virtue > 0 ? String(Concat(news, "获得", virtue, "师德。")) : news);
 }
 
 ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {
@@ -118,24 +119,32 @@ ROUTE([](Call& call, const UL_villagecp_mentor_acceptChuangong& asked) {
   call.reply = {{"reward", BonDocument{{"exp", experience}}}, {"myMentorShip", BonArray{ship}}};
 })
 
-// --- virtue: one point for the number of each level that the disciple has reached since ---
+// --- virtue ---
 
 ROUTE([](Call& call, const UL_villagecp_mentor_getMM& asked) {
   BonDocument ship = ShipOf(call, asked.id);
-  BonValue rules = MentorRules(call.world);
-  int level = Partner(call, ship).GetInt("level"), last = ship.GetInt("levelLastMM"), points = 0;
-  for (int i = (last > 0 ? last : ship.GetInt("levelStart")) + 1;
-       i <= std::min(level, rules["Chushi"]["Lv"].AsInt()); ++i)
-    points += i;
-  bool isKnown = Now() - ship.GetInt("dateline") >= rules["MinDays"].AsInt() * kDay;
-  Need(ship.GetInt("uIdM") == call.uId() && isKnown && points > 0, "还没有新的师德");
-  ship.Set("levelLastMM", level);
+  int points = ship.GetInt("uIdM") == call.uId() ? CollectVirtue(call, ship) : 0;
+  Need(points > 0, "还没有新的师德");
   Share(call, ship);
-  Gain(call.me, "mentorMorality", points);
   call.reply.Set("user", BonDocument{{"deltaMM", points}});
 })
 
 }  // namespace
+
+// One point for the number of each level that the disciple has reached.
+int CollectVirtue(Call& call, BonDocument ship) {
+  BonValue rules = MentorRules(call.world);
+  int level = PlayerBy(call.world, ship.GetInt("uIdA")).GetInt("level"), last = ship.GetInt("levelLastMM"),
+      points = 0;
+  for (int i = (last > 0 ? last : ship.GetInt("levelStart")) + 1;
+       i <= std::min(level, rules["Chushi"]["Lv"].AsInt()); ++i)
+    points += i;
+  bool isKnown = Now() - ship.GetInt("dateline") >= rules["MinDays"].AsInt() * kDay;
+  if (!isKnown || points == 0) return 0;
+  ship.Set("levelLastMM", level);
+  Gain(PlayerBy(call.world, ship.GetInt("uIdM")), "mentorMorality", points);
+  return points;
+}
 
 void LetNeighboursStudy(Call& call) {
   for (const BonElement& element : Ships(call.me)) {

@@ -4,6 +4,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
+#include "server/marriage/marriage.h"
 #include "server/social/mentors.h"
 
 namespace server {
@@ -141,11 +142,28 @@ std::vector<int> OfLevel(Call& call, int from, int to) {
   return found;
 }
 
+// One of those who were young enough once and have outgrown it; nobody whom another one counts on.
+std::vector<int> BeginAnew(Call& call, int from, int to) {
+  std::vector<BonValue> free;
+  for (const BonValue& row : call.world.People()["neighbours"].AsBonArray()) {
+    BonDocument neighbour = call.world.Player(row["uId"].AsInt());
+    bool isTied = CountShips(neighbour, "uIdA", kCurrent) > 0 ||
+                  CountShips(neighbour, "uIdM", kCurrent) > 0 ||
+                  !CoupleOf(call.world, row["uId"].AsInt()).IsNone();
+    if (row["level"].AsInt() >= from && row["level"].AsInt() <= to && !isTied) free.push_back(row);
+  }
+  if (free.empty()) return {};
+  BonValue chosen = Random::Pick(free);
+  GrowUp(call.world, call.world.Player(chosen["uId"].AsInt()), chosen["level"].AsInt());
+  return {chosen["uId"].AsInt()};
+}
+
 std::vector<int> YoungNeighbours(Call& call) {
   BonValue levels = MentorRules(call.world)["ALv"];
-  std::vector<int> found = OfLevel(call, levels[0].AsInt(), levels[1].AsInt());
+  int from = levels[0].AsInt(), to = levels[1].AsInt();
+  std::vector<int> found = OfLevel(call, from, to);
   std::erase_if(found, [&](int uId) { return !IsNeighbour(call.world.Player(uId)); });
-  return found;
+  return found.empty() ? BeginAnew(call, from, to) : found;
 }
 
 std::vector<int> Masters(Call& call) {
@@ -201,6 +219,9 @@ ROUTE([](Call& call, const UL_villagecp_mentor_getUserMentorShip& asked) {
 
 ROUTE([](Call& call, const UL_villagecp_mentor_disengage& asked) {
   BonDocument ship = ShipOf(call, asked.id);
+  int virtue = CollectVirtue(call, ship);
+  if (virtue > 0 && ship.GetInt("uIdM") == call.uId())
+    call.reply.Set("user", BonDocument{{"deltaMM", virtue}});
   String key = ship["id"].AsString();
   Ships(Partner(call, ship)).Remove(key.view());
   Ships(call.me).Remove(key.view());

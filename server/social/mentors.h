@@ -20,6 +20,9 @@ inline BonValue MentorRules(const World& world) {
   return world.Tables()["Mentor"];
 }
 
+// Gives the master the virtue that has gathered since the last time; how much that was.
+int CollectVirtue(Call& call, BonDocument ship);
+
 // Neighbours teach, and learn what they were taught.
 void LetNeighboursStudy(Call& call);
 
