@@ -134,6 +134,26 @@ TEST_F(GuildWorldTest, EachLevelTakesWhatItShows) {
   }
 }
 
+TEST_F(GuildWorldTest, AFinishedGuildStillThanksItsMembers) {
+  constexpr int kHighest = 10;
+  Rich();
+  FoundGuild(kHighest);
+  ChangeGuild([](BonDocument guild) {
+    for (const auto& building : guild["builds"].AsBonDocument())
+      building.value.AsBonDocument().Set("exp", server::PointsFor(kHighest));
+  });
+  Enter(Me().myGuild->gId);
+  Go("议事堂", "up");
+  SavePicture("guild_building_finished");
+  Tap("GuildBuildingUpUI/窗口/go建设");
+  WaitForServer();
+  EXPECT_EQ(TextOf("InfoBox"), "获得3帮贡");
+  ChangeGuild([&](BonDocument guild) {
+    EXPECT_EQ(server::MemberOf(guild, Me().uId).GetInt("points"), server::kContribution);
+    EXPECT_EQ(server::LevelOf(guild, "main"), kHighest);
+  });
+}
+
 TEST_F(GuildWorldTest, TheShopSellsForContributions) {
   Rich();
   FoundGuild();
@@ -292,6 +312,40 @@ TEST_F(GuildWorldTest, SevenTogetherCloseTheRift) {
   WaitUntil([&] { return TryFind("RewardBox") != nullptr; });
   for (const auto& place : rift->mems) EXPECT_EQ(place->state, State::空);
   kit::ExpectSameBooks(server);
+}
+
+// In a guild of three. One comes after the other, and they leave a place to the player.
+TEST_F(GuildWorldTest, NeighboursFromElsewhereHelpAtTheRift) {
+  Rich();
+  JoinGuild(1);
+  GuildAct7UI::ShowAsync(Me().myGuild);
+  WaitForAnswer([&] { return Sees("GuildAct7UI/内容/list"); });
+  auto* rift = Get<GuildAct7UI>("GuildAct7UI");
+  auto taken = [&] {
+    int count = 0;
+    for (const auto& place : rift->mems) count += place->state != GuildAct7MemListItemData::State::空;
+    return count;
+  };
+  EXPECT_EQ(taken(), 0);
+  server::TurnClock anHour(kHour);
+  WaitForAnswer([&] { return taken() > 0; });
+  Wait(0.5f);
+  SavePicture("guild_rift_helpers");
+  EXPECT_EQ(taken(), 6);
+  int reputation = Me().reputation;
+  Tap(&rift->list->GetItem(6)->Owner());
+  WaitForServer();
+  EXPECT_GT(Me().reputation, reputation);
+  EXPECT_EQ(taken(), 0) << "it closes";
+
+  // Who comes first is joined by the others.
+  WaitForAnswer([&] { return rift->list->Owner().IsActive(); });
+  if (TryFind("RewardBox")) Press("RewardBox", "关");
+  Tap(&rift->list->GetItem(0)->Owner());
+  WaitForServer();
+  EXPECT_EQ(taken(), 1);
+  server::TurnClock another(kHour);
+  EXPECT_TRUE(WaitForAnswer([&] { return taken() == 0; }));
 }
 
 }  // namespace

@@ -14,13 +14,15 @@ using namespace game;  // its requests
 
 // --- contributions ---
 
+// Once the hall has its last level, what is given to a full building counts for the member alone.
 void Grow(const BonDocument& guild, const String& type) {
-  BonDocument building = guild["builds"][type.view()].AsBonDocument(),
-              card = BuildingCards(guild)[type.view()].AsBonDocument();
+  BonDocument building = guild["builds"][type.view()].AsBonDocument(), cards = BuildingCards(guild),
+              card = cards[type.view()].AsBonDocument();
   Need(!building.IsNone(), "没有这座建筑");
   int needed = card.GetInt("expMax"), held = std::min(needed, building.GetInt("exp") + kContribution);
   bool rises = held >= needed && building.GetInt("lv") < card.GetInt("lvMax");
-  Need(rises || building.GetInt("exp") < needed, type == "main" ? "已经是最高等级了" : "先让议事堂升级吧");
+  bool isHallDone = cards["main"]["lv"].AsInt() == cards["main"]["lvMax"].AsInt();
+  Need(rises || building.GetInt("exp") < needed || isHallDone, "先让议事堂升级吧");
   building.Set("lv", building.GetInt("lv") + rises);
   building.Set("exp", rises ? 0 : held);
 }

@@ -20,11 +20,11 @@ String Listed(const std::vector<int>& uIds) {
   return text;
 }
 
-// Those who are there, with the neighbours who had the time to come since `since`.
-std::vector<int> Arrived(World& world, const BonDocument& guild, const String& there, int since, int except) {
+// Those who are there, with those of `coming` who had the time for it since `since`.
+std::vector<int> Arrived(const std::vector<int>& coming, const String& there, int since, int except = 0) {
   std::vector<int> uIds = SplitInts(there.view(), ',');
   int left = (Now() - since) / kPause;
-  for (int uId : NeighboursIn(world, guild)) {
+  for (int uId : coming) {
     if (uId == except || left-- <= 0) continue;
     if (std::find(uIds.begin(), uIds.end(), uId) == uIds.end()) uIds.push_back(uId);
   }
@@ -56,7 +56,7 @@ BonDocument Dinner(Call& call, BonDocument guild) {
   if (dinner.GetInt("eTime") + kBetween <= Now() && !neighbours.empty())
     dinner = Invite(call, guild, neighbours[0]);
   if (dinner.GetInt("eTime") <= Now()) return nullptr;
-  dinner.Set("uIds", Listed(Arrived(call.world, guild, dinner.GetString("uIds"), dinner.GetInt("sTime"),
+  dinner.Set("uIds", Listed(Arrived(neighbours, dinner.GetString("uIds"), dinner.GetInt("sTime"),
                                     dinner.GetInt("uId"))));
   return dinner;
 }
@@ -106,13 +106,18 @@ void Reward(Call& call, const BonDocument& guild, int uId) {
        "虚空裂痕关上了，谢谢你的帮助！");
 }
 
-void Enter(Call& call, BonDocument guild, int added = 0) {
-  NeedHall(call, guild, "7");
-  if (!guild.Contains("rift")) guild.Set("rift", BonDocument{{"uIds", ""}, {"since", Now()}});
-  BonDocument rift = guild["rift"].AsBonDocument();
-  std::vector<int> places = Arrived(call.world, guild, rift.GetString("uIds"), rift.GetInt("since"), 0);
-  if (places.size() > kPlaces) places.resize(kPlaces);
-  if (added > 0 && places.size() < kPlaces) places.push_back(added);
+// Those of the guild first, then some from elsewhere.
+std::vector<int> Helpers(World& world, const BonDocument& guild) {
+  std::vector<int> helpers = NeighboursIn(world, guild);
+  for (int uId : world.Players()) {
+    if (helpers.size() >= kPlaces) break;
+    bool isStranger = guild["mems"][Concat(uId)].IsNone();
+    if (isStranger && IsNeighbour(world.Player(uId))) helpers.push_back(uId);
+  }
+  return helpers;
+}
+
+void Fill(Call& call, const BonDocument& guild, BonDocument rift, std::vector<int> places) {
   if (places.size() == kPlaces) {
     for (int uId : places) {
       if (uId > kBought && !guild["mems"][Concat(uId)].IsNone()) Reward(call, guild, uId);
@@ -121,29 +126,60 @@ void Enter(Call& call, BonDocument guild, int added = 0) {
     rift.Set("since", Now());
   }
   rift.Set("uIds", Listed(places));
+}
+
+// As it is by now. Neighbours alone don't close it: they leave the last place to a player.
+BonDocument Rift(Call& call, BonDocument guild) {
+  NeedHall(call, guild, "7");
+  if (!guild.Contains("rift")) guild.Set("rift", BonDocument{{"uIds", ""}, {"since", Now()}});
+  BonDocument rift = guild["rift"].AsBonDocument();
+  std::vector<int> places = Arrived(Helpers(call.world, guild), rift.GetString("uIds"), rift.GetInt("since"));
+  bool hasPlayer = std::ranges::any_of(
+      places, [&](int uId) { return uId > kBought && !IsNeighbour(call.world.Player(uId)); });
+  places.resize(std::min(places.size(), hasPlayer ? kPlaces : kPlaces - 1));
+  Fill(call, guild, rift, places);
+  return rift;
+}
+
+void Enter(Call& call, const BonDocument& guild, BonDocument rift, int who) {
+  std::vector<int> places = SplitInts(rift.GetString("uIds").view(), ',');
+  places.push_back(who);
+  Fill(call, guild, rift, places);
+}
+
+bool IsIn(const Call& call, const BonDocument& rift) {
+  return HasPiece(rift.GetString("uIds").view(), ',', Concat(call.uId()));
+}
+
+void TellRift(Call& call, const BonDocument& guild, const BonDocument& rift) {
   call.reply = {{"myGuildMem", MemberCard(call.world, guild, call.uId())},
                 {"myGuildAct7", BonDocument{{"gId", guild["gId"]},
                                             {"uIds", rift["uIds"]},
                                             {"repRward", RewardOf(call, guild, "seven", "7", "rep")}}}};
 }
 
-bool IsInRift(Call& call, const BonDocument& guild) {
-  return HasPiece(guild["rift"]["uIds"].AsString().view(), ',', Concat(call.uId()));
-}
-
-ROUTE([](Call& call, const UL_villagecp_guild_act7getInfo&) { Enter(call, OwnGuild(call)); })
-
-ROUTE([](Call& call, const UL_villagecp_guild_act7Partake&) {
+ROUTE([](Call& call, const UL_villagecp_guild_act7getInfo&) {
   BonDocument guild = OwnGuild(call);
-  Need(!IsInRift(call, guild), "你已经在里面了");
-  Enter(call, guild, call.uId());
+  TellRift(call, guild, Rift(call, guild));
 })
 
+ROUTE([](Call& call, const UL_villagecp_guild_act7Partake&) {
+  BonDocument guild = OwnGuild(call), rift = Rift(call, guild);
+  Need(!IsIn(call, rift), "你已经在里面了");
+  Enter(call, guild, rift, call.uId());
+  TellRift(call, guild, rift);
+})
+
+// Nobody pays for a place when the rift has closed without it.
 ROUTE([](Call& call, const UL_villagecp_guild_act7Buy&) {
   BonDocument guild = OwnGuild(call);
-  Need(IsInRift(call, guild), "先参加才能填补人手");
-  Pay(call, {.diamonds = call.world.Tables()["guild"]["seven"]["buyFB"].AsInt()});
-  Enter(call, guild, kBought);
+  Need(IsIn(call, guild["rift"].AsBonDocument()), "先参加才能填补人手");
+  BonDocument rift = Rift(call, guild);
+  if (IsIn(call, rift)) {
+    Pay(call, {.diamonds = call.world.Tables()["guild"]["seven"]["buyFB"].AsInt()});
+    Enter(call, guild, rift, kBought);
+  }
+  TellRift(call, guild, rift);
 })
 
 }  // namespace

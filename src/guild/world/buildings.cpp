@@ -6,6 +6,7 @@
 #include "data/player/role.h"
 #include "data/seeds/social.h"
 #include "guild/guilds.h"
+#include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/effects/tweens.h"
 #include "ui/panels/ui_manager.h"
@@ -98,7 +99,11 @@ void GuildBuildingUpUI::On建设() {
 }
 
 void GuildBuildingUpUI::Build(bool useFB) {
-  Ask(this, New<UL_villagecp_guild_build>(useFB, build->bType), [this](GameCmdContext&) {
+  int before = PlayerIn(guild)->exp;
+  Ask(this, New<UL_villagecp_guild_build>(useFB, build->bType), [this, before](GameCmdContext&) {
+    Ref<TD_GuildMem> me = PlayerIn(guild);
+    if (me && me->exp > before)
+      InfoBox::Notice(Replace(Lng::GetText("Guild.获得帮贡"), "$0", me->exp - before));
     RefreshExp();
     if (refreshCallback) refreshCallback();
   });
