@@ -10,6 +10,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
+#include "server/marriage/marriage.h"
 
 using namespace game;
 using server::BonDocument;
@@ -53,15 +54,44 @@ TEST_F(ServerPeopleTest, ADiscipleGrowsWithDaysAndLessonsAndGraduates) {
   EXPECT_GT(Answer(New<UL_villagecp_mentor_getMM>(id))["user"]["deltaMM"].AsInt(), 0);
   EXPECT_EQ(Me().mentorMorality, AtServer("mentorMorality"));
 
-  ChangeNeighbour(kDisciple, [](BonDocument player) { player.Set("level", 59); });
-  server::TurnClock later(kDay);
-  int gifts = Me().myReward.Count();
+  ChangeNeighbour(kDisciple, [](BonDocument player) { player.Set("level", 58); });
+  Answer(New<UL_villagecp_mentor_getMM>(id));
+  server::TurnClock later(2 * kDay);
+  int gifts = Me().myReward.Count(), morality = AtServer("mentorMorality");
   Reload();
   EXPECT_EQ(Ship()->status, 2);
+  EXPECT_EQ(AtServer("mentorMorality") - morality, 59 + 60) << "for the levels since the last time";
   EXPECT_EQ(Me().myReward.Count(), gifts + 1) << "the master's share";
   EXPECT_GT(Heartbeat().GetInt("newChat"), 0) << "and a letter";
   BonValue waiting = Answer(New<UL_villagecp_pm_usernewpm>())["usernewpm"];
   EXPECT_EQ(waiting[0]["uId"].AsString(), "0") << "the system's, which the client fetches then";
+}
+
+TEST_F(ServerPeopleTest, WhoPartsFromADiscipleGetsTheVirtueThatWaits) {
+  Become(40);
+  Answer(New<UL_villagecp_mentor_applyAsM>(505, 1));
+  int level = LevelOf(505);
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  BonDocument reply = Answer(New<UL_villagecp_mentor_disengage>(Ship()->id));
+  EXPECT_EQ(reply["user"]["deltaMM"].AsInt(), level + 1);
+  EXPECT_EQ(AtServer("mentorMorality"), level + 1);
+}
+
+// All who were once young enough have graduated, and all but one of them have a partner.
+TEST_F(ServerPeopleTest, SomebodyAlwaysWantsToLearn) {
+  constexpr int kGrown = 60, kFree = 507, kMarried = 505;
+  Become(kGrown);
+  server.WithWorld([&](server::World& world) {
+    for (int uId = kMarried; uId <= 516; ++uId) server::GrowUp(world, world.Player(uId), kGrown);
+    for (auto [uId, partner] : {std::pair(kMarried, 506), {508, 509}, {510, 511}, {512, 513}, {514, 520}})
+      server::Unite(world, uId, partner, 1);
+  });
+  for (int i = 0; i < 40; ++i) Answer(New<UL_villagecp_mentor_zhaotuFast>());
+  ASSERT_EQ(Me().myMentorShip.Count(), 1);
+  EXPECT_EQ(Ship()->uIdA, kFree);
+  EXPECT_EQ(LevelOf(kFree), 7) << "as young as once";
+  EXPECT_EQ(LevelOf(kMarried), kGrown);
 }
 
 TEST_F(ServerPeopleTest, AGraduateGetsTheDiamondsOnce) {
@@ -99,6 +129,27 @@ TEST_F(ServerPeopleTest, NeighboursApplyAsDisciplesAndAsMasters) {
     EXPECT_EQ(Answer(New<UL_villagecp_mentor_agreeAsM>(502, 1)).GetInt("code"), 1) << "who never asked";
     Answer(New<UL_villagecp_mentor_disengage>(Ship()->id));
     Me().myMentorShip = {};
+  }
+}
+
+// --- a couple's pets ---
+
+// Who comes once a day, and has a neighbour for a partner.
+TEST_F(ServerPeopleTest, TwoMealsADayFillACouplesPet) {
+  constexpr int kDog = 20801;
+  server::TurnClock noon(UntilNoon());
+  Become(30);
+  server.WithWorld([&](server::World& world) {
+    server::NewCouplePet(world, server::Unite(world, Me().uId, 520, 1), kDog);
+  });
+  for (int day = 0; day < 5; ++day) {
+    SCOPED_TRACE(day);
+    server::TurnClock next(day * kDay);
+    Reload();
+    EXPECT_EQ(Answer(New<UL_user_couple_feedPet>(kDog)).GetInt("code"), 0);
+    server::TurnClock later(10 * kMinute);
+    EXPECT_EQ(Answer(New<UL_user_couple_getMyPets>())["myCouplePets"][0]["full"].AsInt(), 100);
+    EXPECT_EQ(Answer(New<UL_user_couple_getReward>(kDog)).GetInt("code"), 0);
   }
 }
 

@@ -20,7 +20,7 @@ constexpr int kBreakfast = 9 * kHour, kDinner = 15 * kHour, kBedtime = 21 * kHou
 enum Status { kFine, kAsleep, kRestless, kThirsty, kIll, kBored };
 
 void GrowHungry(BonDocument pet) {
-  constexpr int kEvery = 2 * kHour, kBite = 10;
+  constexpr int kEvery = 2 * kHour, kBite = 5;  // two meals make up for a day
   int late = Now() - pet.GetInt("hTime");
   if (late < 0) return;
   int times = late / kEvery + 1;
