@@ -58,9 +58,11 @@ ROUTE([](Call& call, const UL_villagecp_escort_refreshNPC&) {
   BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
   Need(vip.GetInt("buyNPCEscort") != 0, "贵宾等级还不够");
   BonDocument convoy = Convoy(call);
+  int greatest = Rules(call)["NPC"].AsBonArray().Count() - 1;
   Need(convoy.GetInt("money") == 0, "商船已经出发了");
+  Need(convoy.GetInt("NPCId") != greatest, "传奇商船已经在等你了");
   Pay(call, {.diamonds = Rules(call)["MaxNPCFBPrice"].AsInt()});
-  convoy.Set("NPCId", Rules(call)["NPC"].AsBonArray().Count() - 1);
+  convoy.Set("NPCId", greatest);
 })
 
 ROUTE([](Call& call, const UL_villagecp_escort_clearcdEscort&) {
