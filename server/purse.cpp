@@ -77,8 +77,9 @@ int HurryPrice(const World& world, const char* what, int seconds, bool hasFreeEn
 }
 
 void GainExperience(Call& call, int points) {
-  int level = call.me.GetInt("level"), held = call.me.GetInt("levelExp") + points;
-  int highest = call.world.Config().GetInt("userLevelMax"), needed = NeededExperience(call.world, level);
+  int level = call.me.GetInt("level"), highest = call.world.Config().GetInt("userLevelMax");
+  if (level >= highest) points = 0;
+  int held = call.me.GetInt("levelExp") + points, needed = NeededExperience(call.world, level);
   while (level < highest && needed > 0 && held >= needed) {
     held -= needed;
     needed = NeededExperience(call.world, ++level);
@@ -87,7 +88,7 @@ void GainExperience(Call& call, int points) {
   bool isHigher = level != call.me.GetInt("level");
   call.experience += points;
   call.me.Set("level", level);
-  call.me.Set("levelExp", held);
+  call.me.Set("levelExp", std::min(held, needed));  // what is left over has no level to go to
   call.me.Set("uplevelExp", needed);
   if (!isHigher) return;
   Private(call.me).Set("lvTime", Now());

@@ -222,6 +222,21 @@ TEST_F(ServerRulesTest, TheLoginGivesTheLevelsThatAreDue) {
   EXPECT_EQ(Me().level, level);
 }
 
+TEST_F(ServerRulesTest, TheHighestLevelIsTheLast) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 119);
+    player.Set("levelExp", 999999);
+    player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 0);
+  });
+  Answer(New<UL_villagecp_building_plant>(8001, 0, "5", 0));
+  EXPECT_EQ(AtServer("level"), 120);
+  int held = AtServer("levelExp");
+  EXPECT_LE(held, AtServer("uplevelExp"));
+  ChangePlayer([](BonDocument player) { player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 0); });
+  EXPECT_EQ(Answer(New<UL_villagecp_building_plant>(8001, 0, "5", 0)).GetInt("code"), 0);
+  EXPECT_EQ(AtServer("levelExp"), held);
+}
+
 TEST_F(ServerRulesTest, AFullGuildTakesNoApplications) {
   SignIn();
   int full = 0;

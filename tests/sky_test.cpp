@@ -105,6 +105,7 @@ TEST_F(SkyTest, OneTrialAfterTheOther) {
   Tap(&screen->items[2]->btn_进入->Owner());
   WatchFight();
   SavePicture("sky_trial_won");
+  EXPECT_FALSE(TextOf("drops2").empty()) << "what it brought";
   EXPECT_EQ(Me().myGate->times, 4);
   EXPECT_EQ(Me().myGate->DunId, 49004) << "the server knows who has won";
   EXPECT_GT(Me().GetStuffCount(kPills), 60);
