@@ -1,6 +1,7 @@
 // Stages, rivals, the tower, and the sky behind its trials.
 #include <algorithm>
 
+#include "data/seeds/building_type.h"
 #include "life/player.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
@@ -69,12 +70,12 @@ void Player::Sweep() {
 }
 
 void Player::Compete() {
-  if (Owned(3007) > 0) Do<UL_villagecp_ladder_attack>({{"formation", Formation()}});
+  if (Owned(Building_竞技场) > 0) Do<UL_villagecp_ladder_attack>({{"formation", Formation()}});
   Do<UL_villagecp_ladder_getStarReward>();
 }
 
 void Player::ClimbTower() {
-  if (Owned(3018) == 0) return;
+  if (Owned(Building_历练塔) == 0) return;
   auto now = [&](const char* what) { return me_["myFurnace"][what].AsInt(); };
   for (int door = now("doorIdMax"); door > 400 && now("doorId") == 0; --door)
     Do<UL_villagecp_furnace_update>({{"floorId", door * 100 + 1}});

@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "data/seeds/building_type.h"
 #include "life/player.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
@@ -32,9 +33,9 @@ void Player::Collect() {
   }
   Do<UL_villagecp_building_collectmoney>({{"buildings", nests}});
   Do<UL_villagecp_trade_gettradeaward>();
-  if (Owned(3008) > 0) Do<UL_villagecp_trade_sendtrade>();
+  if (Owned(Building_贸易站) > 0) Do<UL_villagecp_trade_sendtrade>();
   Do<UL_villagecp_escort_finishEscort>();
-  if (Owned(3016) > 0) Do<UL_villagecp_escort_escort>();
+  if (Owned(Building_镖局) > 0) Do<UL_villagecp_escort_escort>();
 }
 
 // Sows what is ripe some hours later.

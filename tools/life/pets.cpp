@@ -1,6 +1,7 @@
 // Getting pets and making them strong.
 #include <algorithm>
 
+#include "data/seeds/building_type.h"
 #include "life/player.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
@@ -28,7 +29,7 @@ void Player::Breed() {
     if (all > 0) parents.push_back({rarity / all, pet.GetInt("mypId")});
   }
   std::ranges::sort(parents, std::greater<>());
-  for (int cell = 1; cell <= 4 && Owned(3013) > 0; ++cell) {
+  for (int cell = 1; cell <= 4 && Owned(Building_繁殖中心) > 0; ++cell) {
     Do<UL_villagecp_breed_claim>({{"cellIndex", cell}});
     Do<UL_villagecp_breed_opencell>({{"cellIndex", cell}});
     for (size_t i = 1; i < parents.size(); ++i) {
@@ -104,7 +105,7 @@ void Player::Raise(int id) {
 }
 
 void Player::Research() {
-  for (bool isOn = Owned(3004) > 0; isOn;) {
+  for (bool isOn = Owned(Building_全知馆) > 0; isOn;) {
     isOn = false;
     for (const BonValue& row : world_.Rows("Tech"))
       isOn = Do<UL_villagecp_tech_uptech>({{"id", row["techId"]}}) || isOn;
