@@ -142,6 +142,7 @@ void Furnace::Fight(bool canSkip, std::function<void()> close) {
         record->exp = floor->Exp;
         record->Amt = floor->Money;
         record->YueLi = floor->YueLi;
+        record->Food = floor->Food;
         auto battle =
             FightConfig::Create历练塔(ctx.response["report"].AsBonDocument(), 战斗背景, record, canSkip);
         battle->callback = [self = Ptr<Furnace>(this)] {
