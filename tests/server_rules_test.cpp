@@ -30,12 +30,6 @@ class ServerRulesTest : public kit::ServerCallTest {
       {"YueLi", 900'000}, {"mana", 50},         {"reputation", 9000}, {"monBallNum", 10},
       {"exStone", 90},    {"stuffNumMax", 20},  {"vipLevel", 10}};
 
-  static void Put(BonDocument record, std::string_view path, const BonValue& value) {
-    auto names = Split(path, '/');
-    for (size_t i = 0; i + 1 < names.size(); ++i) record = record.EnsureBonDocument(names[i]);
-    record.Set(names.back(), value);
-  }
-
   std::vector<int64_t> Purse() {
     std::vector<int64_t> amounts;
     ChangePlayer([&](const BonDocument& player) {
@@ -150,6 +144,11 @@ TEST_F(ServerRulesTest, EverythingHasItsPriceAndItsLimit) {
        "",
        {{"mybuildings/99/bId", 3003}, {"mybuildings/99/bLevel", 1}}},
       {"or diamonds for them", New<UL_villagecp_artifacts2_forge>(121, 1), 0, "money -800, FBMoney -20"},
+      {"no insurance for what can't fail",
+       New<UL_villagecp_artifacts2_upLevel>(7, 1),
+       0,
+       "money -650, YueLi -30",
+       {{"myArtifacts/7/artifactsId", 121}, {"myArtifacts/7/artifactsLevel", 1}, {"myGiftStuff/900", 1}}},
       {"a place in the hatchery", New<UL_villagecp_breed_opencell>(2), 0, "FBMoney -50"},
       {"a magic place",
        New<UL_villagecp_magicspace2_buycell>(),

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/reflect/bon_util.h"
+#include "core/text/split.h"
 #include "data/player/role.h"
 #include "kit/guild.h"
 
@@ -54,6 +55,12 @@ class ServerCallTest : public GuildTest {
     to->Send(request, answered)->DontShowError();
     WaitForAnswer([&] { return done; });
     return reply;
+  }
+  // Put(player, "myLadder/times", 0)
+  static void Put(server::BonDocument record, std::string_view path, const server::BonValue& value) {
+    auto names = game::Split(path, '/');
+    for (size_t i = 0; i + 1 < names.size(); ++i) record = record.EnsureBonDocument(names[i]);
+    record.Set(names.back(), value);
   }
   int AtServer(const char* field) {
     int value = 0;
