@@ -10,6 +10,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
+#include "server/competition/competition.h"
 #include "server/marriage/marriage.h"
 
 using namespace game;
@@ -86,11 +87,15 @@ TEST_F(ServerPeopleTest, SomebodyAlwaysWantsToLearn) {
     for (int uId = kMarried; uId <= 516; ++uId) server::GrowUp(world, world.Player(uId), kGrown);
     for (auto [uId, partner] : {std::pair(kMarried, 506), {508, 509}, {510, 511}, {512, 513}, {514, 520}})
       server::Unite(world, uId, partner, 1);
+    EXPECT_GT(server::CupsOf(world, world.Player(kFree)), 2000);
   });
   for (int i = 0; i < 40; ++i) Answer(New<UL_villagecp_mentor_zhaotuFast>());
   ASSERT_EQ(Me().myMentorShip.Count(), 1);
   EXPECT_EQ(Ship()->uIdA, kFree);
   EXPECT_EQ(LevelOf(kFree), 7) << "as young as once";
+  server.WithWorld([](server::World& world) {
+    EXPECT_LT(server::CupsOf(world, world.Player(kFree)), 100) << "on the ladder";
+  });
   EXPECT_EQ(LevelOf(kMarried), kGrown);
 }
 

@@ -125,6 +125,7 @@ BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
 
 void GrowUp(const World& world, BonDocument neighbour, int level) {
   neighbour.Set("level", level);
+  neighbour.Remove("myLadder");  // the place there follows the level
   GivePets(world, neighbour, RaceOf(world, neighbour.GetInt("uId")));
   neighbour.Set("myformation", Formation(level, neighbour["mypets"].AsBonDocument().Count()));
   GiveGear(world, neighbour);
