@@ -29,11 +29,14 @@ TEST(TablesPets, SpeciesAreWhole) {
     EXPECT_TRUE(seeds->petUpStar_map().Has(pet->rare));
     EXPECT_TRUE(seeds->skill_map().Has(pet->JueZhaoId));
     for (int skill : SplitInts(pet->BeiDong, ',')) EXPECT_TRUE(seeds->bdSkill_map().Has(skill)) << skill;
+    bool hasRareChild = false;
     for (std::string_view child : SplitFilled(pet->breed, ';')) {
       auto parts = SplitInts(child, ':');
       ASSERT_EQ(parts.size(), 2u) << child;
-      EXPECT_TRUE(seeds->pet_map().Has(parts[0])) << child;
+      ASSERT_TRUE(seeds->pet_map().Has(parts[0])) << child;
+      hasRareChild |= seeds->pet_map().Get(parts[0])->rare > 1;
     }
+    EXPECT_TRUE(hasRareChild || pet->breed.IsEmpty()) << "the lessons wait for one";
     // The stage before it, and what the step from there needs. Dragons have a way of their own.
     if (pet->age == 1 || pet->IsDragon()) {
       EXPECT_EQ(pet->pBase, pet->pId);
