@@ -9,6 +9,7 @@
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/buildings.h"
 #include "data/seeds/social.h"
 #include "data/seeds/tasks.h"
 #include "guide/demo.h"
@@ -16,6 +17,8 @@
 #include "guide/steps.h"
 #include "guide/task_util.h"
 #include "res/res2.h"
+#include "server/call.h"
+#include "server/purse.h"
 #include "server/tasks/lessons.h"
 #include "shop/bag/bag.h"
 #include "tasks/model/guide_task.h"
@@ -24,6 +27,7 @@
 #include "ui/panels/ui_manager.h"
 #include "ui/pets/open_pet_info.h"
 #include "village/buildings/building_logic.h"
+#include "village/editing/create.h"
 #include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
@@ -635,3 +639,19 @@ INSTANTIATE_TEST_SUITE_P(Guide, PoorTest,
                                          Lack{60017, "Stamina",
                                               [](server::BonDocument player) { player.Set("mana", 0); }}),
                          [](const auto& lack) { return lack.param.what; });
+
+// The chain offers the next rose just as the lesson begins.
+TEST_F(PupilTest, WhatIsBeingPlacedGivesWayToALesson) {
+  constexpr int kLesson = 60035, kRose = 5001;
+  LearnAllBut({kLesson}, [](server::BonDocument player) { Grow(player, 6); });
+  WithPlayer([](server::Call& call) {
+    server::GainExperience(call, 1);
+    call.me.Set("levelExp", call.me.GetInt("uplevelExp") - 1);
+  });
+  EnterIsland();
+  Action_Build::Build(MainData::sd_allseeds()->buidings_map().Get(kRose), -999, -999);
+  Wait(0.7f);
+  TapMenu("qdxj确定新建");
+  WaitForAnswer([&] { return Me().level == 7; });
+  EXPECT_TRUE(ObeyUntil([&] { return TryFind("DunWorldMapUI"); }, 20));
+}

@@ -140,6 +140,67 @@ TEST_F(VillageEditTest, AHabitatIsUpgraded) {
   EXPECT_EQ(PlaceAtServer(1), "16,21");
 }
 
+// A dialogue or a lesson closes the menu that could end it.
+TEST_F(VillageEditTest, WhatHasNoMenuAnyMoreIsNotPlaced) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 10); });
+  EnterWith({Building(1, kHabitat, "19,19")});
+  Action_Build::Build(MainData::sd_allseeds()->buidings_map().Get(kRose), 14, 19);
+  Wait(0.7f);
+  ASSERT_TRUE(Effect_BuildingCreate::GetCreator());
+  PopMenu::Hide(false);
+  Frames(3);
+  EXPECT_FALSE(Effect_BuildingCreate::GetCreator());
+
+  TapBuilding(kHabitat);
+  TapMenu("sj升级");
+  Wait(0.5f);
+  Tap("BuildingInfoUI/窗口/switcher/升级/升");
+  Wait(0.8f);
+  ASSERT_TRUE(Effect_BuildingLvUp::GetLevelup());
+  PopMenu::Hide(false);
+  Frames(3);
+  EXPECT_FALSE(Effect_BuildingLvUp::GetLevelup());
+  EXPECT_EQ(View().Buildings().size(), 1u);
+  TapBuilding(kHabitat);
+  EXPECT_TRUE(PopMenu::instance);
+}
+
+TEST_F(VillageEditTest, WhatWasConfirmedWaitsForItsAnswer) {
+  using Fault = server::LocalServer::Fault;
+  ChangePlayer([](BonDocument player) { player.Set("level", 10); });
+  EnterWith({Building(1, kHabitat, "19,19")});
+  isServerSlow = true;
+  auto disturb = [this] {
+    PopMenu::Hide(false);
+    Effect_BuildingCreate::CreateCancel(false);  // as a task does that is done now
+    Effect_BuildingLvUp::LevelupCancel(false);
+    Frames(5);
+  };
+  server.Misbehave("manorcp/layout/create", Fault::Late);
+  Action_Build::Build(MainData::sd_allseeds()->buidings_map().Get(kField), 14, 19);
+  Wait(0.7f);
+  TapMenu("qdxj确定新建");
+  disturb();
+  EXPECT_TRUE(Effect_BuildingCreate::GetCreator());
+  WaitForAnswer([&] { return Me().mybuildings.Count() == 2; });
+  EXPECT_TRUE(Building(kField));
+  EXPECT_FALSE(Effect_BuildingCreate::GetCreator());
+
+  WaitForServer();
+  server.Misbehave("manorcp/layout/uplevel", Fault::Late);
+  TapBuilding(kHabitat);
+  TapMenu("sj升级");
+  Wait(0.5f);
+  Tap("BuildingInfoUI/窗口/switcher/升级/升");
+  Wait(0.8f);
+  TapMenu("qdsj确定升级");
+  disturb();
+  EXPECT_TRUE(Effect_BuildingLvUp::GetLevelup());
+  WaitForAnswer([] { return !Effect_BuildingLvUp::GetLevelup(); });
+  Frames(3);
+  EXPECT_EQ(Building(kHabitat)->curState, BuildingLogic::Base_STATE_升级时间槽);
+}
+
 TEST_F(VillageEditTest, ARowOfFencesTurns) {
   EnterWith({Building(1, kFence, "18,20"), Building(2, kFence, "19,20"), Building(3, kFence, "20,20")});
   TapBuilding(kFence);

@@ -68,6 +68,10 @@ void BuildingEdit::FollowCell() {
   if (action格坐标改变时执行) action格坐标改变时执行();
 }
 
+bool BuildingEdit::IsForsaken() const {
+  return !activatedBuilding || Selected() != activatedBuilding || !activatedBuilding->_GetPopMenuLookAtMe();
+}
+
 void BuildingEdit::ShowWhetherItFits() {
   CursorUnderBuilding::当前颜色 = isDownAllow ? Colour{0, 1, 0, 1} : Colour{1, 0, 0, 1};
   if (PopMenu* menu = PopMenu::instance.Get())

@@ -15,6 +15,7 @@ class BuildingEdit : public Component {
   TYPE(BuildingEdit, Component)
   Ptr<BuildingLogic> activatedBuilding;
   bool isDownAllow = false;  // it may be put down where it is
+  bool isSent = false;       // confirmed; only the server's answer ends it
 
  protected:
   static FarmWorldView& View() { return *FarmWorldView::instance; }
@@ -26,6 +27,7 @@ class BuildingEdit : public Component {
   void Lift(BuildingLogic& building);  // in front of all others, with the frame below it
   void FollowCell();                   // runs the action when the cell is another one
   void ShowWhetherItFits();
+  bool IsForsaken() const;  // another building was tapped, or the menu that confirms it was closed
 
   CrashArray gridState;
   std::function<void()> action格坐标改变时执行;

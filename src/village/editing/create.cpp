@@ -69,8 +69,9 @@ Effect_BuildingCreate* Effect_BuildingCreate::GetCreator() {
   return view && view->trsEffect ? view->trsEffect->Get<Effect_BuildingCreate>() : nullptr;
 }
 
-void Effect_BuildingCreate::CreateCancel(bool) {
-  if (auto* creator = GetCreator()) creator->BuildingCreateCancel(false);
+void Effect_BuildingCreate::CreateCancel(bool 斩立决) {
+  auto* creator = GetCreator();
+  if (creator && (斩立决 || !creator->isSent)) creator->BuildingCreateCancel(false);
 }
 
 Effect_BuildingCreate* Effect_BuildingCreate::Show(const Ref<SD_Building>& seed, int gx, int gy) {
@@ -104,7 +105,8 @@ void Effect_BuildingCreate::GotoBuildingCreate(const Ref<SD_Building>& row, int 
 }
 
 void Effect_BuildingCreate::FixedStep() {
-  if (!activatedBuilding || Selected() != activatedBuilding) return BuildingCreateCancel(false);
+  if (isSent) return;
+  if (IsForsaken()) return BuildingCreateCancel(false);
   FollowCell();
   isDownAllow = Fits(*activatedBuilding);
   ShowWhetherItFits();
@@ -118,6 +120,7 @@ bool Effect_BuildingCreate::BuildingCreateOk(std::function<void()> callback) {
   RenderQueueSetting::RefreshrRenderQueue(false);
   const TD_Building& build = *activatedBuilding->buildingInfo;
   constexpr int kLand = 11;
+  isSent = true;
   Ask(this,
       New<UL_manorcp_layout_create>(
           Influmybuilding::getBuidMoveParam(build, int(createGrid.x), int(createGrid.y)), seed->bId,
@@ -129,6 +132,7 @@ bool Effect_BuildingCreate::BuildingCreateOk(std::function<void()> callback) {
 
 void Effect_BuildingCreate::HttpCallback_Create(GameCmdContext& ctx) {
   if (ctx.code != 0) return BuildingCreateCancel(false);
+  isSent = false;
   Ref<TD_Building> made;
   for (auto [id, build] : FarmWorldView::curRole()->mybuildings) {
     if (!made && build->tempbuilding == FarmWorldView::SuperBid) made = build;

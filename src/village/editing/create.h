@@ -18,7 +18,7 @@ class Effect_BuildingCreate : public BuildingEdit {
   TYPE(Effect_BuildingCreate, BuildingEdit)
   static Effect_BuildingCreate* Show(const Ref<SD_Building>& seed, int gx, int gy);
   static Effect_BuildingCreate* GetCreator();
-  static void CreateCancel(bool 斩立决);
+  static void CreateCancel(bool 斩立决);  // true: also one that waits for its answer, since the island goes
 
   // False: it may not stand here. The callback runs once it is built.
   bool BuildingCreateOk(std::function<void()> callback_CreateOk);

@@ -33,7 +33,8 @@ void Effect_BuildingLvUp::Begin() {
 }
 
 void Effect_BuildingLvUp::LevelupCancel(bool 斩立决) {
-  if (auto* upgrade = GetLevelup()) upgrade->BuildingLvUpCancel(斩立决);
+  auto* upgrade = GetLevelup();
+  if (upgrade && (斩立决 || !upgrade->isSent)) upgrade->BuildingLvUpCancel(斩立决);
 }
 
 // --- the beginning ---
@@ -73,8 +74,9 @@ void Effect_BuildingLvUp::Started() {
 }
 
 void Effect_BuildingLvUp::MyUpdate() {
+  if (isSent) return;
   if (!activatedBuilding && Selected()) GotoBuildingLvUp();
-  if (!activatedBuilding || Selected() != activatedBuilding) return BuildingLvUpCancel(false);
+  if (IsForsaken()) return BuildingLvUpCancel(false);
   FollowCell();
   isDownAllow = Fits(*activatedBuilding);
   ShowWhetherItFits();
@@ -140,6 +142,7 @@ void Effect_BuildingLvUp::Send(Vec2 cell) {
     default:
       return;
   }
+  isSent = true;
   Ask(this, request, [this](GameCmdContext& ctx) { HttpCallback_upLevel(ctx); }, {.on = On::AnyReply});
 }
 
