@@ -32,6 +32,7 @@
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 #include "worldmap/map_screen.h"
+#include "worldmap/radar/radar.h"
 
 using namespace game;
 
@@ -136,6 +137,12 @@ class PupilTest : public kit::IslandTest {
     return mask && mask->cg->blocksTouches && mask->上->IsActive();
   }
 
+  // Taps in vain have lifted the cover.
+  bool IsGivenUp() {
+    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
+    return mask && !mask->cg->blocksTouches;
+  }
+
   void Obey() {
     if (TryFind("WaittingUI")) return Frames(1);
     if (TryFind("ChangeNameSex")) {
@@ -222,14 +229,18 @@ std::vector<int> AllLessons() {
 
 TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
   constexpr int kNaming = 60050;
+  const std::set<int> kUnderWay{60006, 60027, 60037, 60052};  // he taps on while something is being built
   const Chapter& chapter = GetParam();
   if (chapter.prepare) LearnAllBut({chapter.lessons.begin(), chapter.lessons.end()}, chapter.prepare);
   EnterIsland();
   Wait(0.5f);
   for (int lesson : chapter.lessons) {
-    bool isLearnt = ObeyUntil([&] { return Learnt(lesson); }, 40);
+    bool isGivenUp = false;
+    auto isLearnt = [&] { return isGivenUp |= IsGivenUp(), Learnt(lesson); };
+    ObeyUntil(isLearnt, 40);
     SavePicture(Concat("lesson_", lesson));
-    ASSERT_TRUE(isLearnt) << "stuck in lesson " << Me().curGuideMID << " before " << lesson;
+    ASSERT_TRUE(isLearnt()) << "stuck in lesson " << Me().curGuideMID << " before " << lesson;
+    EXPECT_TRUE(!isGivenUp || kUnderWay.count(lesson)) << "his taps count as vain in " << lesson;
     if (lesson != kNaming) continue;
     EXPECT_EQ(Me().uName, "小岛主");
     EXPECT_EQ(Me().sex, SD_SexEnum::女);
@@ -561,7 +572,7 @@ TEST_F(PupilTest, ALessonThatBeginsOnAVisitLeadsHome) {
   EnterIsland();
   Visit(kNewcomer);
   MainData::loginState = MainData::LoginState::已经登录;
-  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kTech) || Me().curGuideMID == kTech && IsCovered(); }, 10));
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kTech) || (Me().curGuideMID == kTech && IsCovered()); }, 10));
   Wait(1);
   SavePicture("lesson_after_a_visit");
   EXPECT_TRUE(Sees("GuideMask/TaskEffectCircle"));
@@ -654,4 +665,13 @@ TEST_F(PupilTest, WhatIsBeingPlacedGivesWayToALesson) {
   TapMenu("qdxj确定新建");
   WaitForAnswer([&] { return Me().level == 7; });
   EXPECT_TRUE(ObeyUntil([&] { return TryFind("DunWorldMapUI"); }, 20));
+}
+
+TEST_F(PupilTest, AfterACatchTapsInVainSetFreeAsWell) {
+  LearnAllBut({60003}, GrowTo8);
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return RadarLogic::instance && RadarLogic::instance->count > 0; }, 20));
+  server.Misbehave("villagecp/catch2/catch", server::LocalServer::Fault::Denied, 9);
+  EXPECT_FALSE(IsGivenUp());
+  EXPECT_TRUE(ObeyUntil([&] { return IsGivenUp(); }, 20));
 }

@@ -67,9 +67,8 @@ void GuideMask::Follow() {
   TaskEffectCircle->SetScale(std::min({1.f, marked.w / kRing, marked.h / kRing}));
 }
 
-bool GuideMask::IsHoleMet() const {
-  if (TaskUtil::GetUIActive("WaittingUI") || TaskUtil::GetUIActive("CameraFadeUI")) return true;  // for now
-  for (Graphic* met : GraphicsAt(hole->WorldRect().Centre())) {
+bool GuideMask::IsHoleMet(Vec2 finger) const {
+  for (Graphic* met : GraphicsAt(finger)) {
     Node& node = met->Owner();
     if (!node.IsBelow(&Owner())) return node.IsBelow(hole.Get()) || hole->IsBelow(&node);
   }
@@ -78,7 +77,8 @@ bool GuideMask::IsHoleMet() const {
 
 void GuideMask::FixedStep() {
   if (!hole || Input::IsPointerHeld()) return;  // what is dragged lies over everything
-  unmet = IsHoleMet() ? 0 : unmet + 1;
+  bool isForNow = TaskUtil::GetUIActive("WaittingUI") || TaskUtil::GetUIActive("CameraFadeUI");
+  unmet = isForNow || IsHoleMet(hole->WorldRect().Centre()) ? 0 : unmet + 1;
 }
 
 void GuideMask::FullScreen() {

@@ -26,6 +26,7 @@ class GuideMask : public Component {
   void FullScreen();
   void Clear();                                                        // covers nothing
   void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // else it only shows the way
+  bool IsHoleMet(Vec2 finger) const;  // other things may lie over the control
   void Destroyed() override { SetDragAllow(true); }
   void FixedStep() override;
   void LateFrame() override;
@@ -35,7 +36,6 @@ class GuideMask : public Component {
   void Uncover();
   void Follow();                  // a control may move
   void SetDragAllow(bool allow);  // of the island
-  bool IsHoleMet() const;         // by a finger in its middle
   int unmet = 0;                  // fixed steps
   float arrowWay = 0;             // 0 to 1
 };

@@ -79,7 +79,7 @@ GuideStep GuideTaskAction_Radar(bool onlyShow) {
     return Shown("RadarForm/petInfoView")(form) && MainData::role->monBallNum < 1;
   };
   auto isEmpty = [=](GuideTaskAction_Form&) { return !marks() || marks()->ChildCount() == 0; };
-  return New<GuideTaskAction>(
+  auto step = New<GuideTaskAction>(
       GuideStates{
           {3, "提示确定", {}, Everywhere(), {{Shown("RadarForm"), open}, {Gone("MessageBox"), 1}}},
           {1,
@@ -107,6 +107,8 @@ GuideStep GuideTaskAction_Radar(bool onlyShow) {
           {7, "捕捉结果确认", {}, {}, {{isEmpty, kEnd}, {Always(), 2}}},
       },
       3);
+  step->progress = [] { return RadarLogic::instance ? RadarLogic::instance->count : 0; };
+  return step;
 }
 
 GuideStep GuideTaskAction_GotoIsland() {

@@ -147,7 +147,16 @@ GuideStep GuideTaskAction_TianFu(int petIndex, int tianFuType, int tagetLevel) {
     number += 2;
   }
   AddWayBack(states, number);
-  return New<GuideTaskAction>(std::move(states));
+  auto step = New<GuideTaskAction>(std::move(states));
+  step->progress = [] {
+    auto* page = PageOf<PetInfoPage_Tianfu>();
+    int levels = 0;
+    if (page && page->pet) {
+      for (auto [name, talent] : page->pet->petGift) levels += talent->Level;
+    }
+    return levels;
+  };
+  return step;
 }
 
 GuideStep GuideTaskAction_Train(int trainIndex) {

@@ -56,13 +56,23 @@ void GuideTaskAction_Form::Go(int state) {
 
 // Back to a state of before is no way ahead; the same state once more is: another meal, another try.
 void GuideTaskAction_Form::Enter(int number) {
-  if (been.insert(number).second || number == curState) {
-    presses = 0;
-    GetMask().SetBlocksRaycasts(true);
-  }
+  if (been.insert(number).second || number == curState) GetAhead();
   curState = number;
   timer = missed = 0;
   if (const GuideState& state = Find(number); state.enter) state.enter(*this);
+}
+
+// Another round begins, in which every state is a way ahead again.
+void GuideTaskAction_Form::FollowProgress() {
+  int before = std::exchange(progress, action->progress ? action->progress() : 0);
+  if (progress <= before) return;
+  been.clear();
+  GetAhead();
+}
+
+void GuideTaskAction_Form::GetAhead() {
+  presses = 0;
+  GetMask().SetBlocksRaycasts(true);
 }
 
 // What stands there comes to the middle between the main screen's buttons, however tall it is.
@@ -77,6 +87,7 @@ static void ShowCell(Vec2 cell) {
 
 void GuideTaskAction_Form::FixedStep() {
   if (isOver) return;
+  FollowProgress();
   if (nextState >= 0) Enter(std::exchange(nextState, -1));
   if (toSee && TaskUtil::IsVillageShown()) ShowCell(*std::exchange(toSee, {}));
   const GuideState& state = Find(curState);
@@ -105,9 +116,10 @@ void GuideTaskAction_Form::Wait() {
 }
 
 void GuideTaskAction_Form::Frame() {
+  if (!Input::PointerWentDown()) return;
   Vec2 at = Input::MousePosition() - Stage::ScreenSize() * 0.5f;
   Node* hole = GetMask().hole.Get();
-  if (Input::PointerWentDown() && hole && hole->WorldRect().Contains(at)) ++presses;
+  if (hole && hole->WorldRect().Contains(at) && GetMask().IsHoleMet(at)) ++presses;
 }
 
 void GuideTaskAction_Form::Destroyed() {

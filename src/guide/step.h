@@ -12,7 +12,8 @@
 //
 // Nobody is ever locked in, whatever he taps and whatever he lacks:
 //   - A control that does not come within three seconds sets the player free until it does.
-//   - So does one that was pressed three times without an answer, until the step gets ahead.
+//   - So does one that was pressed three times without an answer, until the step gets ahead: into another
+//     state, or by its `progress`.
 //   - When the screen that a state points into is gone, or the mask itself, the lesson is put off: it comes
 //     again after the next login, and all else goes on.
 #pragma once
@@ -55,6 +56,7 @@ class GuideTaskAction : public TaskAction {
   const int start;
   ActionType type = ActionType::Guide;
   std::function<bool()> isReady;  // there is something to show
+  std::function<int()> progress;  // grows with each round of the same states: a level, a caught monster
   std::function<void()> removed;  // when the mask has gone, for whatever reason
   bool endsWithMask = false;      // the step leads away from the village, and the mask may go with it
 
@@ -85,16 +87,19 @@ class GuideTaskAction_Form : public Component {
  private:
   const GuideState& Find(int number) const;
   void Enter(int number);
+  void FollowProgress();
+  void GetAhead();
   void Wait();  // for a control, an answer, a screen
   bool HasQuestion() const;
   GuideMask& GetMask() const { return *Get<GuideMask>(); }
   Ref<GuideTaskAction> action;
   TaskAction::Callback callBack_done;
   int curState = -1, nextState = -1;
-  std::set<int> been;  // the states so far
-  int covered = 0;     // fixed steps in which there was nothing to touch
-  int missed = 0;      // and those without the screen
-  int presses = 0;     // in the hole, since the step got ahead
+  std::set<int> been;  // the states so far, since the last progress
+  int progress = 0;
+  int covered = 0;  // fixed steps in which there was nothing to touch
+  int missed = 0;   // and those without the screen
+  int presses = 0;  // of the control, since the step got ahead
   bool isMissing = false;
   std::optional<Vec2> toSee;  // a cell
   bool isOver = false;
