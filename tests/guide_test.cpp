@@ -667,6 +667,41 @@ TEST_F(PupilTest, WhatIsBeingPlacedGivesWayToALesson) {
   EXPECT_TRUE(ObeyUntil([&] { return TryFind("DunWorldMapUI"); }, 20));
 }
 
+struct Interruption {
+  int lesson;
+  const char *window, *button;
+};
+class InterruptionTest : public PupilTest, public testing::WithParamInterface<Interruption> {};
+
+// A search or a convoy from before the game was closed opens its window by itself.
+TEST_P(InterruptionTest, IsDealtWithFirst) {
+  auto [lesson, window, button] = GetParam();
+  LearnAllBut({lesson}, [](server::BonDocument player) {
+    BuildAll(player);
+    server::BonArray found;
+    found.Add(
+        server::BonDocument{{"Id", 1}, {"pId", 10101}, {"pLevel", 1}, {"catchRate", 80}, {"angle", 9000}});
+    player.EnsureBonDocument("myCatch").Set("pets", found);
+    server::BonDocument convoy = player.EnsureBonDocument("myEscort");
+    for (const char* load : {"money", "moneyRemnant", "food", "foodRemnant"}) convoy.Set(load, 100);
+    convoy.Set("escortDateline", server::Now() - 1);
+  });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind(window); }, 20));
+  Wait(1);
+  SavePicture(Concat("lesson_first_", lesson));
+  EXPECT_FALSE(IsCovered());
+  EXPECT_FALSE(NextTouch());
+  Tap(In(window, button));
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(lesson); }, 20));
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, InterruptionTest,
+                         testing::Values(Interruption{60058, "RadarForm", "关"},
+                                         Interruption{60060, "RadarForm", "关"},
+                                         Interruption{60118, "EscortRewardBox", "领"}),
+                         [](const auto& one) { return std::to_string(one.param.lesson); });
+
 TEST_F(PupilTest, AfterACatchTapsInVainSetFreeAsWell) {
   LearnAllBut({60003}, GrowTo8);
   EnterIsland();

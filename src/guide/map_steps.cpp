@@ -27,6 +27,11 @@ GuideStep GuideTaskAction_GotoMap(bool closeGps) {
   });
 }
 
+// Finds of an earlier search open the radar by themselves, above everything; they are the player's own.
+static GuideState RadarFirst(int number, int next) {
+  return {number, "未完成的扫描", {}, Everywhere(), {{Gone("RadarForm"), next}}};
+}
+
 // A box that offers another try leads back to the switch; one that only tells ends the lesson.
 GuideStep GuideTaskAction_MapGps() {
   auto begin = [](GuideTaskAction_Form& form) {
@@ -41,10 +46,11 @@ GuideStep GuideTaskAction_MapGps() {
        "开启GPS",
        {},
        At("MapUI_New/But_OpenLS"),
-       {{Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}, {isOn, 4}}},
+       {{Shown("RadarForm"), 5}, {Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}, {isOn, 4}}},
       {4, "等待定位", {}, wait, {{Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}}},
       {2, "确认提示", {}, Everywhere(), {{Gone("MessageBox"), kEnd}}},
       {3, "重试定位", {}, Everywhere(), {{Gone("MessageBox"), 1}, {Gone("MessageBox/b_y"), 2}}},
+      RadarFirst(5, 1),
   });
 }
 
@@ -56,7 +62,7 @@ GuideStep GuideTaskAction_MapGpsSuccess() {
        "点击升级",
        {},
        At("MapUI_New/But_UpGrade"),
-       {{Shown("MessageBox"), 5}, {Shown("MapUI_New/雷达升级"), 2}}},
+       {{Shown("RadarForm"), 6}, {Shown("MessageBox"), 5}, {Shown("MapUI_New/雷达升级"), 2}}},
       {2, "升级界面", {}, At("MapUI_New/雷达升级/升级/UI_按钮_绿l"), {{isRaised, 3}}},
       {3,
        "关闭升级界面",
@@ -64,6 +70,7 @@ GuideStep GuideTaskAction_MapGpsSuccess() {
        At("MapUI_New/雷达升级/关闭/UI_按钮_关闭1"),
        {{Gone("MapUI_New/雷达升级"), kEnd}}},
       {5, "提示确定", {}, Everywhere(), {{Gone("MessageBox"), 1}}},
+      RadarFirst(6, 1),
   });
 }
 

@@ -46,9 +46,14 @@ GuideStep GuideTaskAction_Escort() {
                 "点击护送",
                 {},
                 At(button),
-                {{Shown("MessageBox"), 6}, {Shown("EscortSelectBox"), 4}, {Gone(button), kEnd}}},
+                {{Shown("MessageBox"), 6},
+                 {Shown("EscortRewardBox"), 7},
+                 {Shown("EscortSelectBox"), 4},
+                 {Gone(button), kEnd}}},
                {4, "确认护送", {}, At("EscortSelectBox/开始护送"), {{Gone("EscortSelectBox"), kEnd}}},
-               {6, "MessageBox", {}, Everywhere(), {{Gone("MessageBox"), 3}}}});
+               {6, "MessageBox", {}, Everywhere(), {{Gone("MessageBox"), 3}}},
+               // An earlier convoy may have arrived.
+               {7, "商船到港", {}, Everywhere(), {{Gone("EscortRewardBox"), 3}}}});
 }
 
 GuideStep GuideTaskAction_Artifact() {
