@@ -71,7 +71,9 @@ class ServerLimitsTest : public kit::ServerCallTest {
   void Check(const Limit& limit, bool isGivenOnce) {
     SCOPED_TRACE(Concat(limit.refusal, " ", limit.before));
     Prepare(limit.before);
-    if (isGivenOnce) EXPECT_EQ(Answer(limit.asked).GetString("message", ""), "");
+    if (isGivenOnce) {
+      EXPECT_EQ(Answer(limit.asked).GetString("message", ""), "");
+    }
     EXPECT_EQ(Answer(limit.asked).GetString("message", ""), limit.refusal);
   }
 
