@@ -28,13 +28,13 @@ int PresentDay(const Call& call) {
 }
 
 void BeginDay(Call& call, int moment) {
-  constexpr int kJourney = 1;  // to the west, it can still be yesterday
-  int day = call.world.Clock().DayOf(moment), present = PresentDay(call);
-  if (day <= present && present <= day + kJourney) return;
+  int day = call.world.Clock().DayOf(moment);
+  if (GoesOn(PresentDay(call), day)) return;
   BonDocument own = Private(call.me);
   own.Set(kPresentDay, day);
   own.Set("today", int(call.world.Clock().StartOfDay(day)));
   call.world.ReadClock(call.me);
+  own.Set(kWeekSince, call.world.WeekSince());
   for (auto rule : Rules<void (*)(Call&)>()) rule(call);
 }
 

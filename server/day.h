@@ -7,15 +7,20 @@
 //
 //   MEANWHILE([](Call& call, int since) { SellToNeighbours(call, since); })
 //
-// Routes compare with World::StartOfToday and never work out a day by themselves.
+// Routes compare with World::TodaySince and never work out a day by themselves.
 #pragma once
 
 #include "server/call.h"
 
 namespace server {
 
-// Runs all rules of the day when `moment` lies in a later one than the player's present day, or in one so
-// much earlier that the clock was wrong.
+// Whether what began on one day, or in one week, goes on in the present one. Who flew west has begun the next
+// one already; any further one was begun by a wrong clock. Both are numbers.
+inline bool GoesOn(int begun, int present) {
+  return present <= begun && begun <= present + 1;
+}
+
+// Runs all rules of the day when the player's present one doesn't go on at that moment.
 void BeginDay(Call& call, int moment);
 
 // The number of that day in the player's own calendar, which a journey or summer time doesn't change.

@@ -12,15 +12,14 @@ constexpr int kStages = 9;
 
 // What a neighbour has done by now: the same number for the same week.
 int Spread(int uId, int week, int salt, int below) {
-  uint32_t mixed = uint32_t(uId) * 2654435761u ^ uint32_t(week / kDay) * 40503u ^ uint32_t(salt) * 97u;
+  uint32_t mixed = uint32_t(uId) * 2654435761u ^ uint32_t(week) * 40503u ^ uint32_t(salt) * 97u;
   return int((mixed >> 7) % uint32_t(below));
 }
 
 // `luck`: another number for each event.
-Standing NeighbourIn(int uId, int level, int week, int luck) {
+Standing NeighbourIn(int uId, int level, int week, int daysGone, int luck) {
   int most = std::clamp(1 + level / 8, 1, kStages), stage = 1 + Spread(uId, week, luck, most);
-  int daysGone = 1 + (Now() - week) / kDay;
-  stage = std::min(stage, 1 + daysGone);
+  stage = std::min(stage, 2 + daysGone);
   return {uId, stage, stage * (9 + Spread(uId, week, luck + 1, 9)),
           stage * (25 + Spread(uId, week, luck + 2, 50))};
 }
@@ -29,7 +28,7 @@ Standing NeighbourIn(int uId, int level, int week, int luck) {
 
 void PlanEvents(const World& world, BonDocument config) {
   const game::Calendar& clock = world.Clock();
-  int monday = int(clock.StartOfWeek(world.Week()));
+  int since = world.WeekSince(), monday = int(clock.StartOfWeek(world.Week()));
   BonDocument times = config.EnsureBonDocument("openingTime");
   // Days of the week, Monday is 0. A second window of an event takes over when it begins.
   constexpr struct {
@@ -39,13 +38,13 @@ void PlanEvents(const World& world, BonDocument config) {
                   {"dunExpDoub", 5, 7}, {"mapActPet", 0, 3}, {"mapActPet", 3, 7}, {"actTreasure", 4, 7}};
   std::string_view planned;
   for (auto [event, first, end] : kWindows) {
-    int start = monday + first * kDay;
+    int start = first == 0 ? since : monday + first * kDay;
     if (event != planned || start <= Now())
       times.Set(event, game::Concat(start, "|", monday + end * kDay, "|"));
     planned = event;
   }
   BonDocument souvenirs = times.EnsureBonDocument("Souvenir");
-  souvenirs.Set("Start", monday);
+  souvenirs.Set("Start", since);
   souvenirs.Set("End", monday + kWeek);
   // The gifts of noon and evening, in seconds of the day in UTC.
   std::vector<int> gifts;
@@ -79,12 +78,13 @@ BonDocument EventRecord(Call& call, const char* field) {
 }
 
 BonArray Ranking(Call& call, const char* event, const Standing& own) {
-  int week = EventStart(call.world, event);
+  int daysGone = (Now() - EventStart(call.world, event)) / kDay;
   std::vector<Standing> all;
   if (own.stage > 0) all.push_back(own);
   for (int uId : call.world.Players()) {
     BonDocument player = call.world.Player(uId);
-    if (IsNeighbour(player)) all.push_back(NeighbourIn(uId, player.GetInt("level"), week, event[0]));
+    if (IsNeighbour(player))
+      all.push_back(NeighbourIn(uId, player.GetInt("level"), call.world.Week(), daysGone, event[0]));
   }
   std::ranges::stable_sort(all, [](const Standing& a, const Standing& b) {
     return std::tuple(-a.stage, a.steps, a.seconds) < std::tuple(-b.stage, b.steps, b.seconds);

@@ -118,11 +118,32 @@ void AddAll(BonDocument& reply, const BonDocument& more) {
   for (const BonElement& element : more) reply.Add(element);
 }
 
+// After a journey, and when summer time begins or ends. Midnights that are kept as seconds move along.
+void FollowZone(Call& call, int zone) {
+  const int later = call.world.Clock().zone - zone;
+  BonDocument own = Private(call.me), card = call.me["mymcard"].AsBonDocument();
+  auto move = [later](BonDocument record, const char* midnight) {
+    if (int time = record.GetInt(midnight); time > 0) record.Set(midnight, time + later);
+  };
+  move(own, "today");
+  move(call.me["myPayMFirst"].AsBonDocument(), "rTime");
+  move(card, "startTime");
+  move(card, "endTime");
+  if (card.GetInt("startTime") > Now()) {  // bought today, and back in yesterday: a day more, without a gift
+    card.Set("startTime", card.GetInt("startTime") - kDay);
+    card.Set("days", Concat("1", card.GetString("days")));
+  }
+  own.Set("zone", zone);
+  call.world.ReadClock(call.me);
+}
+
 ROUTE([](Call& call, const UL_manor_index& asked) {
   if (asked.islogin == 1) {
     call.me.Set("lastLogin", Now());
-    Private(call.me).Set("zone", asked.timezone * kHour);
-    call.world.ReadClock(call.me);
+    // The client tells whole hours; it runs on the same machine.
+    FollowZone(call, asked.timezone * kHour + platform::UtcOffset() % kHour);
+    if (World::IsClockLost())
+      Tell(call.me, "设备的时钟不对，也许是电池用完了。请把它调准！在那以前，小岛的时间会接着上次走。");
     if (String news = call.world.TakeNews(); !news.IsNone()) Tell(call.me, news);
   }
   Introduce(call, {"uName", "uAvatar", "sex"});
@@ -143,9 +164,10 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
   TellAll(call);
 })
 
-// The client asks at its own midnight, which can lie up to an hour before the one of whole zones.
+// The client asks at its own midnight; its clock may be a little ahead.
 ROUTE([](Call& call, const UL_manor_index_refreshByDay&) {
-  BeginDay(call, Now() + kHour);
+  FollowZone(call, platform::UtcOffset());
+  BeginDay(call, Now() + kMinute);
   PrepareRecords(call);
 })
 

@@ -30,10 +30,20 @@ BonDocument ReadJson(const std::filesystem::path& file) {
 
 }  // namespace
 
-static std::atomic<int> turned = 0;
+constexpr int kWritten = 20811 * kDay;  // 2026-12-24, see IsClockLost
+static std::atomic<int> turned = 0, lost = 0;
+
+static int DeviceClock() {
+  return int(game::TimeUtil::UnixTimestampNow()) + turned;
+}
+
+// No clock is right that stands before this was written: its battery was empty.
+bool World::IsClockLost() {
+  return DeviceClock() < kWritten;
+}
 
 int Now() {
-  return int(game::TimeUtil::UnixTimestampNow()) + turned;
+  return DeviceClock() + (World::IsClockLost() ? lost.load() : 0);
 }
 
 TurnClock::TurnClock(int seconds) : seconds_(seconds) {
@@ -172,6 +182,7 @@ static void MoveBack(const BonValue& records, int seconds) {
   bool hasBegun = start > 0 && start <= Now();
   std::vector<BonElement> moved;
   for (const BonElement& element : record) {
+    if (element.name == "reward_entire") continue;  // gifts of a date
     MoveBack(element.value, seconds);
     bool isAhead = !hasBegun && element.value.IsInt() && element.value.AsInt() > Now();
     if (isAhead && std::ranges::find(kAmounts, element.name.view()) == std::end(kAmounts))
@@ -183,6 +194,10 @@ static void MoveBack(const BonValue& records, int seconds) {
 // A clock that stood ahead has been set right: what was begun by it would wait until that time comes again.
 // Days are moved whole, so that midnights stay midnights; less than one waits itself out.
 void World::FollowClock() {
+  if (IsClockLost()) {
+    int since = Now() - std::max(saved_.GetInt(kLastCall), kWritten);
+    if (since < 0 || since > kDay) lost -= since;
+  }
   int ahead = saved_.GetInt(kLastCall) - Now();
   saved_.Set(kLastCall, Now());
   if (ahead < kDay) return;
@@ -192,7 +207,7 @@ void World::FollowClock() {
     BonDocument own = player.value[kPrivate].AsBonDocument();
     if (!own.Contains("today")) continue;
     own.Set("today", int(game::Calendar{own.GetInt("zone")}.StartOf(Now())));
-    own.Set(kPresentDay, 0);  // it begins at the login
+    for (const char* begun : {kPresentDay, kWeekSince}) own.Set(begun, 0);  // it begins at the login
   }
 }
 
@@ -207,9 +222,18 @@ void World::BeginCall(const BonDocument& player) {
 void World::ReadClock(const BonDocument& player) {
   BonValue own = player.IsNone() ? BonValue() : player[kPrivate];
   clock_.zone = own["zone"].IsNone() ? platform::UtcOffset() : own["zone"].AsInt();
-  today_ = own["today"].IsNone() ? int(clock_.StartOf(Now())) : own["today"].AsInt();
+  int day = own[kPresentDay].AsInt(), since = own[kWeekSince].AsInt();
+  today_ = day != 0                ? int(clock_.StartOfDay(day))
+           : own["today"].IsNone() ? int(clock_.StartOf(Now()))
+                                   : own["today"].AsInt();
+  int monday = int(clock_.StartOfWeek(Week()));
+  weekSince_ = IsSameMidnight(since, monday) ? std::min(since, monday) : monday;
   PlanFestival(*this, config_);
   PlanEvents(*this, config_);
+}
+
+int World::TodaySince() const {
+  return std::min(today_, int(clock_.StartOf(Now())));
 }
 
 void World::Keep(const BonDocument& record) {

@@ -1,6 +1,7 @@
 // What the local server remembers: accounts, and a record for each player, in one readable file.
 #pragma once
 
+#include <cstdlib>
 #include <filesystem>
 #include <utility>
 #include <vector>
@@ -21,12 +22,18 @@ using game::kDay, game::kHour, game::kMinute, game::kWeek;
 
 int Now();  // seconds since 1970
 
+// Midnights of the same day in two zones. No journey is longer, and summer time moves them by an hour only.
+inline bool IsSameMidnight(int a, int b) {
+  return std::abs(a - b) < 2 * kDay;
+}
+
 // What the server keeps for itself of a player lies here, and is never sent.
 constexpr const char* kPrivate = "server";
 inline BonDocument Private(BonDocument player) {
   return player.EnsureBonDocument(kPrivate);
 }
-constexpr const char* kPresentDay = "day";  // there: the number of the day that has begun, see day.h
+constexpr const char* kPresentDay = "day";       // there: the number of the day that has begun, see day.h
+constexpr const char* kWeekSince = "weekSince";  // there: the second at which the week began
 // Neighbours are the players that nobody plays.
 inline bool IsNeighbour(const BonDocument& player) {
   return !player[kPrivate]["greeting"].IsNone();
@@ -82,11 +89,16 @@ class World {
   BonDocument Before(const BonDocument& record) const;  // as it was when the call opened it
 
   // The clock of the player who asks. A day begins when the player's client says so (see day.h), and only
-  // then.
+  // then. Whoever flew west into yesterday keeps the day that he had: its midnight then lies some hours
+  // ahead.
   const game::Calendar& Clock() const { return clock_; }
   int StartOfToday() const { return today_; }
-  void ReadClock(const BonDocument& player);          // again, after it was changed
+  int TodaySince() const;                             // what has happened since then has happened today
   int Week() const { return clock_.WeekOf(today_); }  // a number, for what begins anew every week
+  int WeekSince() const { return weekSince_; }        // never later than it began for this player
+  void ReadClock(const BonDocument& player);          // again, after it was changed
+  // The device's clock stands before its time. Until it is right, time goes on from where it last stood.
+  static bool IsClockLost();
 
   bool Save();  // false when the disk takes no more
   String TakeNews() {
@@ -112,7 +124,7 @@ class World {
   bool isCalled_ = false;
   String news_ = nullptr;
   game::Calendar clock_;
-  int today_ = 0;
+  int today_ = 0, weekSince_ = 0;
 };
 
 inline String Greeting(const BonDocument& neighbour) {  // what this one likes to say

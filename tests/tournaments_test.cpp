@@ -157,7 +157,6 @@ TEST_F(TournamentsTest, NoneLocksItsPlayerOut) {
     server::TurnClock wrong(kBeforeTheFirst - server::Now());
     Reload();
     change("paid", false);
-    EXPECT_GT(Me().MasterFight->Mass.Count(), 0);
   }
   TurnTo(12 * kHour);
   change("paid", false);

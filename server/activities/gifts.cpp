@@ -62,7 +62,7 @@ ROUTE([](Call& call, const UL_villagecp_wreward_getReward&) {
 // --- the first days ---
 
 ROUTE([](Call& call, const UL_villagecp_user_loginReward&) {
-  int day = call.world.Clock().DaysBetween(call.me.GetInt("registerDate"), call.world.StartOfToday());
+  int day = call.world.Clock().DaysBetween(call.me.GetInt("registerDate"), call.world.TodaySince());
   BonArray table = call.world.Config()["loginReward"].AsBonArray();
   BonDocument taken = Private(call.me).EnsureBonDocument("loginGifts");
   Need(day < table.Count() && !taken.Contains(Concat(day)), "今天没有可以领取的礼物");
@@ -114,8 +114,8 @@ ROUTE([](Call& call, const UL_villagecp_daylottery_lottery& asked) {
 // The client looks for the last second covered: `startTime` and the days taken together reach it.
 void CoverCheckIn(Call& call) {
   BonDocument week = call.me.EnsureBonDocument("mywreward");
-  int end = IsCheckedIn(call) ? int(call.world.Clock().StartOfDay(PresentDay(call) + 1))
-                              : call.world.StartOfToday();
+  int end =
+      IsCheckedIn(call) ? int(call.world.Clock().StartOfDay(PresentDay(call) + 1)) : call.world.TodaySince();
   week.Set("startTime", end - 1 - week.GetInt("days") * kDay);
 }
 

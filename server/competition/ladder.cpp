@@ -108,17 +108,22 @@ static void EndSeason(Call& call, BonDocument ladder) {
 }
 
 static void BeginSeason(Call& call, BonDocument ladder) {
-  const game::Calendar& clock = call.world.Clock();  // seasons wait for nobody's day
-  int start = int(clock.StartOfWeek(clock.WeekOf(Now())));
+  const game::Calendar& clock = call.world.Clock();
   BonDocument season = ladder.EnsureBonDocument("leagueTime");
-  if (season.GetInt("sTime") != start + kBreak) {
+  // Seasons wait for nobody's day. The middle of one lies in the same week in every zone.
+  int week = clock.WeekOf(Now()), begun = clock.WeekOf(season.GetInt("sTime") + kWeek / 2);
+  if (!GoesOn(begun, week)) {
     if (ladder.GetInt("isEntry") == 1) EndSeason(call, ladder);
+    for (const char* field : {"isEntry", "leagueATimes", "leagueDTimes"}) ladder.Set(field, 0);
+    begun = week;
+  }
+  if (begun == week) {
+    int start = int(clock.StartOfWeek(week));
     season.Set("sTime", start + kBreak);
     season.Set("eTime", start + kWeek);
-    for (const char* field : {"isEntry", "leagueATimes", "leagueDTimes"}) ladder.Set(field, 0);
   }
   if (ladder.GetInt("status") != kRewardWaits)
-    ladder.Set("status", Now() < start + kBreak ? kCounting : kRunning);
+    ladder.Set("status", Now() < season.GetInt("sTime") ? kCounting : kRunning);
 }
 
 BonDocument Ladder(Call& call) {

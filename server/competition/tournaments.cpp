@@ -2,6 +2,7 @@
 // the player's record.
 #include "core/time_util.h"
 #include "server/competition/period.h"
+#include "server/day.h"
 #include "server/neighbours/neighbours.h"
 
 namespace server {
@@ -63,15 +64,17 @@ BonValue ChampionOf(const BonDocument& record) {
 BonDocument Record(Call& call, const Cup& cup) {
   BonDocument cups = Private(call.me).EnsureBonDocument("cups"), record = cups[cup.name].AsBonDocument();
   Plan plan = PlanOf(call.world, cup);
-  if (!record.IsNone() && record.GetInt("no") != plan.no)
-    Period(call, cup, record).Advance(record["times"]["end"].AsInt());  // nobody has looked since
-  if (record.IsNone() || record.GetInt("no") != plan.no) {
-    BonValue champion = record.IsNone() ? BonValue() : ChampionOf(record);
+  if (record.IsNone() || !GoesOn(record.GetInt("no"), plan.no)) {
+    BonValue champion;
+    if (!record.IsNone()) {
+      Period(call, cup, record).Advance(record["times"]["end"].AsInt());  // nobody has looked since
+      champion = ChampionOf(record);
+    }
     record =
         BonDocument{{"no", plan.no}, {"Enrolled", false}, {"fights", BonArray()}, {"champion", champion}};
     cups.Set(cup.name, record);
   }
-  record.Set("times", plan.times);
+  if (record.GetInt("no") == plan.no) record.Set("times", plan.times);
   Period(call, cup, record).Advance(Now());
   return record;
 }

@@ -78,7 +78,7 @@ void LetPartnerFeed(World& world, int uId, const BonDocument& couple, BonDocumen
 }
 
 void LiveOn(World& world, int uId, BonDocument couple, BonDocument pet) {
-  int today = world.StartOfToday();
+  int today = world.TodaySince();
   GrowHungry(pet);
   ChangeMood(pet, today);
   if (Now() >= pet.GetInt("feTime")) LayTable(pet, today);
@@ -91,7 +91,7 @@ EVERY_DAY([](Call& call) {
   int today = PresentDay(call);
   for (const BonElement& element : CoupleOf(call.world, call.uId())["pets"].AsBonDocument()) {
     BonDocument pet = element.value.AsBonDocument();
-    if (int begun = pet.GetInt("day"); today <= begun && begun <= today + 1) continue;
+    if (GoesOn(pet.GetInt("day"), today)) continue;
     pet.Set("day", today);
     pet.Set("feeded", BonArray());
   }
@@ -137,7 +137,7 @@ BonDocument NewCouplePet(World& world, BonDocument couple, int pId) {
                   {"day", world.Clock().DayOf(Now())},
                   {"feeded", BonArray()}};
   GrowCouplePet(pet, 0);
-  LayTable(pet, world.StartOfToday());
+  LayTable(pet, world.TodaySince());
   couple.EnsureBonDocument("pets").Set(Concat(pId), pet);
   return pet;
 }

@@ -43,8 +43,7 @@ Species Visitors(const Call& call) {
   if (!IsOn(call.world, kEvent)) return {};
   Species all = SpeciesThat(
       call, [](int way, int rare) { return (way == kHunted || way == kPast) && rare <= kRarest; });
-  int start = EventStart(call.world, kEvent), week = call.world.Clock().WeekOf(start);
-  int number = 2 * week + (start > call.world.Clock().StartOfWeek(week));
+  int number = 2 * call.world.Week() + (EventStart(call.world, kEvent) > call.world.WeekSince());
   constexpr int kBefore[] = {0, 1, 3};
   size_t first = size_t(number / 3 * kInThreeEvents + kBefore[number % 3]);
   Species visitors;

@@ -37,7 +37,7 @@ void TakeFreeHunt(Call& call, BonDocument hunters, int hunter) {
   if (hunter == 0) {
     int left = std::max(0, hunters.GetInt("freeTimes1") - 1);
     hunters.Set("freeTimes1", left);
-    if (left == 0) next = call.world.StartOfToday() + kDay;
+    if (left == 0) next = std::max(next, call.world.StartOfToday() + kDay);  // the new day may be late
   }
   hunters.Set(time, next);
 }

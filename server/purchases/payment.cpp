@@ -71,7 +71,8 @@ int MonthOf(const World& world, int time) {
 EVERY_DAY([](Call& call) {
   BonDocument first = call.me["myPayMFirst"].AsBonDocument();
   int today = call.world.StartOfToday();
-  if (first.IsNone() || MonthOf(call.world, first.GetInt("rTime")) == MonthOf(call.world, today)) return;
+  int last = first.GetInt("rTime") + kDay / 2;  // a midnight, in summer time perhaps
+  if (first.IsNone() || MonthOf(call.world, last) == MonthOf(call.world, today)) return;
   for (const char* range : {"L1", "L2", "L3", "L4", "L5"}) first.Set(range, 0);
   first.Set("rTime", today);
 })

@@ -58,7 +58,7 @@ void PlanFestival(const World& world, BonDocument config) {
 
 BonDocument Festival(Call& call) {
   BonDocument festival = CopyOf(call.world.Config()["ShoppingRewardSeed"].AsBonDocument());
-  bool isTaken = Private(call.me).GetInt("festivalTaken") == festival.GetInt("StartTime");
+  bool isTaken = IsSameMidnight(Private(call.me).GetInt("festivalTaken"), festival.GetInt("StartTime"));
   festival.Set("isReward", isTaken ? kTaken : 0);
   return festival;
 }

@@ -16,7 +16,7 @@ using namespace game;  // its requests
 constexpr int kGraduates = 60;  // the level
 
 bool IsToday(Call& call, const BonDocument& ship, const char* when) {
-  return ship.GetInt(when) >= call.world.StartOfToday();
+  return ship.GetInt(when) >= call.world.TodaySince();
 }
 
 // Every day without a lesson has cost some of it.

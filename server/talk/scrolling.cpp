@@ -16,7 +16,7 @@ static BonDocument Scrolling(LineKind kind, const String& text, int start, int e
 // One neighbour after the other has the word for some hours.
 static BonDocument GreetingOfTheHour(World& world) {
   constexpr int kEach = 4 * kHour, kStep = 7;
-  int turn = (Now() - world.StartOfToday()) / kEach, start = world.StartOfToday() + turn * kEach;
+  int turn = (Now() - world.TodaySince()) / kEach, start = world.TodaySince() + turn * kEach;
   BonArray all = world.People()["neighbours"].AsBonArray();
   int who = (world.Clock().DayOf(start) * (kDay / kEach) + turn) * kStep % all.Count();
   BonDocument neighbour = PlayerBy(world, all[who]["uId"].AsInt());
@@ -27,7 +27,7 @@ static BonDocument GreetingOfTheHour(World& world) {
 BonArray ScrollingLines(Call& call) {
   World& world = call.world;
   BonArray greetings = world.People()["greetings"].AsBonArray();
-  int today = world.StartOfToday(), day = world.Clock().DayOf(today);
+  int today = world.TodaySince(), day = world.Clock().DayOf(today);
   BonArray lines{
       Scrolling(kSystemLine, greetings[day % greetings.Count()]["text"].AsString(), today, today + kDay)};
   for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) {
