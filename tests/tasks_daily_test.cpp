@@ -1,4 +1,5 @@
 // The day's targets.
+#include "core/calendar.h"
 #include "data/player/daily_target.h"
 #include "data/player/enable.h"
 #include "data/player/ladder.h"
@@ -6,6 +7,7 @@
 #include "data/seeds/all_seeds.h"
 #include "tasks/daily/daily_form.h"
 #include "tests/kit/island.h"
+#include "village/village_ui.h"
 
 using namespace game;
 
@@ -48,6 +50,25 @@ TEST_F(DailyTest, CountsUpToTheLimitAndTellsTheServer) {
     Me().UpdateDailyTaget("arena", 50);  // the ladder knows it better
   });
   EXPECT_EQ(Target("arena").CurTimes(), 3);
+}
+
+TEST_F(DailyTest, WhatIsDoneWhileTheNewDayIsAskedForBelongsToIt) {
+  EnterIsland();
+  Me().UpdateDailyTaget("collMoney", 3);
+  WaitForAnswer([&] { return AtServer("collMoney") == 3; });
+  auto* village = TryFind("VillageUI")->Get<VillageUI>();
+  server::TurnClock tomorrow(kDay);
+  MainData::LoginDay -= kDay;
+  server.Misbehave("manor/index/refreshByDay", server::LocalServer::Fault::Late);
+  isServerSlow = true;
+  WaitForRoute("gs manor/index/refreshByDay");
+  ASSERT_TRUE(village->IsChangingDay());
+  Me().UpdateDailyTaget("collMoney", 1);
+  WaitForAnswer([&] { return !village->IsChangingDay(); });
+  EXPECT_EQ(Target("collMoney").CurTimes(), 1);
+  isServerSlow = false;
+  WaitForServer();
+  EXPECT_EQ(AtServer("collMoney"), 1);
 }
 
 TEST_F(DailyTest, TheBarFillsFromStepToStep) {

@@ -53,11 +53,15 @@ struct Refresh : Object {
 
 Ref<Refresh> SendRefresh() {
   auto refresh = New<Refresh>();
+  Ref<TD_DailyTarget> targets = MainData::role->myDailyTarget;
+  if (targets) targets->AwaitDay();
   Ask(New<UL_manor_index_refreshByDay>(),
-      [refresh](GameCmdContext& ctx) {
+      [refresh, targets](GameCmdContext& ctx) {
         refresh->sending = false;
         refresh->good = ctx.code == 0;
-        if (refresh->good) refresh->serverTime = ctx.responseData->serverTime;
+        if (!refresh->good) return;
+        refresh->serverTime = ctx.responseData->serverTime;
+        if (targets) targets->BeginDay();
       },
       {.on = On::AnyReply, .modal = false, .showsErrors = false});
   return refresh;
@@ -87,7 +91,6 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
     if (panel) UIManager::RemoveUI(panel.Get(), UIManager::PopHideViewType::Alpha变换);
     MainData::LoginDay = TimeUtil::LocalMidnight(refresh->serverTime);
     MainData::role->SetTimesSendFlower(0);
-    if (const Ref<TD_DailyTarget>& day = MainData::role->myDailyTarget) day->Load();
     // The island is loaded anew under nobody's hands, and fetches nobody home.
     while (village && (IsBusy() || !village->Owner().IsActive())) co_await NextFrame();
     if (village)

@@ -53,6 +53,10 @@ class TD_DailyTarget : public RE_DailyTargetItems {
   void InitLoad();  // copies the counts into the table's rows, unless that was done
   void Load();
   void UpdateDailyTaget(const String& key, int time);
+  // While the request for a new day is on its way, nobody knows to which day a count belongs: it waits for the
+  // answer, and is the new day's.
+  void AwaitDay() { isAwaitingDay_ = true; }
+  void BeginDay();
   void refreshRewardGod();
   int getCurTotalScore() const;
   int getTotalScore() const;
@@ -68,6 +72,8 @@ class TD_DailyTarget : public RE_DailyTargetItems {
  private:
   int TimesOf(const SD_DailyTargetItem& target) const;
   void send(const SD_DailyTargetItem& target);
+  bool isAwaitingDay_ = false;
+  std::vector<std::pair<String, int>> waiting_;
 };
 
 }  // namespace game

@@ -71,7 +71,14 @@ void TD_DailyTarget::Load() {
   refreshRewardGod();
 }
 
+void TD_DailyTarget::BeginDay() {
+  isAwaitingDay_ = false;
+  Load();
+  for (const auto& [key, time] : std::exchange(waiting_, {})) UpdateDailyTaget(key, time);
+}
+
 void TD_DailyTarget::UpdateDailyTaget(const String& key, int time) {
+  if (isAwaitingDay_) return void(waiting_.emplace_back(key, time));
   InitLoad();
   if (MainData::sd_allseeds()->DailyTarget()->showTime < 1) return;
   for (const Ref<SD_DailyTargetItem>& target : myDailyTarget()) {
