@@ -122,16 +122,18 @@ void AddAll(BonDocument& reply, const BonDocument& more) {
 void FollowZone(Call& call, int zone) {
   const int later = call.world.Clock().zone - zone;
   BonDocument own = Private(call.me), card = call.me["mymcard"].AsBonDocument();
-  auto move = [later](BonDocument record, const char* midnight) {
+  const std::pair<BonDocument, const char*> kMidnights[] = {
+      {own, "today"},
+      {card, "startTime"},
+      {card, "endTime"},
+      {call.me["mywreward"].AsBonDocument(), "startTime"},
+      {call.me["myPayMFirst"].AsBonDocument(), "rTime"}};
+  for (auto [record, midnight] : kMidnights) {
     if (int time = record.GetInt(midnight); time > 0) record.Set(midnight, time + later);
-  };
-  move(own, "today");
-  move(call.me["myPayMFirst"].AsBonDocument(), "rTime");
-  move(card, "startTime");
-  move(card, "endTime");
+  }
   if (card.GetInt("startTime") > Now()) {  // bought today, and back in yesterday: a day more, without a gift
     card.Set("startTime", card.GetInt("startTime") - kDay);
-    card.Set("days", Concat("1", card.GetString("days")));
+    card.Set("days", Concat("1", card.GetString("days", "")));
   }
   own.Set("zone", zone);
   call.world.ReadClock(call.me);
@@ -142,8 +144,6 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
     call.me.Set("lastLogin", Now());
     // The client tells whole hours; it runs on the same machine.
     FollowZone(call, asked.timezone * kHour + platform::UtcOffset() % kHour);
-    if (World::IsClockLost())
-      Tell(call.me, "设备的时钟不对，也许是电池用完了。请把它调准！在那以前，小岛的时间会接着上次走。");
     if (String news = call.world.TakeNews(); !news.IsNone()) Tell(call.me, news);
   }
   Introduce(call, {"uName", "uAvatar", "sex"});

@@ -5,10 +5,12 @@
 #include "data/player/activity.h"
 #include "data/player/role.h"
 #include "data/seeds/player_level.h"
+#include "data/seeds/rewards.h"
 #include "data/seeds/server_config.h"
 #include "kit/calls.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_n_to_y.h"
+#include "platform/device.h"
 #include "village/village_ui.h"
 
 namespace game {
@@ -136,26 +138,48 @@ TEST_F(ServerDaysTest, AJourneyNeitherRepeatsADayNorSkipsOne) {
   }
 }
 
+TEST_F(ServerDaysTest, InHalfHoursTheClientCountsItsDaysAsTheServerDoes) {
+  SignIn();
+  for (const char* zone : {"IST-5:30", "NST3:30"}) {
+    setenv("TZ", zone, 1);
+    tzset();
+    int midnight = int(TimeUtil::NextLocalMidnight(server::Now()));
+    server::TurnClock tomorrow(midnight + 10 * kMinute - server::Now());
+    ChangePlayer([&](BonDocument player) { player.Set("registerDate", midnight - kHour); });
+    LogIn(platform::UtcOffset() / kHour);
+    ASSERT_TRUE(Me().GetCurLoginRewardItem());
+    EXPECT_EQ(Me().GetCurLoginRewardItem()->index, 1) << zone;
+  }
+  unsetenv("TZ");
+  tzset();
+}
+
 TEST_F(ServerDaysTest, WhatAWrongClockBeganGoesOnOnceItIsRight) {
   constexpr int kGrows = 3 * kHour;
+  int holiday = server::Now() + 59 * kDay;
   SignIn();
   {
     server::TurnClock wrong(60 * kDay);
     LogIn(0);
-    ChangePlayer([](BonDocument player) {
+    ChangePlayer([&](BonDocument player) {
       player.Set("usedCGTimes", 3);
       player.Set("manaLastGetDate", server::Now());
       player["mybuildings"]["5"].AsBonDocument().Set("settlementDate", server::Now() + kGrows);
       player.Set("mymcard", BonDocument{{"startTime", server::Now() - 61 * kDay},
                                         {"endTime", server::Now() - 40 * kDay}});
+      player.Set("reward_entire", server::BonArray{BonDocument{{"rId", 20270101},
+                                                               {"rewardNormal", "gold:1"},
+                                                               {"startDateline", holiday},
+                                                               {"endDateline", holiday + 9 * kDay}}});
     });
   }
   LogIn(0);
   EXPECT_EQ(AtServer("usedCGTimes"), 0) << "a new day";
-  ChangePlayer([](BonDocument player) {
+  ChangePlayer([&](BonDocument player) {
     EXPECT_LE(player.GetInt("manaLastGetDate"), server::Now());
     EXPECT_LE(player["mybuildings"]["5"]["settlementDate"].AsInt(), server::Now() + kGrows);
     EXPECT_GT(player["mymcard"]["endTime"].AsInt(), server::Now() + 19 * kDay) << "it was paid before";
+    EXPECT_EQ(player["reward_entire"][0]["startDateline"].AsInt(), holiday) << "it belongs to a date";
   });
 }
 

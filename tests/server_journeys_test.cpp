@@ -114,7 +114,7 @@ int IsShownAsCheckedIn(Traveller& player) {
 }
 int CheckInByAnEarlierServer(Traveller& player) {
   int code = CheckIn(player);
-  for (const char* number : {"day", "weekBegan"}) Private(player.Me()).Remove(number);
+  for (const char* number : {server::kPresentDay, server::kWeekSince}) Private(player.Me()).Remove(number);
   return code;
 }
 
@@ -227,9 +227,8 @@ int OnceRight(Traveller& player) {
   return asks(player);
 }
 int IsToldOfTheClock(Traveller& player) {
-  auto letters = server::Social(player.Me())["letters"].AsBonArray();
-  return letters.Count() > 0 &&
-         letters.At(letters.Count() - 1)["message"].AsString().view().find("时钟") != std::string_view::npos;
+  BonDocument heartbeat = player.Ask<UL_villagecp_pm_newpm>({{"fromuid", -1}});
+  return heartbeat["newpm"][0]["message"].AsString().view().find("时钟") != std::string_view::npos;
 }
 
 // --- the table ---

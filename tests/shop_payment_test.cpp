@@ -1,5 +1,6 @@
 // Purchases with money, through a channel that says what the test wants.
 #include "core/game_util.h"
+#include "core/calendar.h"
 #include "core/text_util.h"
 #include "data/player/activity.h"
 #include "data/player/enable.h"
@@ -279,6 +280,27 @@ TEST_F(PaymentTest, TheMonthCardGivesAGiftADay) {
   EXPECT_TRUE(calendar->listDatas[0]->got);
   EXPECT_FALSE(calendar->listDatas[1]->got);
   EXPECT_FALSE(calendar->bt领取->interactable);
+}
+
+TEST_F(PaymentTest, TheCalendarKnowsTodayWhenSummerTimeHasBegun) {
+  setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+  tzset();
+  tm april{.tm_hour = 12, .tm_mday = 5, .tm_mon = 3, .tm_year = MainData::Now().year - 1900 + 1};
+  april.tm_isdst = -1;
+  {
+    server::TurnClock clock(int(mktime(&april) - server::Now()));
+    SignInAsBuyer();
+    TD_MoonCard& card = *Me().mymcard_EX();
+    card.startTime = MainData::StartOfTodayInt() - 12 * kDay;  // by today's clock: it was 23:00 then
+    card.endTime = card.startTime + 30 * kDay - 1;
+    card.days = "000000000000100000000000000000";
+    MoonCardUI* calendar = MoonCardUI::Show(true);
+    Wait(0.3f);
+    EXPECT_FALSE(calendar->bt领取->interactable);
+    EXPECT_FALSE(calendar->listDatas[12]->future);
+  }
+  unsetenv("TZ");
+  tzset();
 }
 
 TEST_F(PaymentTest, VipRewardsAreTakenOnce) {

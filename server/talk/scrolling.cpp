@@ -28,8 +28,14 @@ BonArray ScrollingLines(Call& call) {
   World& world = call.world;
   BonArray greetings = world.People()["greetings"].AsBonArray();
   int today = world.TodaySince(), day = world.Clock().DayOf(today);
-  BonArray lines{
-      Scrolling(kSystemLine, greetings[day % greetings.Count()]["text"].AsString(), today, today + kDay)};
+  BonArray lines;
+  if (World::IsClockLost()) {  // told anew after each login
+    int login = call.me.GetInt("lastLogin") - kMinute;
+    lines.Add(Scrolling(kSystemLine, "这台设备的时钟不对，请调准它！小岛的时间先接着上次走。", login,
+                        login + kDay));
+  }
+  lines.Add(
+      Scrolling(kSystemLine, greetings[day % greetings.Count()]["text"].AsString(), today, today + kDay));
   for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) {
     auto [start, end] = EnrolmentIn(world, *cup);
     bool mayEnter = cup->minLevel <= call.me.GetInt("level") && call.me.GetInt("level") <= cup->maxLevel;

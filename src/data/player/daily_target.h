@@ -53,8 +53,8 @@ class TD_DailyTarget : public RE_DailyTargetItems {
   void InitLoad();  // copies the counts into the table's rows, unless that was done
   void Load();
   void UpdateDailyTaget(const String& key, int time);
-  // While the request for a new day is on its way, nobody knows to which day a count belongs: it waits for the
-  // answer, and is the new day's.
+  // While the request for a new day is on its way, nobody knows to which day a count belongs: it waits for
+  // the answer, and is the new day's.
   void AwaitDay() { isAwaitingDay_ = true; }
   void BeginDay();
   void refreshRewardGod();

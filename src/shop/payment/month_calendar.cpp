@@ -73,14 +73,15 @@ void MoonCardUI::Refresh() {
   listDatas = List<Ref<MoonCardDayItemData>>::NewEmpty();
   if (isValid && card.days.IsEmpty()) card.days = std::string(kDays, '0');
   int count = isValid ? int(card.days.size()) : kDays;
-  int today = LocalDaysBetween(card.startTime, now);
+  // By the noons of its first and last day: its midnights are told in today's zone.
+  int today = LocalDaysBetween(card.startTime + kDay / 2, now),
+      left = LocalDaysBetween(now, card.endTime - kDay / 2) + 1;
   for (int i = 0; i < count; ++i) {
     bool got = isValid && card.days.view()[size_t(i)] == '1';
     if (got && i == today) canTake = false;
     listDatas.Add(New<MoonCardDayItemData>(i + 1, got, isValid && i < today));
   }
-  String left = Replace(Lng::GetText("UI.兽神勋章剩余N天"), "$0", LocalDaysBetween(now, card.endTime) + 1);
-  text_剩余天数->SetText(isValid ? left : String(""));
+  text_剩余天数->SetText(isValid ? Replace(Lng::GetText("UI.兽神勋章剩余N天"), "$0", left) : String(""));
   bt领取->interactable = canTake;
   list->SetDataSource(listDatas);
 }
