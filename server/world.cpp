@@ -30,20 +30,19 @@ BonDocument ReadJson(const std::filesystem::path& file) {
 
 }  // namespace
 
-constexpr int kWritten = 20811 * kDay;  // 2026-12-24, see IsClockLost
+constexpr int kWritten = 20811 * kDay;  // 2026-12-24, when this was written: a right clock stands later
 static std::atomic<int> turned = 0, lost = 0;
 
 static int DeviceClock() {
   return int(game::TimeUtil::UnixTimestampNow()) + turned;
 }
 
-// No clock is right that stands before this was written: its battery was empty.
-bool World::IsClockLost() {
+bool IsClockLost() {
   return DeviceClock() < kWritten;
 }
 
 int Now() {
-  return DeviceClock() + (World::IsClockLost() ? lost.load() : 0);
+  return DeviceClock() + (IsClockLost() ? lost.load() : 0);
 }
 
 TurnClock::TurnClock(int seconds) : seconds_(seconds) {
@@ -194,7 +193,7 @@ static void MoveBack(const BonValue& records, int seconds) {
 // A clock that stood ahead has been set right: what was begun by it would wait until that time comes again.
 // Days are moved whole, so that midnights stay midnights; less than one waits itself out.
 void World::FollowClock() {
-  if (IsClockLost()) {
+  if (IsClockLost()) {  // each start finds it anew
     int since = Now() - std::max(saved_.GetInt(kLastCall), kWritten);
     if (since < 0 || since > kDay) lost -= since;
   }

@@ -21,6 +21,9 @@ using game::String;
 using game::kDay, game::kHour, game::kMinute, game::kWeek;
 
 int Now();  // seconds since 1970
+// The device's clock stands before its time, as with an empty battery. Until it is right, time goes on from
+// where it last stood: nothing ends by it, and nothing begins that would have to wait.
+bool IsClockLost();
 
 // Midnights of the same day in two zones. No journey is longer, and summer time moves them by an hour only.
 inline bool IsSameMidnight(int a, int b) {
@@ -89,16 +92,13 @@ class World {
   BonDocument Before(const BonDocument& record) const;  // as it was when the call opened it
 
   // The clock of the player who asks. A day begins when the player's client says so (see day.h), and only
-  // then. Whoever flew west into yesterday keeps the day that he had: its midnight then lies some hours
-  // ahead.
+  // then. Who flew west into yesterday keeps the day that he had: its midnight lies ahead for some hours.
   const game::Calendar& Clock() const { return clock_; }
   int StartOfToday() const { return today_; }
   int TodaySince() const;                             // what has happened since then has happened today
   int Week() const { return clock_.WeekOf(today_); }  // a number, for what begins anew every week
-  int WeekSince() const { return weekSince_; }        // never later than it began for this player
-  void ReadClock(const BonDocument& player);          // again, after it was changed
-  // The device's clock stands before its time. Until it is right, time goes on from where it last stood.
-  static bool IsClockLost();
+  int WeekSince() const { return weekSince_; }  // its Monday; where the player was then, if that is earlier
+  void ReadClock(const BonDocument& player);    // again, after it was changed
 
   bool Save();  // false when the disk takes no more
   String TakeNews() {

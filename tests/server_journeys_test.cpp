@@ -15,6 +15,7 @@
 #include "platform/device.h"
 #include "server/competition/competition.h"
 #include "server/events.h"
+#include "server/guild/guild.h"
 #include "server/purchases/red_packets.h"
 #include "server/social/mentors.h"
 
@@ -158,6 +159,29 @@ int IsInCup(Traveller& player) {
   return player.Ask<UL_villagecp_mfight_getmfInfo>()["MasterFight"]["Enrolled"].AsBoolean();
 }
 
+int IsFinalStillToCome(Traveller& player) {
+  return Private(player.Me())["cups"]["MasterFight"]["finals"].AsBonDocument().Count() == 0;
+}
+
+int FoundGuild(Traveller& player) {
+  player.With([](Call& call) {
+    server::Found(call, "友谊之岛");
+    return 0;
+  });
+  player.LogIn();  // from now on the others build
+  return 0;
+}
+int IsGuildBuiltOvernight(Traveller& player) {
+  auto built = [&] {
+    return player.With(
+        [](Call& call) { return server::GuildOf(call.world, call.uId())["builds"]["main"]["exp"].AsInt(); });
+  };
+  int before = built();
+  server::TurnClock night(12 * kHour);
+  player.LogIn();
+  return built() > before;
+}
+
 int OpenPackets(Traveller& player) {
   return player.CodeOf<UL_villagecp_shopping_receive>();
 }
@@ -286,6 +310,16 @@ TEST(Journeys, NeitherRepeatNorTakeAnything) {
       {"season's end", Monday, {kChina, 2, 12}, EnterSeason, {kCalifornia, 7, 1}, LogsIn, IsSeasonPaid, 1},
       {"cup", AnyDay, {kAuckland, 0, 9}, EnterCup, {kHonolulu, -1, 19}, LogsIn, IsInCup, 1},
       {"cup's end", AnyDay, {kChina, 0, 9}, EnterCup, {kChina, 1, 9}, LogsIn, IsInCup, 0},
+      {"late", AnyDay, {kAuckland, 0, 19}, Nothing, {kHonolulu, 0, 9}, LogsIn, IsFinalStillToCome, 1},
+      {"guild",
+       AnyDay,
+       {kAuckland, 0, 10},
+       FoundGuild,
+       {kHonolulu, -1, 20},
+       LogsIn,
+       IsGuildBuiltOvernight,
+       0},
+      {"next day", AnyDay, {kChina, 0, 10}, FoundGuild, {kChina, 0, 20}, LogsIn, IsGuildBuiltOvernight, 1},
       {"event", Monday, {kChina, 0, 7}, KeepGame, {kLondon, 0, 15}, LogsIn, IsGameOfThisEvent, 1},
       {"Tuesday", Monday, {kChina, 0, 7}, KeepGame, {kLondon, 1, 15}, LogsIn, IsGameOfThisEvent, 1},
       {"Sunday", Monday, {kAuckland, 0, 10}, KeepGame, {kHonolulu, -1, 20}, LogsIn, IsGameOfThisEvent, 1},

@@ -75,6 +75,10 @@ BonDocument Record(Call& call, const Cup& cup) {
     cups.Set(cup.name, record);
   }
   if (record.GetInt("no") == plan.no) record.Set("times", plan.times);
+  // Who flew west can still enrol for finals that were fought without him.
+  if (!record.GetBoolean("Enrolled") && Now() < record["times"]["EnrollEnd"].AsInt()) {
+    for (const char* fought : {"finals", "paid"}) record.Remove(fought);
+  }
   Period(call, cup, record).Advance(Now());
   return record;
 }

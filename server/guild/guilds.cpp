@@ -81,8 +81,9 @@ void LetNeighboursApply(Call& call, BonDocument guild) {
 
 // Each neighbour gives something once a day.
 void LetNeighboursBuild(Call& call, BonDocument guild) {
-  int today = call.world.Clock().DayOf(Now()), last = guild.GetInt("lastDay"),
-      days = last == 0 ? 0 : std::max(0, today - last);
+  int today = call.world.Clock().DayOf(Now()), last = guild.GetInt("lastDay");
+  if (GoesOn(last, today)) return;
+  int days = last == 0 ? 0 : std::max(0, today - last);
   guild.Set("lastDay", today);
   BonDocument hall = guild["builds"]["main"].AsBonDocument();
   for (int uId : NeighboursIn(call.world, guild)) {

@@ -29,7 +29,7 @@ BonArray ScrollingLines(Call& call) {
   BonArray greetings = world.People()["greetings"].AsBonArray();
   int today = world.TodaySince(), day = world.Clock().DayOf(today);
   BonArray lines;
-  if (World::IsClockLost()) {  // told anew after each login
+  if (IsClockLost()) {  // told anew after each login
     int login = call.me.GetInt("lastLogin") - kMinute;
     lines.Add(Scrolling(kSystemLine, "这台设备的时钟不对，请调准它！小岛的时间先接着上次走。", login,
                         login + kDay));

@@ -61,7 +61,7 @@ Ref<Refresh> SendRefresh() {
         refresh->good = ctx.code == 0;
         if (!refresh->good) return;
         refresh->serverTime = ctx.responseData->serverTime;
-        if (targets) targets->BeginDay();
+        if (targets && MainData::role) targets->BeginDay();
       },
       {.on = On::AnyReply, .modal = false, .showsErrors = false});
   return refresh;
