@@ -164,8 +164,8 @@ TEST_F(DungeonTest, CandiesDropWhileTheirDaysLast) {
   Calendar calendar{platform::UtcOffset()};
   int monday = int(calendar.StartOfWeek(calendar.WeekOf(server::Now()) + 1));
   for (auto [day, drops] : {std::pair(0, false), {2, true}, {3, true}, {4, false}}) {
-    // The client's own midnight can come up to an hour early.
-    server::TurnClock clock(monday + day * kDay - kHour / 2 - server::Now());
+    constexpr int kAhead = 10;  // the client's clock, a little
+    server::TurnClock clock(monday + day * kDay - kAhead - server::Now());
     bool done = false;
     GSHttp::Instance()->Send(New<UL_manor_index_refreshByDay>(), [&](GameCmdContext&) { done = true; });
     WaitForAnswer([&] { return done; });
