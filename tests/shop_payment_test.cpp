@@ -1,6 +1,6 @@
 // Purchases with money, through a channel that says what the test wants.
-#include "core/game_util.h"
 #include "core/calendar.h"
+#include "core/game_util.h"
 #include "core/text_util.h"
 #include "data/player/activity.h"
 #include "data/player/enable.h"
