@@ -52,6 +52,7 @@ void PlanEvents(const World& world, BonDocument config) {
   std::ranges::sort(gifts);
   config.EnsureBonDocument("manaSetting").Set("receiveTime", BonArray{gifts[0], gifts[1]});
   config.Set("timeZone", clock.zone / kHour);
+  config.Set("timeZoneMinutes", clock.zone % kHour / kMinute);
 }
 
 Window WindowOf(const World& world, const char* event) {

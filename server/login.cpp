@@ -101,7 +101,7 @@ ROUTE([](Call& call, const UL_user_base_updateBaseInfo&) {
 // What depends on the player's clock.
 void TellTimes(Call& call) {
   CoverCheckIn(call);
-  for (const char* part : {"timeZone", "manaSetting", "openingTime"})
+  for (const char* part : {"timeZone", "timeZoneMinutes", "manaSetting", "openingTime"})
     call.reply.Set(part, call.world.Config()[part]);
   call.reply.Set("ShoppingRewardSeed", Festival(call));
   call.reply.Set("loginReward", LoginRewards(call));

@@ -82,6 +82,13 @@ TEST_F(Role, DaysAndLoginReward) {
   EXPECT_EQ(player.GetCurLoginRewardItem()->index, 1);
   SetTime(57600 + 86400);
   EXPECT_FALSE(player.GetCurLoginRewardItem());
+  // India's midnight.
+  Config(R"({"timeZone": 5, "timeZoneMinutes": 30})");
+  EXPECT_EQ(GD_Role::GetLocalDay(66600 - 1), 0);
+  EXPECT_EQ(GD_Role::GetLocalDay(66600), 1);
+  // A server of whole hours tells no minutes, wherever the player is.
+  Config(R"({"timeZone": 8, "timeZoneMinutes": 0})");
+  EXPECT_EQ(GD_Role::GetLocalDay(57600), 1);
 }
 
 TEST_F(Role, VipRewards) {

@@ -6,13 +6,12 @@
 #include "core/calendar.h"
 #include "core/main_data.h"
 #include "data/seeds/server_config.h"
-#include "platform/device.h"
 
 namespace game {
 
-// The servers tell whole hours. Their clock is the player's own, and some zones lie between.
 inline Calendar ServersCalendar() {
-  return {MainData::sd_allseeds2->timeZone * kHour + platform::UtcOffset() % kHour};
+  const SD_AllSeeds2& servers = *MainData::sd_allseeds2;
+  return {servers.timeZone * kHour + servers.timeZoneMinutes * kMinute};
 }
 
 // Midnights of the device; some of its days are an hour longer or shorter.

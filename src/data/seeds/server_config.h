@@ -224,7 +224,8 @@ class SD_AllSeeds2 : public Base_SeedData {
   FIELD(InviCode, Ref<SD_InviCode>);
   FIELD(addFriend, Ref<SD_AddFriend>);
   FIELD(FriendsSeed, Ref<SD_Friends>);
-  FIELD(timeZone, int);  // of the servers, in hours
+  FIELD(timeZone, int);         // of the servers, in hours
+  FIELD(timeZoneMinutes, int);  // beyond these; only a server in such a zone tells them
   FIELD(NewFight, Ref<SD_NewFight2>);
   FIELD(MasterFight, Ref<SD_MasterFight2>);
   FIELD(SeedVersion, int);  // of the design tables
