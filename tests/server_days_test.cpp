@@ -96,7 +96,7 @@ TEST_F(ServerDaysTest, ADayIsThatOfThePlayersClock) {
   for (int zone : {-10, 0, 8, 13}) {
     ChangePlayer([](BonDocument player) { server::Private(player).Set(server::kPresentDay, 0); });
     LogIn(zone);
-    Calendar clock{zone * kHour};
+    Calendar clock{zone * kHour + platform::UtcOffset() % kHour};  // the minutes are the machine's
     ChangePlayer([&](BonDocument player) {
       EXPECT_EQ(server::Private(player).GetInt("today"), clock.StartOf(server::Now())) << zone;
     });

@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <ctime>
 #include <memory>
+#include <optional>
+#include <string>
 
 #include <gtest/gtest.h>
 
@@ -35,7 +37,7 @@ class Traveller {
   Traveller(server::World& world, int firstDay, const Moment& moment)
       : clock_(ClockAt(firstDay, moment)), world_(world), me_(world.NewPlayer(1)) {}
   ~Traveller() {
-    unsetenv("TZ");
+    home_ ? setenv("TZ", home_->c_str(), 1) : unsetenv("TZ");
     tzset();
   }
   void GoTo(int firstDay, const Moment& moment) {
@@ -93,6 +95,12 @@ class Traveller {
     return std::make_unique<server::TurnClock>(time - int(std::time(nullptr)));
   }
 
+  static std::optional<std::string> Zone() {
+    const char* zone = getenv("TZ");
+    return zone ? std::optional<std::string>(zone) : std::nullopt;
+  }
+
+  std::optional<std::string> home_ = Zone();  // the machine's
   std::unique_ptr<server::TurnClock> clock_;
   server::World& world_;
   BonDocument me_;

@@ -7,6 +7,7 @@
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
+#include "platform/device.h"
 #include "server/marriage/marriage.h"
 
 namespace game {
@@ -30,7 +31,7 @@ class ServerLimitsTest : public kit::ServerCallTest {
   void SignInOn(int dayOfFestival, int hour) {
     constexpr int kNoon = 12, kFestival = 10;
     int today = (server::Now() + UntilNoon()) / kDay, wait = (kFestival + dayOfFestival - today % kFestival);
-    clock_.emplace(UntilNoon() + wait % kFestival * kDay + (hour - kNoon) * kHour);
+    clock_.emplace(UntilNoon() + wait % kFestival * kDay + (hour - kNoon) * kHour - platform::UtcOffset());
     FoundGuild(3);
     WithPlayer([](server::Call& call) {
       server::NewCouplePet(call.world, server::Unite(call.world, call.uId(), kNeighbour, 1), kDog);
