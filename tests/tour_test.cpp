@@ -1,5 +1,7 @@
 // A player with full lists goes through the screens, taps the way there, and scrolls whatever is longer than
 // its view to both ends: by finger and by wheel. SCREEN=1024x768 tours another device.
+#include <deque>
+#include <map>
 #include <set>
 
 #include "core/root/static_root.h"
@@ -124,6 +126,7 @@ class TourTest : public kit::GuildTest {
         },
         5);
     ScrollAll();
+    ExpectPatience();
     if (Node* button = Button(step)) TapAt(OnScreen(button).Centre());
     WaitForServer();
   }
@@ -144,6 +147,20 @@ class TourTest : public kit::GuildTest {
       return IsHome();
     });
   }
+
+  // Whatever a screen asks for when its time has come, it asks for once.
+  void ExpectPatience() {
+    minutes.emplace_back(kMinute);
+    MainData::fixTime += kMinute;
+    size_t before = server.Asked().size();
+    Wait(0.2f);
+    std::vector<std::string> asked = server.Asked();
+    std::map<std::string, int> times;
+    for (size_t i = before; i < asked.size(); ++i) {
+      if (++times[asked[i]] == 3) ADD_FAILURE() << "asks nonstop for " << asked[i];
+    }
+  }
+  std::deque<server::TurnClock> minutes;
 
   // --- scrolling ---
 
@@ -237,6 +254,7 @@ TEST_F(TourTest, EveryListScrollsToBothEnds) {
     SCOPED_TRACE(name);
     for (const char* step : way) Go(step);
     EXPECT_TRUE(WaitForAnswer([&] { return ScrollAll(); }, 5)) << "nothing to scroll";
+    ExpectPatience();
     GoHome();
   }
 }
