@@ -56,8 +56,8 @@ class RandomPlayerTest : private OwnClock,
     if (level > 1) {
       WithPlayer([&](server::Call& call) {
         server::GrowUp(call.world, call.me, level);
-        for (const char* what : {"money", "goodsNum", "YueLi"}) call.me.Set(what, level * 5000);
-        call.me.Set("FBMoney", level * 100);
+        for (const char* what : {"money", "goodsNum", "YueLi"}) call.me.Set(what, level * 10000);
+        for (const char* what : {"FBMoney", "mana", "monBallNum"}) call.me.Set(what, level * 100);
         if (level > 30) server::Found(call, "友谊之岛");
       });
       Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
@@ -87,7 +87,7 @@ class RandomPlayerTest : private OwnClock,
     AnswerNow();  // else the question would count as lost
     double night = double(TimeUtil::NextLocalMidnight(int64_t(now))) - 5;
     const double lengths[] = {kMinute, 10 * kMinute, kHour, night - now};
-    now += std::max(0., Random::Pick(lengths));
+    now += std::max(0., lengths[Below(4)]);
   }
 
   static int Below(int count) {
@@ -103,23 +103,25 @@ class RandomPlayerTest : private OwnClock,
   };
   static std::string PathOf(const Node* node) {
     std::string path;
-    for (; node && node != Panels() && !node->IsTop(); node = node->Parent())
+    for (; node && node != Panels(); node = node->Parent())
       path = node->Name().str() + (path.empty() ? "" : "/") + path;
     return path;
   }
   static bool IsLeftAlone(const std::string& path) {
-    return path.find("切换账号") != std::string::npos;  // another account is another life
+    return path.starts_with("Setting/") && path.ends_with("/出");  // who comes back may be another player
   }
+  static bool Answers(Node* node) { return node->GetAbove<HandlesPress>() || node->GetAbove<HandlesClick>(); }
   // Of a few that a finger would meet the one that was tapped least, so that no long list takes all taps.
   std::optional<Target> Choose() {
     std::vector<Graphic*> all;
-    for (Node* top : Stage::TopNodes()) {
+    Node* menu = PopMenu::instance && Below(2) ? &PopMenu::instance->Owner() : nullptr;
+    for (Node* top : menu ? std::vector{menu} : Stage::TopNodes()) {
       for (Graphic* graphic : top->GetAllBelow<Graphic>()) {
-        if (graphic->touchable) all.push_back(graphic);
+        if (graphic->touchable && (Answers(&graphic->Owner()) || Below(20) == 0)) all.push_back(graphic);
       }
     }
     std::optional<Target> best;
-    for (int tries = 0, met = 0; tries < 40 && met < 3 && !all.empty(); ++tries) {
+    for (int tries = 0, met = 0; tries < 60 && met < 6 && !all.empty(); ++tries) {
       Graphic* graphic = all[size_t(Below(int(all.size())))];
       Rect seen = OnScreen(&graphic->Owner());
       if (seen.w < 2 || seen.h < 2 || GraphicAt(seen.Centre()) != graphic) continue;
@@ -169,32 +171,50 @@ class RandomPlayerTest : private OwnClock,
     int what = Below(100);
     auto told = NextTouch();
     if (told && what < 30) return Obey(*told);
-    if (what < 45) return TapTarget(ChooseBuilding());
-    if (what < 88) return TapTarget(Choose());
-    if (what < 92) {
+    if (what < 40) return TapTarget(ChooseBuilding());
+    if (what < 80) return TapTarget(Choose());
+    if (what < 84) return Leave();
+    if (what < 88) {
       auto from = Choose();
       Vec2 to = Anywhere();
       Note("drag " + (from ? from->path : "the island"));
       return DragAt(from ? from->at : Anywhere(), to);
     }
-    if (what < 94) return Note("type"), Type(Random::Pick(std::array{"1", "小岛", "99999"}));
-    if (what < 95) return Note("wheel"), TurnWheel(float(Below(7) - 3), Anywhere());
+    if (what < 90) return TapTwice();
+    if (what < 92) return Note("type"), Type(std::array{"1", "小岛", "99999"}[size_t(Below(3))]);
+    if (what < 93) return Note("wheel"), TurnWheel(float(Below(7) - 3), Anywhere());
     if (what < 99) return Note("slow answers"), SlowDown();
     Note("sleep");
     Sleep();
   }
+  void Leave() {
+    if (Node* end = Closing()) TapTarget(Target{PathOf(end), OnScreen(end).Centre()});
+  }
+  void TapTwice() {  // two fingers at once
+    auto one = Choose(), other = Choose();
+    if (!one || !other) return;
+    Note("two fingers: " + one->path + " and " + other->path);
+    Down(one->at, 0);
+    Down(other->at, 1);
+    Up(one->at, 0);
+    Up(other->at, 1);
+  }
 
   // --- the way home ---
 
-  static Node* Closing() {  // the topmost button that closes a window or leads back
+  // The topmost button that closes a window, or leads back or home.
+  static Node* Closing() {
     static Ref<Sprite> const ends[] = {Load<Sprite>("UI/Common/close.png"),
                                        Load<Sprite>("UI/Common/back.png")};
     Node* last = nullptr;
-    for (auto* image : Panels()->GetAllBelow<Image>()) {
-      if (image->picture != ends[0] && image->picture != ends[1]) continue;
-      Rect seen = OnScreen(&image->Owner());
+    for (auto* button : Panels()->GetAllBelow<Selectable>()) {
+      Node* node = &button->Owner();
+      auto* image = node->Get<Image>();
+      bool isEnd = image && (image->picture == ends[0] || image->picture == ends[1]);
+      if (!isEnd && !(node->Name() == "回家")) continue;
+      Rect seen = OnScreen(node);
       Graphic* hit = seen.w > 4 && seen.h > 4 ? GraphicAt(seen.Centre()) : nullptr;
-      if (hit && hit->Owner().IsBelow(&image->Owner())) last = &image->Owner();
+      if (hit && hit->Owner().IsBelow(node)) last = node;
     }
     return last;
   }
@@ -210,12 +230,14 @@ class RandomPlayerTest : private OwnClock,
     return false;
   }
   void StepHome(int step) {
-    auto told = NextTouch();
-    Node* end = Closing();
     if (TryFind("WaittingUI")) return;
-    if (told && step % 4 != 3) return Obey(*told);
-    if (end && step % 4 != 2) return TapTarget(Target{PathOf(end), OnScreen(end).Centre()});
-    TapTarget(Choose());
+    bool isLost = step % 8 == 7;  // what he has tried leads nowhere
+    if (Node* end = isLost ? nullptr : Closing())
+      TapTarget(Target{PathOf(end), OnScreen(end).Centre()});
+    else if (auto told = NextTouch(); told && !isLost)
+      Obey(*told);
+    else
+      TapTarget(Choose());
   }
   bool GoHome() {
     Note("--- home");
@@ -246,7 +268,8 @@ class RandomPlayerTest : private OwnClock,
   void Tell() {
     std::printf("The player of level %d:\n", GetParam());
     for (const std::string& deed : deeds) std::printf("  %s\n", deed.c_str());
-    std::printf("  and saw %s\n", SavePicture(Concat("random_player_", GetParam())).c_str());
+    std::string picture = SavePicture(Concat("random_player_", GetParam(), "_", kit::Seed()));
+    std::printf("  and saw %s\n", picture.c_str());
   }
 
   int slowFrames = 0;
@@ -254,13 +277,13 @@ class RandomPlayerTest : private OwnClock,
   std::vector<std::string> deeds;
 };
 
-TEST_P(RandomPlayerTest, FindsAWayHomeWithTheRightPurse) {
+TEST_P(RandomPlayerTest, FindsHomeWithTheRightPurse) {
   const char* asked = getenv("ISLAND_TAPS");
   const int taps = asked ? std::atoi(asked) : 100;
   Begin(GetParam());
   for (int i = 1; i <= taps && !HasFailed(); ++i) {
     Act();
-    Wait(float(Below(4)) * 0.2f + 0.1f);
+    Wait(float(Below(5)) * 0.2f);  // sometimes at once
     if (i % 100 == 0) CheckHome();
   }
   if (HasFailed() || getenv("ISLAND_TELL")) Tell();

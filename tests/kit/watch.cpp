@@ -53,14 +53,8 @@ void Crashed(int signal) {
 }
 
 class Watcher : public testing::EmptyTestEventListener {
-  uint32_t seed_ = 1;
-
- public:
-  Watcher() {
-    if (const char* chosen = getenv("ISLAND_SEED")) seed_ = uint32_t(strtoul(chosen, nullptr, 10));
-  }
   void OnTestStart(const testing::TestInfo&) override {
-    game::Random::Seed(seed_);
+    game::Random::Seed(Seed());
     // Screens without a server may have left some that ask the wrong address.
     game::GSHttp::Clear();
     game::GWHttp::Clear();
@@ -84,7 +78,7 @@ class Watcher : public testing::EmptyTestEventListener {
     if (!anyError && !errors.empty())
       ADD_FAILURE() << errors.size() << " error lines in the log, the first: " << errors.front();
     if (!test.result()->Failed()) return;
-    std::printf("The end of its log, with ISLAND_SEED=%u:\n", seed_);
+    std::printf("The end of its log, with ISLAND_SEED=%u:\n", Seed());
     ShowLog();
   }
 };
@@ -99,6 +93,11 @@ void ExpectErrors() {
   std::lock_guard lock(mutex);
   anyError = true;
 }
+uint32_t Seed() {
+  static const char* chosen = getenv("ISLAND_SEED");
+  return chosen ? uint32_t(strtoul(chosen, nullptr, 10)) : 1;
+}
+
 std::string FirstError() {
   std::lock_guard lock(mutex);
   return errors.empty() ? "" : errors.front();

@@ -2,6 +2,7 @@
 // and shows the end of it only when the test failed. An error line that the test didn't announce fails it.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -9,6 +10,7 @@ namespace kit {
 
 void ExpectError(std::string_view part);  // a line with this text must come, and is no fault
 void ExpectErrors();                      // any may come: the test feeds what is broken
+uint32_t Seed();                          // of the test's luck
 std::string FirstError();                 // of this test until now; empty when there was none
 
 void Watch();  // once, before the tests run
