@@ -194,7 +194,8 @@ std::string LocalServer::AllOrNothing(const std::string& route, int failed, Work
 }
 
 void LocalServer::Save(int refusal) {
-  if (!world_.Save()) throw Refusal(refusal, "磁盘已满或不能写入，刚才的改动没能保存");
+  constexpr const char* kFull = "磁盘已满或不能写入，刚才的改动没能保存";
+  if (!world_.Save()) throw Refusal(refusal, refusal < 0 ? "" : kFull);
 }
 
 namespace {
@@ -224,7 +225,7 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
     }
     world_.BeginCall(call.me);
     std::string reply = Handle(server, route, call).ToJsonString();
-    if (call.p.Contains("rid") || server == "guc" || call.hasChanged) Save(1);
+    if (call.p.Contains("rid") || server == "guc" || call.hasChanged) Save(call.refusal);
     world_.EndCall();
     known.emplace_front(number, reply);
     if (known.size() > 20) known.pop_back();

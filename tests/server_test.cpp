@@ -13,6 +13,7 @@
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
+#include "net/requests/world.h"
 #include "server/call.h"
 
 using namespace game;
@@ -149,6 +150,11 @@ TEST_F(ServerCallTest, WhatCannotBeSavedIsRefused) {
   std::filesystem::remove_all(folder);
   std::ofstream(folder) << "in the way";
   int money = Me().money;
+  constexpr int kFriend = 505;
+  home.WithWorld([&](server::World& world) { server::Put(world.Player(Me().uId), "invites", kFriend); });
+  EXPECT_EQ(Answer(New<UL_user_friend_acceptFriend>(Concat(kFriend)), GWHttp::Instance()).GetInt("code"),
+            server::kNoSuccess)
+      << "the client takes 1 for success";
   expectRefusal(Answer(New<UL_villagecp_user_loginReward>()));
   expectRefusal(Answer(New<UL_villagecp_user_save>(77, "7")));
   std::filesystem::remove(folder);
