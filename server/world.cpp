@@ -16,6 +16,7 @@
 #include "server/pets/pets.h"
 #include "server/purchases/red_packets.h"
 #include "server/tables.h"
+#include "server/test_disk.h"
 
 namespace server {
 namespace {
@@ -340,7 +341,14 @@ int World::NextId(BonDocument player, const char* kind) {
   return id;
 }
 
+static std::atomic<bool> isDiskFull = false;
+
+void FillDisk(bool isFull) {
+  isDiskFull = isFull;
+}
+
 bool World::Save() {
+  if (isDiskFull) return false;
   if (file_.empty()) return true;
   BonDocument kept, players;
   for (const BonElement& element : saved_) kept.Add(element);

@@ -1,5 +1,6 @@
-// Somebody who taps whatever can be touched, in any order, on good and on slow connections, and across
-// midnights. After every hundred taps the way home must be open, and client and server agree there.
+// Somebody who taps whatever can be touched, in any order, on good and on slow connections, across midnights,
+// and while the server refuses all changes. After every hundred taps the way home must be open, and client
+// and server agree there.
 //
 //   ISLAND_SEED=7 ISLAND_TAPS=5000 scripts/run-tests build/debug/tests/tests --gtest_filter='*RandomPlayer*'
 //
@@ -23,6 +24,7 @@
 #include "platform/http.h"
 #include "res/res2.h"
 #include "server/neighbours/neighbours.h"
+#include "server/test_disk.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
@@ -40,6 +42,7 @@ class OwnClock {
   ~OwnClock() {
     SetClock(0);
     platform::HttpRequest::HoldAnswers(false);
+    server::FillDisk(false);
   }
 };
 
@@ -50,12 +53,14 @@ class RandomPlayerTest : private OwnClock,
   // --- the life's beginning ---
 
   void Begin(int level) {
-    isNewcomer = level == 1;
+    constexpr int kTaught = 10;  // below it all lessons are still to come
+    isNewcomer = level < kTaught;
     SignIn();
     MainData::loginState = MainData::LoginState::已经登录;
     if (level > 1) {
       WithPlayer([&](server::Call& call) {
-        server::GrowUp(call.world, call.me, level);
+        call.me.Set("level", level);
+        if (!isNewcomer) server::GrowUp(call.world, call.me, level);
         for (const char* what : {"money", "goodsNum", "YueLi"}) call.me.Set(what, level * 10000);
         for (const char* what : {"FBMoney", "mana", "monBallNum"}) call.me.Set(what, level * 100);
         if (level > 30) server::Found(call, "友谊之岛");
@@ -79,9 +84,14 @@ class RandomPlayerTest : private OwnClock,
     slowFrames = Below(90) + 1;
     platform::HttpRequest::HoldAnswers(true);
   }
-  void AnswerNow() {
+  void AnswerNow() {  // and well
     slowFrames = 0;
     platform::HttpRequest::HoldAnswers(false);
+    server::FillDisk(false);
+  }
+  void Refuse() {  // but no new day: whom that is refused twice has to log in again
+    constexpr int kUntilHome = 5 * kMinute;
+    server::FillDisk(TimeUtil::LocalMidnight(int64_t(now) + kUntilHome) == MainData::LoginDay);
   }
   void Sleep() {  // now and then until a few seconds before midnight
     AnswerNow();  // else the question would count as lost
@@ -183,7 +193,8 @@ class RandomPlayerTest : private OwnClock,
     if (what < 90) return TapTwice();
     if (what < 92) return Note("type"), Type(std::array{"1", "小岛", "99999"}[size_t(Below(3))]);
     if (what < 93) return Note("wheel"), TurnWheel(float(Below(7) - 3), Anywhere());
-    if (what < 99) return Note("slow answers"), SlowDown();
+    if (what < 98) return Note("slow answers"), SlowDown();
+    if (what < 99) return Note("refusals"), Refuse();
     Note("sleep");
     Sleep();
   }
@@ -252,7 +263,10 @@ class RandomPlayerTest : private OwnClock,
 
   // --- what must hold ---
 
-  bool HasFailed() { return !kit::FirstError().empty() || HasFailure(); }
+  bool HasFailed() {
+    if (!HasFailure() && TryFind("LoginUI")) ADD_FAILURE() << "thrown out to the login";
+    return !kit::FirstError().empty() || HasFailure();
+  }
   void CheckHome() {
     bool isHome = GoHome();
     if (HasFailed()) return;
@@ -289,6 +303,6 @@ TEST_P(RandomPlayerTest, FindsHomeWithTheRightPurse) {
   if (HasFailed() || getenv("ISLAND_TELL")) Tell();
 }
 
-INSTANTIATE_TEST_SUITE_P(Levels, RandomPlayerTest, testing::Values(1, 20, 60));
+INSTANTIATE_TEST_SUITE_P(Levels, RandomPlayerTest, testing::Values(1, 8, 20, 60));
 
 }  // namespace
