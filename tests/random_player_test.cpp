@@ -91,6 +91,7 @@ class RandomPlayerTest : private OwnClock,
   }
   void Refuse() {  // but no new day: whom that is refused twice has to log in again
     constexpr int kUntilHome = 5 * kMinute;
+    wasRefused = true;
     server::FillDisk(TimeUtil::LocalMidnight(int64_t(now) + kUntilHome) == MainData::LoginDay);
   }
   void Sleep() {  // now and then until a few seconds before midnight
@@ -271,6 +272,7 @@ class RandomPlayerTest : private OwnClock,
     bool isHome = GoHome();
     if (HasFailed()) return;
     ASSERT_TRUE(isHome) << "no way home; open: " << OpenScreens();
+    if (std::exchange(wasRefused, false)) Reload();  // what is booked before the answer stays until then
     std::vector<std::string> differences;
     for (int seconds = 0; seconds < 20; ++seconds) {  // what has been won may still be on its way
       Wait(1);
@@ -287,6 +289,7 @@ class RandomPlayerTest : private OwnClock,
   }
 
   int slowFrames = 0;
+  bool wasRefused = false;
   std::map<std::string, int> tapped;
   std::vector<std::string> deeds;
 };
