@@ -240,7 +240,7 @@ TEST_F(VisitTest, NothingOfAnotherIslandIsSeenAtHome) {
   EXPECT_TRUE(sways());
   EXPECT_EQ(monsters(), 0);
   Visit(kNeighbour);
-  EXPECT_TRUE(sways());
+  EXPECT_TRUE(WaitForAnswer(sways)) << "it ripens within a second";
   EXPECT_GT(monsters(), 0);
   GoHome();
   EXPECT_TRUE(sways());
