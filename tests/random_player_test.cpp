@@ -238,6 +238,7 @@ class RandomPlayerTest : private OwnClock,
       TapTarget(building);
       Wait(0.5f);
       if (PopMenu::instance) return true;
+      if (tries == 3) View().CameraSetCenter(18, 18);  // he may have moved to the island's edge
     }
     return false;
   }
