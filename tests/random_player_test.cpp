@@ -5,8 +5,8 @@
 //   ISLAND_SEED=7 ISLAND_TAPS=5000 scripts/run-tests build/debug/tests/tests --gtest_filter='*RandomPlayer*'
 //
 // lives another life, and a longer one. The same seed is the same life: its clock, its chance and its answers
-// depend on nothing else. When something goes wrong, all taps until then are told, the last one last, and
-// build/debug/pictures/random_player_….png shows what the player saw.
+// depend on nothing else. When something goes wrong, or with ISLAND_TELL=1, all taps are told, the last one
+// last, and build/debug/pictures/random_player_….png shows what the player saw.
 #include <map>
 
 #include "core/random.h"
@@ -235,9 +235,10 @@ class RandomPlayerTest : private OwnClock,
     for (int tries = 0; tries < 8; ++tries) {
       auto building = ChooseBuilding();
       if (!building) return false;
+      Ptr<PopMenu> before = PopMenu::instance;
       TapTarget(building);
       Wait(0.5f);
-      if (PopMenu::instance) return true;
+      if (PopMenu::instance && PopMenu::instance != before) return true;
       if (tries == 3) View().CameraSetCenter(18, 18);  // he may have moved to the island's edge
     }
     return false;
