@@ -81,6 +81,7 @@ class RandomPlayerTest : private OwnClock,
     ServerCallTest::BeforeFrame();
   }
   void SlowDown() {
+    if (slowFrames > 0) return;  // too long, and it counts as lost
     slowFrames = Below(90) + 1;
     platform::HttpRequest::HoldAnswers(true);
   }
@@ -96,9 +97,11 @@ class RandomPlayerTest : private OwnClock,
   }
   void Sleep() {  // now and then until a few seconds before midnight
     AnswerNow();  // else the question would count as lost
+    Frames(3);
     double night = double(TimeUtil::NextLocalMidnight(int64_t(now))) - 5;
     const double lengths[] = {kMinute, 10 * kMinute, kHour, night - now};
     now += std::max(0., lengths[Below(4)]);
+    Frames(3);
   }
 
   static int Below(int count) {
@@ -234,12 +237,15 @@ class RandomPlayerTest : private OwnClock,
     if (!TaskUtil::IsVillageShown() || MainData::othersRole) return false;
     for (int tries = 0; tries < 8; ++tries) {
       auto building = ChooseBuilding();
-      if (!building) return false;
+      if (tries == 3) View().CameraSetCenter(18, 18);  // he may have moved to the island's edge
+      if (!building) {
+        Wait(0.2f);
+        continue;
+      }
       Ptr<PopMenu> before = PopMenu::instance;
       TapTarget(building);
       Wait(0.5f);
       if (PopMenu::instance && PopMenu::instance != before) return true;
-      if (tries == 3) View().CameraSetCenter(18, 18);  // he may have moved to the island's edge
     }
     return false;
   }
