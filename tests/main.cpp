@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 #include <stdlib.h>
 
+#include <deque>
 #include <filesystem>
 
 #include "engine/sound/mixer.h"
 #include "kit/watch.h"
+#include "server/world.h"
 
 namespace {
 
@@ -29,6 +31,9 @@ int main(int argc, char** argv) {
   static Home home;
   testing::InitGoogleTest(&argc, argv);
   kit::Watch();
+  // The local server believes no clock that stands before its own time; tests run on any machine.
+  static std::deque<server::TurnClock> years;
+  while (server::IsClockLost()) years.emplace_back(365 * server::kDay);
   int result = RUN_ALL_TESTS();
   engine::Mixer::Close();  // its thread would go on while the program's data goes
   return result;
