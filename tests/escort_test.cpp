@@ -97,6 +97,29 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   EXPECT_EQ(Mine().money, 0);
 }
 
+TEST_F(EscortTest, WhoLeftHisRewardIsOfferedItBeforeTheNextConvoy) {
+  SignInAt(30, [](BonDocument player) { player.Set("FBMoney", 500); });
+  Escort& screen = OpenConvoys();
+  Press("Escort", "UI_按钮_绿l");
+  Press("EscortSelectBox", "开始护送");
+  WaitForServer();
+  Tap(screen.护送加速->FindDeep("快"));
+  Confirm();
+  WaitForAnswer([&] { return TryFind("EscortRewardBox"); });
+  WaitForServer();
+  Press("EscortRewardBox", "关");
+  Press("Escort", "UI_按钮_绿l");
+  WaitForServer();
+  EXPECT_FALSE(TryFind("EscortSelectBox")) << "the server sends none before he is paid";
+  SavePicture("escort_reward_again");
+  Press("EscortRewardBox", "领");
+  WaitForServer();
+  Press("Escort", "UI_按钮_绿l");
+  Press("EscortSelectBox", "开始护送");
+  WaitForServer();
+  EXPECT_EQ(Mine().escortTimes, 2);
+}
+
 TEST_F(EscortTest, ARewardThatIsNotThereCanBeLeft) {
   SignInAt(30);
   OpenPanel<EscortRewardBox>("EscortRewardBox");

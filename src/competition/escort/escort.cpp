@@ -186,6 +186,7 @@ void Escort::Button_劫镖加速_Clicked() {
 
 void Escort::Button_护送_Clicked() {
   if (MainData::IsKuaTian()) return MainData::NextDayRefreshData();
+  if (Mine().money > 0) return EscortRewardBox::Show({});  // the last convoy has arrived, and is paid first
   EscortSelectBox::Show(Handler<>(this, &Escort::Refresh));
 }
 
