@@ -164,6 +164,20 @@ TEST_F(VisitTest, TheVisitEndsWithItsWindow) {
   }
 }
 
+TEST_F(VisitTest, AVisitThatEndsBeforeTheIslandIsThereCoversNothing) {
+  EnterWith({Building(1, kHall, "19,19")});
+  auto* windows = FullWindowManager::Instence();
+  int before = windows->Count();
+  FarmWorldView::ShowOthersFarm(1, kNeighbour);
+  WaitForAnswer([&] { return windows->Count() > before; });
+  windows->BackImmediately();  // as another window's late answer does
+  WaitForServer();
+  EXPECT_TRUE(Sees("MenuView"));
+  EXPECT_TRUE(FarmWorldView::IsMyHome());
+  TapBuilding(kHall);
+  EXPECT_TRUE(PopMenu::instance);
+}
+
 // It kept the buttons of the visit away, and its building took the taps.
 TEST_F(VisitTest, AMenuOfHomeStaysAtHome) {
   EnterWith({Building(1, kHall, "19,19")});

@@ -55,8 +55,9 @@ void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
         Ref<GD_Role> known = MainData::role->MyFriends_Ex().Get(ownerid);
         MainData::othersRole = host = known ? known : ctx.responseData->fRole;
         Ptr<Node> waiting = UIManager::AddWaittingUI();
-        FullWindowManager::Instence()->CreateAsync("Village/VillageUI",
-                                                   [waiting](Node*) { UIManager::RemoveUI(waiting.Get()); });
+        // Kept by the window's request alone: the window may be closed before the island is there.
+        std::shared_ptr<void> uncover(nullptr, [waiting](void*) { UIManager::RemoveUI(waiting.Get()); });
+        FullWindowManager::Instence()->CreateAsync("Village/VillageUI", [uncover](Node*) {});
       },
       {.uId = ownerid});
 }
