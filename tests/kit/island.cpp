@@ -1,5 +1,7 @@
 #include "kit/island.h"
 
+#include <cmath>
+
 #include "battle/fight_ui.h"
 #include "battle/results/fight_result.h"
 #include "core/root/static_root.h"
@@ -70,10 +72,16 @@ void IslandTest::WithPlayer(const std::function<void(server::Call&)>& act) {
   });
 }
 
+// The client takes no time from an answer that was long on its way, as on a busy machine; then it asks again.
 void IslandTest::Reload() {
-  bool done = false;
-  GSHttp::Instance()->Send(New<UL_manor_index>(), [&](GameCmdContext&) { done = true; });
-  WaitForAnswer([&] { return done; });
+  constexpr double kAgree = 3;
+  constexpr int kTries = 5;
+  for (int i = 0; i < kTries; ++i) {
+    bool done = false;
+    GSHttp::Instance()->Send(New<UL_manor_index>(), [&](GameCmdContext&) { done = true; });
+    WaitForAnswer([&] { return done; });
+    if (std::abs(MainData::ServerTime() - server::Now()) < kAgree) return;
+  }
 }
 
 server::BonDocument IslandTest::Building(int mybId, int bId, const char* place) {
