@@ -28,10 +28,10 @@ static void StartEngine() {
     return true;
   }();
   (void)started;
-  if (Window::IsOpen()) return;
   // SCREEN=1024x768 shows the pictures of another device; places in tests are those of 1280x720.
   Vec2 size{1280, 720};
   if (const char* screen = std::getenv("SCREEN")) std::sscanf(screen, "%fx%f", &size.x, &size.y);
+  if (Window::IsOpen() && Window::Size() == size) return;  // a test may have resized it
   Window::Open({"tests", size, false, false});
 }
 
