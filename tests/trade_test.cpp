@@ -2,6 +2,8 @@
 #include "data/player/activity.h"
 #include "data/player/guild.h"
 #include "data/seeds/all_seeds.h"
+#include "engine/draw/walk.h"
+#include "hud/menu_view.h"
 #include "kit/social.h"
 #include "net/requests/village_n_to_y.h"
 #include "social/trade/balloon.h"
@@ -113,12 +115,20 @@ TEST_F(TradeTest, ABalloonPaysOnce) {
   EXPECT_TRUE(isLedThere) << "from the day's targets";
   int64_t gold = Me().money;
   VisiteBalloon* balloon = VisiteBalloon::All()[0];
-  balloon->KillMe();
-  VisiteBalloon::Show(invite, Vec2{-1900, 500});
-  Wait(0.2f);
-  balloon = VisiteBalloon::All()[0];
-  SavePicture("balloon_far");
-  EXPECT_TRUE(Shows("MenuView", "tipIcon"));
+  for (Vec2 place : {Vec2{1900, 500}, {0, 1900}, {300, -1900}, {-1900, -300}, {-1900, 200}, {-1900, 500}}) {
+    balloon->KillMe();
+    VisiteBalloon::Show(invite, place);
+    Wait(0.2f);
+    balloon = VisiteBalloon::All()[0];
+    SavePicture("balloon_far");
+    EXPECT_TRUE(balloon->Tip->IsActive());
+    Rect pointer = balloon->tipIcon->WorldRect();
+    for (Vec2 point : {pointer.Centre(), Vec2{pointer.x, pointer.y}, {pointer.Right(), pointer.Top()}}) {
+      Graphic* button = GraphicAt(point);
+      EXPECT_FALSE(button && button->Owner().GetAbove<MenuView>())
+          << button->Owner().Name().view() << " hides the pointer to " << place.x << ", " << place.y;
+    }
+  }
   balloon->Try收钱();
   balloon->Try收钱();
   WaitForAnswer([&] { return VisiteBalloon::All().empty(); });

@@ -1,5 +1,6 @@
 #include "social/trade/balloon.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/main_data.h"
@@ -176,8 +177,28 @@ void VisiteBalloon::LateFrame() {
     float angle = std::atan2(at.y, at.x) * 180 / 3.14159265f;
     tipRotation->SetAngle(angle);
     tipIcon->SetAngle(-angle);
+    if (menu) KeepClear(menu->Owner());
     return;
   }
+}
+
+// Where the main screen would hide it, it stands further inwards.
+void VisiteBalloon::KeepClear(const Node& menu) {
+  constexpr float kStep = 10;
+  std::vector<Rect> covers;
+  for (Node* part : menu.Children()) {
+    if (part == Tip) continue;
+    for (Graphic* graphic : part->GetAllBelow<Graphic>()) covers.push_back(graphic->Owner().WorldRect());
+  }
+  auto isHidden = [&] {
+    return std::ranges::any_of(tipRotation->Children(), [&](const Node* part) {
+      Rect shown = part->WorldRect();
+      return std::ranges::any_of(covers, [&](const Rect& cover) { return cover.Overlaps(shown); });
+    });
+  };
+  Vec2 edge = Tip->WorldPosition();
+  for (float left = edge.Length(); left > kStep && isHidden(); left -= kStep)
+    Tip->SetWorldPosition(edge * (left / edge.Length()));
 }
 
 }  // namespace game

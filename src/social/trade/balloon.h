@@ -38,6 +38,7 @@ class VisiteBalloon : public Component {
 
  private:
   void Construct(const Ref<TradeInvite>& invite, std::optional<Vec2> from);
+  void KeepClear(const Node& menu);
   Ref<TradeInvite> tradeInvite;
   Ref<GD_Role> role;
   bool isBusy = false;
