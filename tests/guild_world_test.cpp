@@ -154,6 +154,22 @@ TEST_F(GuildWorldTest, AFinishedGuildStillThanksItsMembers) {
   });
 }
 
+TEST_F(GuildWorldTest, WhoIsNoMemberAnyMoreBuildsNothing) {
+  Rich();
+  FoundGuild();
+  Enter(Me().myGuild->gId);
+  Go("议事堂", "up");
+  auto* panel = Get<GuildBuildingUpUI>("GuildBuildingUpUI");
+  panel->guild->mems.Get(Me().uId)->leftExpTimes = 0;
+  Tap("GuildBuildingUpUI/窗口/go建设");
+  WaitForAnswer([&] { return TryFind("MessageBox"); });
+  panel->guild->mems.Remove(Me().uId);
+  Press("MessageBox", "b_y");
+  Wait(0.5f);
+  EXPECT_EQ(Asked("gs villagecp/guild/build"), 0);
+  EXPECT_FALSE(TryFind("GuildBuildingUpUI"));
+}
+
 TEST_F(GuildWorldTest, TheShopSellsForContributions) {
   Rich();
   FoundGuild();

@@ -99,14 +99,16 @@ void GuildBuildingUpUI::On建设() {
 }
 
 void GuildBuildingUpUI::Build(bool useFB) {
-  int before = PlayerIn(guild)->exp;
-  Ask(this, New<UL_villagecp_guild_build>(useFB, build->bType), [this, before](GameCmdContext&) {
-    Ref<TD_GuildMem> me = PlayerIn(guild);
-    if (me && me->exp > before)
-      InfoBox::Notice(Replace(Lng::GetText("Guild.获得帮贡"), "$0", me->exp - before));
-    RefreshExp();
-    if (refreshCallback) refreshCallback();
-  });
+  Ref<TD_GuildMem> member = PlayerIn(guild);
+  if (!member) return OnClose();  // sent away while the question was open
+  Ask(this, New<UL_villagecp_guild_build>(useFB, build->bType),
+      [this, before = member->exp](GameCmdContext&) {
+        Ref<TD_GuildMem> me = PlayerIn(guild);
+        if (me && me->exp > before)
+          InfoBox::Notice(Replace(Lng::GetText("Guild.获得帮贡"), "$0", me->exp - before));
+        RefreshExp();
+        if (refreshCallback) refreshCallback();
+      });
 }
 
 }  // namespace game
