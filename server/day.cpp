@@ -1,6 +1,7 @@
 #include "server/day.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace server {
 namespace {
@@ -36,6 +37,27 @@ void BeginDay(Call& call, int moment) {
   call.world.ReadClock(call.me);
   own.Set(kWeekSince, call.world.WeekSince());
   for (auto rule : Rules<void (*)(Call&)>()) rule(call);
+}
+
+void FollowZone(Call& call, int zone) {
+  const int later = call.world.Clock().zone - zone;
+  BonDocument own = Private(call.me), card = call.me["mymcard"].AsBonDocument();
+  const std::pair<BonDocument, const char*> kMidnights[] = {
+      {own, "today"},
+      {card, "startTime"},
+      {card, "endTime"},
+      {call.me["mywreward"].AsBonDocument(), "startTime"},
+      {call.me["myPayMFirst"].AsBonDocument(), "rTime"},
+      {call.me["myGemMachine"].AsBonDocument(), "createDateline"}};  // he stays for whole days
+  for (auto [record, midnight] : kMidnights) {
+    if (int time = record.GetInt(midnight); time > 0) record.Set(midnight, time + later);
+  }
+  if (card.GetInt("startTime") > Now()) {  // bought today, and back in yesterday: a day more, without a gift
+    card.Set("startTime", card.GetInt("startTime") - kDay);
+    card.Set("days", game::Concat("1", card.GetString("days", "")));
+  }
+  own.Set("zone", zone);
+  call.world.ReadClock(call.me);
 }
 
 void CatchUp(Call& call) {

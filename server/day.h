@@ -26,6 +26,9 @@ void BeginDay(Call& call, int moment);
 // The number of that day in the player's own calendar, which a journey or summer time doesn't change.
 int PresentDay(const Call& call);
 
+// After a journey, and when summer time begins or ends. Midnights that are kept as seconds move along.
+void FollowZone(Call& call, int zone);
+
 // What has been due since the last time, at most two days ago.
 void CatchUp(Call& call);
 

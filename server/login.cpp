@@ -118,27 +118,6 @@ void AddAll(BonDocument& reply, const BonDocument& more) {
   for (const BonElement& element : more) reply.Add(element);
 }
 
-// After a journey, and when summer time begins or ends. Midnights that are kept as seconds move along.
-void FollowZone(Call& call, int zone) {
-  const int later = call.world.Clock().zone - zone;
-  BonDocument own = Private(call.me), card = call.me["mymcard"].AsBonDocument();
-  const std::pair<BonDocument, const char*> kMidnights[] = {
-      {own, "today"},
-      {card, "startTime"},
-      {card, "endTime"},
-      {call.me["mywreward"].AsBonDocument(), "startTime"},
-      {call.me["myPayMFirst"].AsBonDocument(), "rTime"}};
-  for (auto [record, midnight] : kMidnights) {
-    if (int time = record.GetInt(midnight); time > 0) record.Set(midnight, time + later);
-  }
-  if (card.GetInt("startTime") > Now()) {  // bought today, and back in yesterday: a day more, without a gift
-    card.Set("startTime", card.GetInt("startTime") - kDay);
-    card.Set("days", Concat("1", card.GetString("days", "")));
-  }
-  own.Set("zone", zone);
-  call.world.ReadClock(call.me);
-}
-
 ROUTE([](Call& call, const UL_manor_index& asked) {
   if (asked.islogin == 1) {
     call.me.Set("lastLogin", Now());

@@ -222,12 +222,11 @@ void World::BeginCall(const BonDocument& player) {
 void World::ReadClock(const BonDocument& player) {
   BonValue own = player.IsNone() ? BonValue() : player[kPrivate];
   clock_.zone = own["zone"].IsNone() ? platform::UtcOffset() : own["zone"].AsInt();
-  int day = own[kPresentDay].AsInt(), since = own[kWeekSince].AsInt();
+  int day = own[kPresentDay].AsInt();
   today_ = day != 0                ? int(clock_.StartOfDay(day))
            : own["today"].IsNone() ? int(clock_.StartOf(Now()))
                                    : own["today"].AsInt();
-  int monday = int(clock_.StartOfWeek(Week()));
-  weekSince_ = IsSameMidnight(since, monday) ? std::min(since, monday) : monday;
+  weekSince_ = EarlierMidnight(own[kWeekSince].AsInt(), int(clock_.StartOfWeek(Week())));
   PlanFestival(*this, config_);
   PlanEvents(*this, config_);
 }

@@ -1,6 +1,7 @@
 // What the local server remembers: accounts, and a record for each player, in one readable file.
 #pragma once
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <utility>
@@ -28,6 +29,11 @@ bool IsClockLost();
 // Midnights of the same day in two zones. No journey is longer, and summer time moves them by an hour only.
 inline bool IsSameMidnight(int a, int b) {
   return std::abs(a - b) < 2 * kDay;
+}
+
+// What began at `since` and goes on at a midnight of this zone: the earlier one, where the player was then.
+inline int EarlierMidnight(int since, int midnight) {
+  return IsSameMidnight(since, midnight) ? std::min(since, midnight) : midnight;
 }
 
 // What the server keeps for itself of a player lies here, and is never sent.

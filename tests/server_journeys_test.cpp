@@ -1,5 +1,6 @@
 // Days, weeks and zones: what becomes of the day's counts, of what was paid for and of what is under way when
 // the clock on the wall shows another time than a moment ago.
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <ctime>
@@ -18,6 +19,7 @@
 #include "server/competition/competition.h"
 #include "server/events.h"
 #include "server/guild/guild.h"
+#include "server/purchases/diamond_log.h"
 #include "server/purchases/red_packets.h"
 #include "server/social/mentors.h"
 
@@ -248,6 +250,42 @@ int Bonus(Traveller& player) {  // of the first purchase in a month
   return player.Me().GetInt("FBMoney") - before - 60;
 }
 
+int Commute(Traveller& player) {  // to Honolulu and back to Auckland, all on the same day
+  EXPECT_EQ(BuyCard(player), 0);
+  for (const char* zone : {"HST10", "NZDT-13", "HST10", "NZDT-13", "HST10", "NZDT-13"}) {
+    setenv("TZ", zone, 1);
+    tzset();
+    player.LogIn();
+    EXPECT_EQ(HasCard(player), 1);
+  }
+  return 0;
+}
+int GiftsToCome(Traveller& player) {
+  std::string days = player.Me()["mymcard"]["days"].AsString().str();
+  size_t today = size_t((Now() - player.Me()["mymcard"]["startTime"].AsInt()) / kDay);
+  return int(std::count(days.begin() + std::ptrdiff_t(today), days.end(), '0'));
+}
+
+int SpendDiamonds(Traveller& player) {
+  int before = player.Me().GetInt("FBMoney") + 1000;
+  server::NoteDiamonds(player.Me(), before, "villagecp/user/buyStuffKnapsack");
+  return 0;
+}
+int DiamondsInPackets(Traveller& player) {
+  int before = player.Me().GetInt("FBMoney");
+  EXPECT_EQ(OpenPackets(player), 0);
+  return player.Me().GetInt("FBMoney") - before;
+}
+
+int MeetGemMerchant(Traveller& player) {
+  player.Me().Set("FBMoney", 1000);
+  player.Me().EnsureBonDocument("myMission").Set("finished", "50014");
+  return player.CodeOf<UL_villagecp_gem_luckyDraw>();
+}
+int DrawGem(Traveller& player) {
+  return player.CodeOf<UL_villagecp_gem_luckyDraw>();
+}
+
 int TakeLoginGift(Traveller& player) {
   return player.CodeOf<UL_villagecp_user_loginReward>();
 }
@@ -269,13 +307,14 @@ constexpr int kChina = 8 * 60, kIndia = 5 * 60 + 30, kNepal = 5 * 60 + 45, kAdel
               kNewfoundland = -3 * 60 - 30, kAuckland = 13 * 60, kHonolulu = -10 * 60, kCalifornia = -8 * 60,
               kLondon = 0, kWinter = 60, kSummer = 120;
 
-enum First { AnyDay, Monday, FirstOfMonth, PacketsOpen };  // the day on which all begins
+enum First { AnyDay, Monday, FirstOfMonth, PacketsBegin, PacketsOpen };  // the day on which all begins
 
 bool Is(First first, int day) {
   using namespace std::chrono;
   constexpr int kFestival = 10, kSpending = 7;
   return first == AnyDay || (first == Monday && day % 7 == 4) ||
          (first == FirstOfMonth && year_month_day(sys_days(days(day))).day() == std::chrono::day(1)) ||
+         (first == PacketsBegin && day % kFestival == 0) ||
          (first == PacketsOpen && day % kFestival == kSpending);
 }
 
@@ -339,6 +378,20 @@ TEST(Journeys, NeitherRepeatNorTakeAnything) {
       {"new card", AnyDay, {kAuckland, 0, 10}, BuyCard, {kHonolulu, -1, 20}, LogsIn, HasCard, 1},
       {"its gift", AnyDay, {kAuckland, 0, 10}, BuyCardAndTakeGift, {kHonolulu, -1, 20}, LogsIn, TakeGift, 1},
       {"bought there", AnyDay, {kAuckland, 0, 10}, Nothing, {kHonolulu, -1, 20}, LogsIn, BuyCardAndHaveIt, 1},
+      {"there and back", AnyDay, {kAuckland, 0, 10}, Commute, {kAuckland, 0, 11}, LogsIn, GiftsToCome, 30},
+      {"25 hours", AnyDay, {kSummer, 0, 12}, BuyCard, {kWinter, 0, 23, 30}, Waits, TakeGiftAndTomorrows, 0},
+      {"23 hours", AnyDay, {kWinter, 0, 12}, BuyCard, {kSummer, 0, 23, 30}, Waits, TakeGiftAndTomorrows, 0},
+      {"spent", PacketsBegin, {kChina, 0, 1}, SpendDiamonds, {kLondon, 8, 9}, LogsIn, DiamondsInPackets, 100},
+      {"spent before",
+       PacketsBegin,
+       {kChina, -1, 23},
+       SpendDiamonds,
+       {kLondon, 8, 9},
+       LogsIn,
+       DiamondsInPackets,
+       0},
+      {"merchant", AnyDay, {kChina, 0, 1}, MeetGemMerchant, {kLondon, 6, 12}, LogsIn, DrawGem, 0},
+      {"he leaves", AnyDay, {kChina, 0, 1}, MeetGemMerchant, {kLondon, 7, 12}, LogsIn, DrawGem, 1},
       {"bonus", FirstOfMonth, {kChina, 0, 10}, Bonus, {kCalifornia, 1, 10}, LogsIn, Bonus, 0},
       {"and autumn", FirstOfMonth, {kSummer, 0, 10}, Bonus, {kWinter, 1, 10}, LogsIn, Bonus, 0},
       {"next month", FirstOfMonth, {kChina, 0, 10}, Bonus, {kCalifornia, 31, 10}, LogsIn, Bonus, 30},

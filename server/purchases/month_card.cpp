@@ -1,5 +1,7 @@
 // The month card: diamonds on each of its days.
 #include "net/requests/village_g_to_m.h"
+#include "platform/device.h"
+#include "server/day.h"
 #include "server/purchases/payment.h"
 #include "server/purse.h"
 
@@ -9,6 +11,7 @@ namespace {
 using namespace game;  // its requests
 
 BonDocument CardOf(Call& call) {
+  FollowZone(call, platform::UtcOffset());  // summer time may have ended since the day began
   BonDocument card = call.me.EnsureBonDocument("mymcard");
   card.Set("uId", call.uId());
   call.reply.Set("mymcard", card);

@@ -1,6 +1,7 @@
 #include "server/purchases/red_packets.h"
 
 #include "net/requests/village_n_to_y.h"
+#include "server/day.h"
 #include "server/purchases/diamond_log.h"
 #include "server/purse.h"
 
@@ -12,12 +13,23 @@ namespace {
 
 using namespace game;  // its requests
 
+// When the festival began for this player, who may have flown west since.
+constexpr const char* kFestivalSince = "festivalSince";
+int FestivalSince(Call& call) {
+  return EarlierMidnight(Private(call.me).GetInt(kFestivalSince),
+                         call.world.Config()["ShoppingRewardSeed"]["StartTime"].AsInt());
+}
+
+EVERY_DAY([](Call& call) { Private(call.me).Set(kFestivalSince, FestivalSince(call)); })
+
 // Diamonds spent on each day of the festival.
 BonArray Spent(Call& call) {
   const BonValue rule = call.world.Config()["ShoppingRewardSeed"];
   BonArray days;
+  int since = FestivalSince(call);
   for (int day = rule["StartTime"].AsInt(); day < rule["SettlementEndTime"].AsInt(); day += kDay) {
-    days.Add(BonDocument{{"shoppingDate", day}, {"FBAmt", DiamondsSpent(call.me, day, day + kDay)}});
+    days.Add(BonDocument{{"shoppingDate", day}, {"FBAmt", DiamondsSpent(call.me, since, day + kDay)}});
+    since = day + kDay;
   }
   return days;
 }
