@@ -21,6 +21,9 @@
 #include "guide/demo.h"
 #include "guide/task_util.h"
 #include "kit/calls.h"
+#include "login/channel/sdk_interface.h"
+#include "login/login_ui2.h"
+#include "platform/device.h"
 #include "platform/http.h"
 #include "res/res2.h"
 #include "server/neighbours/neighbours.h"
@@ -56,6 +59,12 @@ class RandomPlayerTest : private OwnClock,
     constexpr int kTaught = 10;  // below it all lessons are still to come
     isNewcomer = level < kTaught;
     SignIn();
+    WithPlayer([](server::Call& call) {  // who comes back by the login plays the same island
+      String channel = Concat(U8SDKInterface::Instance()->GetChannelID());
+      server::BonDocument account = call.world.Account(channel, platform::Device::Instance().id);
+      account.Set("roles", server::BonDocument{{call.me["serverId"].AsString(), call.uId()}});
+    });
+    LoginUI2::firstTime = false;  // and it waits for him
     MainData::loginState = MainData::LoginState::已经登录;
     if (level > 1) {
       WithPlayer([&](server::Call& call) {
@@ -121,10 +130,12 @@ class RandomPlayerTest : private OwnClock,
       path = node->Name().str() + (path.empty() ? "" : "/") + path;
     return path;
   }
-  static bool IsLeftAlone(const std::string& path) {
-    return path.starts_with("Setting/") && path.ends_with("/出");  // who comes back may be another player
-  }
   static bool Answers(Node* node) { return node->GetAbove<HandlesPress>() || node->GetAbove<HandlesClick>(); }
+  static bool IsFree(Node* node) {  // a finger would meet it
+    Rect seen = OnScreen(node);
+    Graphic* hit = seen.w > 4 && seen.h > 4 ? GraphicAt(seen.Centre()) : nullptr;
+    return hit && hit->Owner().IsBelow(node);
+  }
   // Of a few that a finger would meet the one that was tapped least, so that no long list takes all taps.
   std::optional<Target> Choose() {
     std::vector<Graphic*> all;
@@ -140,7 +151,6 @@ class RandomPlayerTest : private OwnClock,
       Rect seen = OnScreen(&graphic->Owner());
       if (seen.w < 2 || seen.h < 2 || GraphicAt(seen.Centre()) != graphic) continue;
       Target target{PathOf(&graphic->Owner()), seen.Centre()};
-      if (IsLeftAlone(target.path)) continue;
       ++met;
       if (!best || TimesTapped(target) < TimesTapped(*best)) best = target;
     }
@@ -197,7 +207,8 @@ class RandomPlayerTest : private OwnClock,
     if (what < 90) return TapTwice();
     if (what < 92) return Note("type"), Type(std::array{"1", "小岛", "99999"}[size_t(Below(3))]);
     if (what < 93) return Note("wheel"), TurnWheel(float(Below(7) - 3), Anywhere());
-    if (what < 98) return Note("slow answers"), SlowDown();
+    if (what < 97) return Note("slow answers"), SlowDown();
+    if (what < 98) return LogOut();
     if (what < 99) return Note("refusals"), Refuse();
     Note("sleep");
     Sleep();
@@ -215,21 +226,41 @@ class RandomPlayerTest : private OwnClock,
     Up(other->at, 1);
   }
 
+  void LogOut() {
+    for (const char* button : {"设置", "Setting/窗口/listTrs/系统/出"}) {
+      Node* node = TryFind(button);
+      if (!node || !IsFree(node)) return;
+      TapTarget(Target{PathOf(node), OnScreen(node).Centre()});
+      Wait(0.6f);
+    }
+  }
+  // Whoever leaves by the settings comes back by the login's own button.
+  void ComeBack() {
+    bool wasThere = !deeds.empty() && deeds.back().find("Setting/") != std::string::npos;
+    if (!wasThere || Stage::Find("Village")) return;
+    Note("log in");
+    AnswerNow();
+    const char* start = "LoginUI/switcher/开始页/start";
+    WaitForAnswer([&] { return TryFind(start); });
+    Wait(0.5f);
+    Tap(start);
+    WaitForAnswer([] { return Stage::Find("Village"); });
+    Wait(2);
+  }
+
   // --- the way home ---
 
   // The topmost button that closes a window, or leads back or home.
   static Node* Closing() {
-    static Ref<Sprite> const ends[] = {Load<Sprite>("UI/Common/close.png"),
-                                       Load<Sprite>("UI/Common/back.png")};
+    // Anew each time: a login forgets the pictures of before.
+    const Ref<Sprite> ends[] = {Load<Sprite>("UI/Common/close.png"), Load<Sprite>("UI/Common/back.png")};
     Node* last = nullptr;
     for (auto* button : Panels()->GetAllBelow<Selectable>()) {
       Node* node = &button->Owner();
       auto* image = node->Get<Image>();
       bool isEnd = image && (image->picture == ends[0] || image->picture == ends[1]);
       if (!isEnd && !(node->Name() == "回家")) continue;
-      Rect seen = OnScreen(node);
-      Graphic* hit = seen.w > 4 && seen.h > 4 ? GraphicAt(seen.Centre()) : nullptr;
-      if (hit && hit->Owner().IsBelow(node)) last = node;
+      if (IsFree(node)) last = node;
     }
     return last;
   }
@@ -265,6 +296,7 @@ class RandomPlayerTest : private OwnClock,
     for (int step = 0; step < 100 && !HasFailed(); ++step) {
       if (IsHome()) return true;
       StepHome(step);
+      ComeBack();
       Wait(0.8f);
     }
     return false;
@@ -308,6 +340,7 @@ TEST_P(RandomPlayerTest, FindsHomeWithTheRightPurse) {
   Begin(GetParam());
   for (int i = 1; i <= taps && !HasFailed(); ++i) {
     Act();
+    ComeBack();
     Wait(float(Below(5)) * 0.2f);  // sometimes at once
     if (i % 100 == 0) CheckHome();
   }
