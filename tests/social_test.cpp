@@ -324,6 +324,19 @@ TEST_F(SocialTest, FriendsHaveALimit) {
   EXPECT_FALSE(TryFind("MessageBox"));
 }
 
+TEST_F(SocialTest, WhoseSexIsRefusedCanLeaveTheQuestion) {
+  SignIn();
+  OpenCard(Me().uId);
+  Press("名片", "single_RoleHeadUI");
+  server.Misbehave("user/base/updateBaseInfo", server::LocalServer::Fault::Denied);
+  Press("InputSex", "定");
+  Confirm("b_ok");
+  ASSERT_TRUE(TryFind("InputSex"));  // it can be tried again
+  SavePicture("choose_sex");
+  Press("InputSex", "关");
+  EXPECT_FALSE(TryFind("InputSex"));
+}
+
 TEST_F(SocialTest, AnotherHeadIsChosen) {
   SignIn();
   OpenCard(Me().uId);

@@ -97,6 +97,10 @@ void InputSex::Btn_确定() {
 
 void InputSex::Dispose() {
   MainData::role->TaskManager()->Progress_Resex();
+  Close();
+}
+
+void InputSex::Close() {
   UIManager::RemoveUI(&Owner(), kMove);
 }
 

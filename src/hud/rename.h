@@ -27,6 +27,7 @@ class InputSex : public Component {
   std::function<void()> callBack_closed;
   static void Show(std::function<void()> closed);
   ACTION(Btn_确定);
+  ACTION(Close);  // unanswered: the server may refuse
   void Dispose();
   void Destroyed() override;
 };
