@@ -75,6 +75,39 @@ TEST_F(VillageEditTest, ABuildingFollowsTheFinger) {
   EXPECT_EQ(PlaceAtServer(1), "16,21");
 }
 
+// At the end of an upgrade, or when a lesson begins.
+TEST_F(VillageEditTest, AMenuThatGoesPutsItsBuildingDown) {
+  BonDocument habitat = Building(1, kHabitat, "19,19");
+  habitat.Set("isConfirm", 0);
+  habitat.Set("finishDate", server::Now() + 1000);
+  EnterWith({habitat, Building(2, kRose, "14,19")});
+  auto rises = [&](bool isCarried, const std::function<void()>& hide) {
+    Frames(3);
+    TapBuilding(kHabitat);
+    Wait(0.7f);
+    if (isCarried) DragCells(20, 20, 17, 22);
+    ASSERT_TRUE(Effect_BuildingMove::GetMover());
+    hide();
+    Frames(5);
+  };
+  rises(false, [] { PopMenu::Hide(false); });
+  EXPECT_FALSE(Effect_BuildingMove::GetMover());
+  for (bool isCarried : {false, true}) {
+    Ref<TD_Building> record = Me().mybuildings.Get(1);
+    record->finishDate = MainData::ServerTimeInt() + 1000;
+    Building(kHabitat)->nextState = BuildingLogic::Base_STATE_升级时间槽;
+    rises(isCarried, [&] { record->finishDate = 0; });
+    EXPECT_FALSE(Effect_BuildingMove::GetMover()) << isCarried;
+    EXPECT_EQ(Building(kHabitat)->GetGridRect(true), (Rect{19, 19, 4, 4})) << isCarried;
+  }
+  View().CameraSetCenter(17, 17);
+  Wait(1);
+  SavePicture("village_upgraded");
+  ChangePlayer([](BonDocument player) { player["mybuildings"]["1"].AsBonDocument().Set("finishDate", 0); });
+  Tap(View().trsBuildingUp->Find("1"));
+  WaitForAnswer([&] { return Me().mybuildings.Get(1)->bLevel == 2; });
+}
+
 TEST_F(VillageEditTest, DecorationsArePlacedInAChain) {
   EnterWith({Building(1, kHabitat, "19,19")});
   int64_t gold = Me().money;

@@ -21,6 +21,7 @@
 #include "village/effects/feedback.h"
 #include "village/island/farm_world_view.h"
 #include "village/island/render_queue.h"
+#include "village/menu/command.h"
 #include "village/menu/commands.h"
 #include "village/menu/pop_menu.h"
 
@@ -87,7 +88,7 @@ void BuildingLogic::EnterState() {
       break;
     case Base_STATE_等待确认:
     case Base_STATE_等待升级确认:
-      if (_GetPopMenuLookAtMe()) PopMenu::Hide(false);
+      if (_GetPopMenuLookAtMe()) LeaveMenu();
       MakeHeadIcon();
       break;
     case Base_STATE_指令确认:

@@ -24,7 +24,8 @@ void Bd_DragByRay::Disabled() {
   input->onTouchBegin.Remove({this, &Bd_DragByRay::OnMouse_Down});
   input->onTouchMove.Remove({this, &Bd_DragByRay::OnMouse_Drag});
   input->onTouchEnd.Remove({this, &Bd_DragByRay::OnMouse_Up});
-  go = false;
+  if (std::exchange(go, false) && FarmWorldView::instance)
+    FarmWorldView::instance->StopDrag();  // the finger that held it doesn't pull the island now
   FarmWorldView::AllowDragMap = BackupMapFingerGesturesState;
 }
 

@@ -65,6 +65,8 @@ void Effect_BuildingMove::MyUpdate() {
     if (std::exchange(isSending, true)) return;
     BuildingMoveOk() ? RenderQueueSetting::RefreshrRenderQueue(false) : BuildingMoveCancel(false);
     return;
+  } else if (!activatedBuilding->_GetPopMenuLookAtMe() && View().AllowDragMap && IsWhereItWas()) {
+    return BuildingMoveCancel(false);  // whoever closed its menu
   }
   FollowCell();
   if (oldDir != View().lineDirect) {
@@ -124,16 +126,19 @@ void Effect_BuildingMove::实时判断是否需要成排选择按钮() {
 
 // --- its end ---
 
+bool Effect_BuildingMove::IsWhereItWas() const {
+  bool isTurned = !View().activatedLine.empty() && startDir != View().lineDirect;
+  return !isTurned && CellOf(*activatedBuilding) == activatedBuilding->buildingInfo->GetGPos();
+}
+
 bool Effect_BuildingMove::BuildingMoveOk() {
   if (!isDownAllow) return false;
   if (!activatedBuilding) return true;
-  Vec2 old = activatedBuilding->buildingInfo->GetGPos(), cell = CellOf(*activatedBuilding);
-  bool isRow = !View().activatedLine.empty();
-  if (cell == old && (!isRow || startDir == View().lineDirect)) {
+  if (IsWhereItWas()) {
     BuildingMoveCancel(false);
     return true;
   }
-  isRow ? SendRow() : SendOne(cell);
+  View().activatedLine.empty() ? SendOne(CellOf(*activatedBuilding)) : SendRow();
   Influmybuilding::refreshAllDenRate(true);
   End();
   return true;

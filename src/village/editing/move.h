@@ -25,6 +25,7 @@ class Effect_BuildingMove : public BuildingEdit {
   void MyUpdate();
   void GotoMove();
   bool AllFit() const;
+  bool IsWhereItWas() const;
   void SendRow();
   void SendOne(Vec2 cell);
   void 实时判断是否需要成排选择按钮();
