@@ -108,6 +108,17 @@ TEST_F(VillageEditTest, AMenuThatGoesPutsItsBuildingDown) {
   WaitForAnswer([&] { return Me().mybuildings.Get(1)->bLevel == 2; });
 }
 
+TEST_F(VillageEditTest, ACancelledMoveLeavesNoBonus) {
+  EnterWith({Building(1, kHabitat, "19,19"), Building(2, kRose, "14,19")});
+  Me().mybuildings.Get(1)->settlementDate = MainData::ServerTimeInt();
+  Wait(1.2f);
+  TapBuilding(kHabitat);
+  DragCells(20, 20, 16, 20);
+  EXPECT_GT(Me().mybuildings.Get(1)->influenceRatio, 0) << "where it hangs";
+  Effect_BuildingMove::MoveCancel(false);
+  EXPECT_EQ(Me().mybuildings.Get(1)->influenceRatio, 0);
+}
+
 TEST_F(VillageEditTest, DecorationsArePlacedInAChain) {
   EnterWith({Building(1, kHabitat, "19,19")});
   int64_t gold = Me().money;

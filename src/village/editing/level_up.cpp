@@ -68,6 +68,7 @@ void Effect_BuildingLvUp::Started() {
     Selected()->SkinDown();
     PutOn(*Selected(), Selected()->buildingInfo->GetGPos());
     RenderQueueSetting::RefreshrRenderQueue(false);
+    Influmybuilding::refreshAllDenRate(true);
     return DestroyNow();
   }
   MyUpdate();
@@ -178,7 +179,9 @@ void Effect_BuildingLvUp::BuildingLvUpCancel(bool 斩立决) {
     if (!斩立决) BuildingLogic::CreateSkin3D(build, false);
   }
   DestroyNow();
-  if (!斩立决) RenderQueueSetting::RefreshrRenderQueue(true);  // else the island itself is going
+  if (斩立决) return;  // the island itself is going
+  RenderQueueSetting::RefreshrRenderQueue(true);
+  Influmybuilding::refreshAllDenRate(true);
 }
 
 }  // namespace game

@@ -181,6 +181,7 @@ void Effect_BuildingMove::BuildingMoveCancel(bool) {
     activatedBuilding->SkinDown();
     PutOn(*activatedBuilding, activatedBuilding->buildingInfo->GetGPos());
     RenderQueueSetting::RefreshrRenderQueue(false);
+    Influmybuilding::refreshAllDenRate(true);
   }
   End();
 }
