@@ -119,6 +119,18 @@ TEST_F(VillageEditTest, ACancelledMoveLeavesNoBonus) {
   EXPECT_EQ(Me().mybuildings.Get(1)->influenceRatio, 0);
 }
 
+TEST_F(VillageEditTest, ALargePieceAloneIsNoRow) {
+  constexpr int kFountain = 5011;
+  EnterWith(
+      {Building(1, kFountain, "19,19"), Building(2, kFountain, "24,19"), Building(3, kFountain, "26,19")});
+  for (int id : {1, 2}) {
+    TapAt(Screen(id == 1 ? 20 : 25, 20));
+    Wait(0.5f);
+    ASSERT_TRUE(PopMenu::instance);
+    EXPECT_EQ(PopMenu::instance->trsButtonGroup->Find("xzzh选择整行") != nullptr, id == 2) << id;
+  }
+}
+
 TEST_F(VillageEditTest, DecorationsArePlacedInAChain) {
   EnterWith({Building(1, kHabitat, "19,19")});
   int64_t gold = Me().money;

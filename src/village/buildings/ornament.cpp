@@ -35,7 +35,7 @@ void BuildingLogic_Ornament::TapAtWork() {
     buttons.push_back(PopMenuButton_BuildingInfo());
   }
   if (grows) buttons.push_back(PopMenuButton_ShengJi());
-  if (!FarmWorldView::instance->Get我的排长(&Owner()).empty()) buttons.push_back(PopMenuButton_CatchLine());
+  if (FarmWorldView::instance->HasRow(&Owner())) buttons.push_back(PopMenuButton_CatchLine());
   _OnMouseUp_PopMenu(std::move(buttons), false, true);
   TryToBianji();
 }

@@ -119,7 +119,7 @@ void Effect_BuildingMove::实时判断是否需要成排选择按钮() {
   auto& commands = PopMenu::instance->dataSource;
   bool isThere = std::any_of(commands.begin(), commands.end(),
                              [](auto& command) { return command->name == PopMenuButtonName::xzzh选择整行; });
-  bool isNeeded = !View().Get我的排长(&activatedBuilding->Owner()).empty();
+  bool isNeeded = View().HasRow(&activatedBuilding->Owner());
   if (isThere && !isNeeded) PopMenu::RemoveButton(PopMenuButtonName::xzzh选择整行);
   if (!isThere && isNeeded) PopMenu::AddButton(PopMenuButton_CatchLine());
 }

@@ -111,7 +111,8 @@ class FarmWorldView : public Component {
   int lineDirect = 0;
   int NextDirect() { return lineDirect = (lineDirect + 1) % 4; }
   std::vector<Ptr<Node>> Get我的排(Vec2 gPos, Vec2 dir) const;
-  std::vector<Ptr<Node>> Get我的排长(const Node* trsBuilding) const;
+  std::vector<Ptr<Node>> Get我的排长(const Node* trsBuilding) const;  // a large piece is in it itself
+  bool HasRow(const Node* trsBuilding) const;                         // of other pieces
 
   // --- fingers ---
   void OnMouse_Down(ARPGTouch* touch);

@@ -146,4 +146,8 @@ std::vector<Ptr<Node>> FarmWorldView::Get我的排长(const Node* trsBuilding) c
   return alongY.size() > alongX.size() ? alongY : alongX;
 }
 
+bool FarmWorldView::HasRow(const Node* trsBuilding) const {
+  return std::ranges::any_of(Get我的排长(trsBuilding), [=](auto& piece) { return piece != trsBuilding; });
+}
+
 }  // namespace game
