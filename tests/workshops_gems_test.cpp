@@ -103,6 +103,12 @@ TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
   ExpectNotAsked([&] { Tap("Forge/switcher/开始锻造2/开始锻造"); });
   Wait(0.5f);
   EXPECT_TRUE(TryFind("MessageBox") || TryFind("InfoBox")) << "the gold is gone";
+  EXPECT_TRUE(panel->textEx_消耗金币->GetText().view().starts_with("<color=#ff1800>"));
+  Me().money += 1000;
+  panel->Owner().SetActive(false);  // for the shop
+  panel->Owner().SetActive(true);
+  EXPECT_TRUE(panel->textEx_消耗金币->GetText().view().starts_with("<color=#245000>"));
+  Me().money -= 1000;
   EXPECT_EQ(Me().MyArtifacts_EX().Count(), 1);
   kit::ExpectSameBooks(server);
 }

@@ -38,7 +38,7 @@ void RefineBox::Close() {
 }
 
 void RefineBox::Enabled() {
-  if (std::exchange(needRefresh, false)) Refresh();
+  if (artifact) Refresh();  // back from the shop
 }
 
 // --- what it shows ---
@@ -149,7 +149,6 @@ void RefineBox::Button_分解_Clicked() {
 
 void RefineBox::Button_购买精炼石_Clicked() {
   constexpr int kStones = 3;
-  needRefresh = true;
   OpenScreen("ShopUI", kStones);
 }
 

@@ -78,7 +78,6 @@ class RefineBox : public Component {
   void Send(bool isSafe, bool isModal, const Callback& refused, const Callback& finished);
   Ptr<PetInfoPage_Artifact> petInfoPage_Artifact;
   Callback onClosed;
-  bool needRefresh = false;
   int oldArtifactsLevel = 0;
 };
 

@@ -170,6 +170,11 @@ String BuildingInfoUI::GetTips() const {
          Replace(needs, "$3", coloured(player.money >= need->gold, need->gold));
 }
 
+// Back from the shop, with more gold.
+void BuildingInfoUI::Enabled() {
+  if (build) text_NeedTips->SetText(GetTips());
+}
+
 // --- buttons ---
 
 void BuildingInfoUI::Btn_升级() {

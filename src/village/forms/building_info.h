@@ -31,6 +31,7 @@ class BuildingInfoUI : public Component {
   int NeedGold() const;
   ACTION(Btn_升级);
   ACTION(Btn_关闭);
+  void Enabled() override;
 
  private:
   struct Need {

@@ -41,6 +41,7 @@ class Forge : public Component {
   ACTION(Btn_关闭);
   ACTION(Btn_锻造);
   ACTION(Btn_立即锻造);
+  void Enabled() override { ClickedArtifact(nullptr); }  // back from the shop, with more gold
   void Started() override;
 
  private:
