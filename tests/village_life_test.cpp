@@ -1,5 +1,6 @@
 // What players do day after day: harvest everything at once, send pets to work, let buildings grow.
 #include "core/lng.h"
+#include "core/text_util.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
@@ -7,12 +8,17 @@
 #include "data/seeds/pet_hunt.h"
 #include "engine/draw/text.h"
 #include "kit/island.h"
+#include "pets/screen/pet_screen.h"
+#include "shop/window/shop_ui.h"
 #include "ui/panels/full_window.h"
+#include "ui/pets/open_pet_info.h"
 #include "village/buildings/habitat.h"
 #include "village/editing/level_up.h"
 #include "village/effects/shake_and_reap.h"
+#include "village/forms/building_info.h"
 #include "village/forms/habitat_options.h"
 #include "village/forms/habitat_options_old.h"
+#include "village/forms/habitat_pets.h"
 #include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
@@ -134,6 +140,42 @@ TEST_F(VillageLifeTest, APetIsCarriedToWork) {
   EXPECT_EQ(form.闲汉.Count(), 1);
   form.Close();
   Wait(1);
+}
+
+TEST_F(VillageLifeTest, WhoGrewMeanwhileIsSeenAsHeIs) {
+  EnterIsland();
+  Ref<TD_Building> home = Building(kHabitat)->buildingInfo;
+  Ref<TD_Pet> worker = WorkerOf(home->mybId);
+  HabitatOptionForm& form = OpenHabitat(home->mybId);
+  form.habitatWorkingPetInfoForm->Show(worker);
+  Wait(0.4f);
+  OpenPetInfo(worker, form.工人);
+  AwaitPanel<PetInfo>();
+  worker->pLevel += 12;
+  ++worker->pId;
+  FullWindowManager::Instence()->BackImmediately();
+  Wait(1);
+  SavePicture("village_habitat_back");
+  EXPECT_EQ(form.habitatWorkingPetInfoForm->petInfoUI->lv->GetText(),
+            GameUtil::多语言替换X级(Concat(worker->pLevel)));
+  form.Close();
+  Wait(1);
+  Node* figure = Building(kHabitat)->trsContent()->Find("monsters")->Find(Concat(worker->mypId));
+  EXPECT_EQ(figure->Get<PetOnBuilding>()->species, worker->pId);
+}
+
+TEST_F(VillageLifeTest, APriceIsRightAfterTheShop) {
+  SetLevel(20);
+  EnterWith({Building(1, kHall, "19,19")});
+  Me().money = 0;
+  auto* info = BuildingInfoUI::Show(Mine(1), false, {})->Get<BuildingInfoUI>();
+  Wait(0.4f);
+  EXPECT_NE(info->text_NeedTips->GetText().str().find("FF0000"), std::string::npos);
+  OpenPanel<ShopUI>("ShopUI", 6);
+  Me().money = 1000000;
+  FullWindowManager::Instence()->CloseImmediately();
+  Wait(0.5f);
+  EXPECT_EQ(info->text_NeedTips->GetText().str().find("FF0000"), std::string::npos);
 }
 
 TEST_F(VillageLifeTest, ArrowsLeadFromHabitatToHabitat) {

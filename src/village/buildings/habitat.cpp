@@ -130,13 +130,17 @@ void BuildingLogic_Habitat::DoAddPetSkin() {
   if (!content) return;
   Node* home = content->Find("monsters");
   if (!home) home = Node::Make("monsters", content);
+  const auto& pets = FarmWorldView::curRole()->mypets;
   List<int> workers = PetInfoManager::Workers(*buildingInfo);
   for (int i = home->ChildCount(); i-- > 0;) {
-    if (!workers.Contains(ParseInt(home->Child(i)->Name()).value_or(0))) home->Child(i)->DestroyNow();
+    Node* figure = home->Child(i);
+    int mypId = ParseInt(figure->Name()).value_or(0);
+    bool isRight = workers.Contains(mypId) && figure->Get<PetOnBuilding>()->species == pets.Get(mypId)->pId;
+    if (!isRight) figure->DestroyNow();  // it left, or evolved
   }
   for (int mypId : workers) {
     String name = Concat(mypId);
-    Ref<TD_Pet> pet = FarmWorldView::curRole()->mypets.Get(mypId);
+    Ref<TD_Pet> pet = pets.Get(mypId);
     Ref<Template> figure = home->Find(name) ? nullptr : ResLoad::Load怪兽(pet->pId);
     Node* node = figure ? figure->Copy(home) : nullptr;
     if (!node) continue;
@@ -145,8 +149,9 @@ void BuildingLogic_Habitat::DoAddPetSkin() {
   }
 }
 
-void PetOnBuilding::Setting(const TD_Building& home, int species) {
+void PetOnBuilding::Setting(const TD_Building& home, int shown) {
   constexpr float kScale = 0.8f, kInTheAir = 50;
+  species = shown;
   Vec2 size = home.GetSize();
   bool flies = IsFlying(species);
   Owner().SetScale(kScale);

@@ -40,7 +40,8 @@ class BuildingLogic_Habitat : public WorkingBuilding {
 // Makes a figure wander about the ground of its home.
 class PetOnBuilding : public Component {
   TYPE(PetOnBuilding, Component)
-  void Setting(const TD_Building& home, int species);
+  int species = 0;
+  void Setting(const TD_Building& home, int shown);
   bool Moving() const { return moving_; }
   void SetMoving(bool moving);  // else it stands where it is
   void FixedStep() override;

@@ -1,5 +1,7 @@
 #include "village/forms/habitat_pets.h"
 
+#include "core/main_data.h"
+#include "data/player/role.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/pets/open_pet_info.h"
 
@@ -13,8 +15,15 @@ void HabitatPetForm::Show(const Ref<TD_Pet>& pet) {
   data = pet;
   Owner().SetActive(true);
   UIManager::PopView(&Owner(), UIManager::PopHideViewType::上下浮动);
-  petInfoUI->SetPet(pet);
-  petFightInfoUI->SetData(pet);
+  Refresh();
+}
+
+// Back from the pet's own screen, where it may have grown, or gone.
+void HabitatPetForm::Refresh() {
+  data = MainData::role->mypets.Get(data->mypId);
+  if (!data) return Owner().SetActive(false);
+  petInfoUI->SetPet(data);
+  petFightInfoUI->SetData(data);
 }
 
 void HabitatPetForm::Hide() {

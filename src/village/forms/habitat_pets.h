@@ -14,6 +14,12 @@ class HabitatPetForm : public Component {
   Ref<TD_Pet> data;
   void Show(const Ref<TD_Pet>& pet);
   ACTION(Hide);
+  void Enabled() override {
+    if (data) Refresh();
+  }
+
+ private:
+  void Refresh();
 };
 
 class HabitatFreePetInfoForm : public HabitatPetForm {

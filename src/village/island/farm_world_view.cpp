@@ -173,7 +173,10 @@ void FarmWorldView::FixedStep() {
 void FarmWorldView::InitSence() {
   for (auto [id, build] : curRole()->MyBuildings_EX()) {
     build->tempbuilding = 0;  // whoever waited for it has gone
-    if (!trsBuildingRoot->Find(Concat(build->mybId))) BuildingLogic::CreateSkin3D(build, false);
+    Node* known = trsBuildingRoot->Find(Concat(build->mybId));
+    auto* building = known ? known->Get<BuildingLogic>() : nullptr;
+    if (building) building->CreateSkin(false);  // whoever lives there may look different now
+    if (!known) BuildingLogic::CreateSkin3D(build, false);
   }
   Influmybuilding::refreshAllDenRate(false);
 }
