@@ -10,6 +10,7 @@
 #include "core/text/split.h"
 #include "data/player/enable.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/dragons.h"
 #include "data/seeds/dungeons.h"
@@ -41,6 +42,33 @@ TEST(Tables, FitTheirClasses) {
     FindFaults(table.value, *field->type, table.name.str(), faults);
   }
   for (const std::string& fault : faults) ADD_FAILURE() << fault;
+}
+
+TEST(Tables, BuildingsSayWhatTheirLevelsBring) {
+  BonDocument tables = server::ReadTables(SOURCE_DIR "/server/tables");
+  auto line = [](const BonDocument& building, int level) {
+    std::string text = building.GetString("bDesc").str(), start = Concat("||", level, "级：");
+    size_t at = text.find(start);
+    return at == std::string::npos
+               ? ""
+               : text.substr(at + start.size(), text.find("||", at + 2) - at - start.size());
+  };
+  for (const BonValue& field : tables["farms"].AsBonArray()) {
+    for (int level = 2; level <= 5; ++level) {
+      auto step = Split(field[Concat("upLevel", level)].AsString().view(), ',');
+      EXPECT_EQ(line(field.AsBonDocument(), level), Concat("产量 ", step.at(6), "%")) << field["bId"].AsInt();
+    }
+  }
+  std::map<int, std::string> names;
+  for (const BonValue& row : tables["Identify"].AsBonArray())
+    names[row["id"].AsInt()] = row["name"].AsString().str();
+  for (const BonValue& building : tables["buildings"].AsBonArray()) {
+    if (building["bId"].AsInt() != Building_铁匠铺) continue;
+    for (const BonValue& row : tables["Artifacts"]["Forge"].AsBonArray())
+      EXPECT_NE(line(building.AsBonDocument(), row["bLv"].AsInt()).find(names[row["id"].AsInt()]),
+                std::string::npos)
+          << row["id"].AsInt();
+  }
 }
 
 TEST(Tables, ConfigurationFitsItsClass) {
