@@ -5,6 +5,7 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "engine/draw/window.h"
 #include "kit/calls.h"
 
@@ -33,8 +34,12 @@ class MineTest : public kit::IslandTest {
     map->ConstructMap();
     return map;
   }
+  void BuildMine() {
+    Build(Building_矿井, 5);
+    Reload();
+  }
   MineWorldView* OpenMine() {
-    MainData::role ? Reload() : SignIn();
+    BuildMine();
     OpenPanel<MineMenuView>("MineWorldView");
     return MineWorldView::instance.Get();
   }
@@ -46,7 +51,7 @@ class MineTest : public kit::IslandTest {
 };
 
 TEST_F(MineTest, PricesGrowWithEveryDig) {
-  SignIn();
+  BuildMine();
   DataManager_Mine& mine = *DataManager_Mine::instance();
   int free = mine.Get每图免费挖矿次数();
   for (auto [digs, price] : {std::pair{free - 1, 0}, {free, 2}, {free + 2, 4}}) {
@@ -61,7 +66,7 @@ TEST_F(MineTest, PricesGrowWithEveryDig) {
 }
 
 TEST_F(MineTest, AMapIsWrittenAndReadAgain) {
-  SignIn();
+  BuildMine();
   Ref<MineMapData> map = Map({"#..", ".#.", "..#"});
   String plain = map->MakeFile(MineMapData::kAsItIs);
   EXPECT_EQ(plain, "3|1|0|0|0|1|0|0|0|1|3|811|1|0|0|812|2|1|1|813|3|2|2|0|0|0|0|0|0|0|0|0");
@@ -83,7 +88,7 @@ TEST_F(MineTest, AMapIsWrittenAndReadAgain) {
 }
 
 TEST_F(MineTest, AnUnreadableMapIsMadeAnew) {
-  SignIn();
+  BuildMine();
   Me().myMine->speStuff = "1:811,5;2:812,4;3:813,3";
   for (const char* file : {"", "x|y", "3|0|0", "2|0|0|0|0|1|811|1|7|7", "99999|1", "***"}) {
     Me().myMine->file = file;

@@ -1,7 +1,9 @@
 // What the game server takes for what it gives, and where it stops giving: a line for each price and limit.
 #include <limits>
+#include <set>
 
 #include "core/text/split.h"
+#include "data/seeds/building_type.h"
 #include "kit/calls.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
@@ -195,6 +197,44 @@ TEST_F(ServerRulesTest, EverythingHasItsPriceAndItsLimit) {
         {"myGiftStuff/20211", 20}}},
   };
   for (const Rule& rule : rules) Check(rule);
+}
+
+TEST_F(ServerRulesTest, BuildingsOpenWhatTheirLevelsPromise) {
+  SignIn();
+  ChangePlayer([](BonDocument player) {
+    for (const char* record : {"myMine", "myFurnace"}) EXPECT_FALSE(player.Contains(record)) << record;
+  });
+  for (int level : {1, 3}) {
+    for (int bId : {Building_贸易站, Building_矿井, Building_镖局, Building_历练塔}) Build(bId, level);
+    std::set<int> partners, ships, ores;
+    for (int i = 0; i < 40; ++i) {
+      ChangePlayer([](BonDocument player) {
+        player.Set("vipLevel", 10);
+        for (auto [path, value] : {std::pair("myTrade/endDate", 1),
+                                   {"myTrade/isAward", 0},
+                                   {"myEscort/money", 1},
+                                   {"myMine/resetMapTimes", 0}})
+          Put(player, path, value);
+      });
+      Answer(New<UL_villagecp_trade_gettradeaward>());
+      Answer(New<UL_villagecp_escort_finishEscort>());
+      Answer(New<UL_villagecp_mine_resetMap>("", 0));
+      ChangePlayer([&](const BonDocument& player) {
+        partners.insert(player["myTrade"]["NPCId"].AsInt() - 160);
+        ships.insert(player["myEscort"]["NPCId"].AsInt() + 1);
+        auto found = SplitFilled(player["myMine"]["speStuff"].AsString().view(), ';');
+        EXPECT_EQ(found.size(), 5u);
+        for (std::string_view ore : found)
+          ores.insert(SplitInts(ore.substr(ore.find(':') + 1), ',')[0] - 810);
+      });
+    }
+    std::set<int> all;
+    for (int kind = 1; kind <= level; ++kind) all.insert(kind);
+    EXPECT_EQ(partners, all);
+    EXPECT_EQ(ships, all);
+    EXPECT_EQ(ores, all);
+  }
+  ChangePlayer([](BonDocument player) { EXPECT_GT(player["myFurnace"]["doorIdMax"].AsInt(), 0); });
 }
 
 TEST_F(ServerRulesTest, EachNewLevelBringsTenDiamonds) {

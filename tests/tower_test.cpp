@@ -2,6 +2,7 @@
 #include "training/tower/tower.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "kit/calls.h"
 #include "training/tower/doors.h"
 #include "ui/screens.h"
@@ -115,7 +116,8 @@ TEST_F(TowerTest, ANewDayBringsANewChoice) {
 }
 
 TEST_F(TowerTest, TheListOfRewardsNamesOnlyWhatThereIs) {
-  SignIn();
+  Build(Building_历练塔);
+  Reload();
   SD_DunDungeon floor;
   EXPECT_EQ(Furnace::GetDropText(floor, "-"), "");
   floor.Food = 3;

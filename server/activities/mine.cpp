@@ -5,10 +5,12 @@
 #include "core/codec/base64.h"
 #include "core/codec/codec_error.h"
 #include "core/text/split.h"
+#include "data/seeds/building_type.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
 #include "server/rewards/rewards.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {
@@ -19,12 +21,23 @@ BonValue Rules(Call& call) {
   return call.world.Tables()["Mine"];
 }
 
-// The ores of a new map in the order in which they come to light: "1:811,5;2:812,4".
+BonDocument MineOf(Call& call) {
+  BonDocument mine = call.me["myMine"].AsBonDocument();
+  Need(!mine.IsNone(), "还没有矿井");
+  return mine;
+}
+
+// The ores of a new map in the order in which they come to light: "1:811,5;2:812,4". They are those that the
+// level of the mine opens; all of them come before one comes again.
 std::string NewOres(Call& call) {
-  std::vector<BonValue> rows;
-  for (const BonValue& row : Rules(call)["Item"].AsBonArray()) rows.push_back(row);
+  int level = std::max(1, LevelOfBuilding(call, Building_矿井));
+  std::vector<BonValue> open, rows;
+  for (const BonValue& row : Rules(call)["Item"].AsBonArray()) {
+    if (row["level"].AsInt() <= level) open.push_back(row);
+  }
   std::string ores;
-  for (int number = 1; number <= Rules(call)["mineNumMax"].AsInt() && !rows.empty(); ++number) {
+  for (int number = 1; number <= Rules(call)["mineNumMax"].AsInt() && !open.empty(); ++number) {
+    if (rows.empty()) rows = open;
     auto drawn = rows.begin() + Between(0, int(rows.size()) - 1);
     ores +=
         Concat(number == 1 ? "" : ";", number, ":", (*drawn)["mineId"].AsInt(), ",", (*drawn)["num"].AsInt());
@@ -42,10 +55,8 @@ void Renew(Call& call, BonDocument mine) {
 }
 
 EVERY_DAY([](Call& call) {
-  BonDocument mine = call.me.EnsureBonDocument("myMine");
-  mine.Set("uId", call.uId());
-  mine.Set("resetMapTimes", 0);
-  if (!mine.Contains("speStuff")) Renew(call, mine);
+  PrepareMine(call);
+  if (call.me.Contains("myMine")) MineOf(call).Set("resetMapTimes", 0);
 })
 
 // The ores that a map still holds; of a map that was never sent, all of them.
@@ -73,7 +84,7 @@ std::vector<int> OresIn(const String& file, const String& speStuff) {
 
 // Takes the new map, and gives what is no longer in it. The client has found it already.
 int DigUp(Call& call, const String& file) {
-  BonDocument mine = call.me["myMine"].AsBonDocument();
+  BonDocument mine = MineOf(call);
   std::vector<int> before = OresIn(mine.GetString("file"), mine.GetString("speStuff")),
                    after = OresIn(file, ""), dug;
   std::ranges::sort(before);
@@ -90,7 +101,7 @@ int DigUp(Call& call, const String& file) {
 }
 
 ROUTE([](Call& call, const UL_villagecp_mine_mine& asked) {
-  BonDocument mine = call.me["myMine"].AsBonDocument();
+  BonDocument mine = MineOf(call);
   int paid = mine.GetInt("mineTimes") - Rules(call)["freeMineTimes"].AsInt();
   const BonValue price = Rules(call)["buyMineTimes"];
   if (paid >= 0) Pay(call, {.diamonds = price["FBPrice"].AsInt() + price["FBPriceSpan"].AsInt() * paid});
@@ -101,12 +112,12 @@ ROUTE([](Call& call, const UL_villagecp_mine_mine& asked) {
 ROUTE([](Call& call, const UL_villagecp_mine_quickMine& asked) {
   constexpr int kFreeLevel = 10;
   if (call.me.GetInt("level") < kFreeLevel) Pay(call, {.diamonds = Rules(call)["quickMineFB"].AsInt()});
-  Gain(call.me["myMine"].AsBonDocument(), "mineTimes", DigUp(call, asked.file));
+  Gain(MineOf(call), "mineTimes", DigUp(call, asked.file));
 })
 
 // The client counts the resets of the day itself.
 ROUTE([](Call& call, const UL_villagecp_mine_resetMap&) {
-  BonDocument mine = call.me["myMine"].AsBonDocument();
+  BonDocument mine = MineOf(call);
   int times = mine.GetInt("resetMapTimes");
   Need(times < VipRow(call).GetInt("resetMineTimes"), "今天的次数已经用完了");
   if (times >= Rules(call)["freeResetMapTimes"].AsInt())
@@ -118,4 +129,14 @@ ROUTE([](Call& call, const UL_villagecp_mine_resetMap&) {
 })
 
 }  // namespace
+
+void PrepareMine(Call& call) {
+  if (LevelOfBuilding(call, Building_矿井) == 0) return;
+  BonDocument mine = call.me.EnsureBonDocument("myMine");
+  if (mine.Contains("speStuff")) return;
+  mine.Set("uId", call.uId());
+  mine.Set("resetMapTimes", 0);
+  Renew(call, mine);
+}
+
 }  // namespace server

@@ -39,7 +39,7 @@ BonDocument Convoy(Call& call);
 BonArray Convoys(Call& call);
 // One of them that another player has under way; refuses when it has arrived.
 BonDocument ConvoyOf(Call& call, int uId);
-int AnyShip(const World& world);
+int AnyShip(Call& call);  // that an office of its level can send
 
 // --- tournaments, see competition/tournaments.cpp ---
 

@@ -2,11 +2,13 @@
 #include <algorithm>
 
 #include "core/text_util.h"
+#include "data/seeds/building_type.h"
 #include "server/competition/competition.h"
 #include "server/day.h"
 #include "server/draws.h"
 #include "server/neighbours/neighbours.h"
 #include "server/social/social.h"
+#include "server/village/island.h"
 
 namespace server {
 
@@ -66,10 +68,12 @@ void MeetRobber(Call& call, BonDocument convoy) {
 
 }  // namespace
 
-int AnyShip(const World& world) {
+int AnyShip(Call& call) {
+  size_t level = size_t(std::max(1, LevelOfBuilding(call, game::Building_镖局)));
   std::vector<int> weights;
-  for (const BonValue& row : world.Tables()["escort"]["NPC"].AsBonArray())
-    weights.push_back(row["probability"].AsInt());
+  for (const BonValue& row : call.world.Tables()["escort"]["NPC"].AsBonArray()) {
+    if (weights.size() < level) weights.push_back(row["probability"].AsInt());
+  }
   return std::max(0, Draw(weights));
 }
 
@@ -80,7 +84,7 @@ EVERY_DAY([](Call& call) {
          {"escortDateline", "robDateline", "money", "food", "moneyRemnant", "foodRemnant"})
       convoy.Set(field, 0);
     convoy.Set("uId", call.uId());
-    convoy.Set("NPCId", AnyShip(call.world));
+    convoy.Set("NPCId", AnyShip(call));
   }
   convoy.Set("escortTimes", 0);
   convoy.Set("robTimes", 0);

@@ -51,7 +51,7 @@ ROUTE([](Call& call, const UL_villagecp_escort_finishEscort&) {
   Gain(call.me, "money", convoy.GetInt("moneyRemnant"));
   Gain(call.me, "goodsNum", convoy.GetInt("foodRemnant"));
   for (const char* field : {"money", "food", "moneyRemnant", "foodRemnant"}) convoy.Set(field, 0);
-  convoy.Set("NPCId", AnyShip(call.world));
+  convoy.Set("NPCId", AnyShip(call));
 })
 
 ROUTE([](Call& call, const UL_villagecp_escort_refreshNPC&) {

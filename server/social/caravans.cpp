@@ -1,6 +1,7 @@
 // Trade caravans: the player's own, and those of friends that come by.
 #include <algorithm>
 
+#include "data/seeds/building_type.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
 #include "server/draws.h"
@@ -32,10 +33,15 @@ BonDocument Settings() {
           {"TradeBaseMoney", 800}, {"TradeBaseReputation", 5}, {"TradeMaxNPCFBPrice", 50}};
 }
 
-int AnyKind() {
-  int luck = Random::Below(100), kind = 0;
-  while (luck >= kKinds[kind].probability) luck -= kKinds[kind++].probability;
-  return kFirstKind + kind;
+int AnyKind(size_t kinds = std::size(kKinds)) {
+  std::vector<int> weights;
+  for (size_t i = 0; i < kinds; ++i) weights.push_back(kKinds[i].probability);
+  return kFirstKind + Draw(weights);
+}
+
+// One that works with a station of that level.
+int AnyPartner(Call& call) {
+  return AnyKind(size_t(std::clamp(LevelOfBuilding(call, Building_贸易站), 1, int(std::size(kKinds)))));
 }
 
 // The client reads the rules from the record.
@@ -44,7 +50,7 @@ EVERY_DAY([](Call& call) {
   if (!trade.Contains("NPCId")) {
     trade.Set("endDate", 0);
     trade.Set("isAward", false);
-    trade.Set("NPCId", AnyKind());
+    trade.Set("NPCId", AnyPartner(call));
   }
   trade.Set("tradeInviteTimes", 0);
   trade.Set("settings", Settings());
@@ -92,7 +98,7 @@ ROUTE([](Call& call, const UL_villagecp_trade_gettradeaward&) {
   Gain(call.me, "money", times * (Settings().GetInt("TradeBaseMoney") * kind.gold / 100));
   Gain(call.me, "reputation", times * (Settings().GetInt("TradeBaseReputation") * kind.reputation / 100));
   trade.Set("isAward", true);
-  trade.Set("NPCId", AnyKind());
+  trade.Set("NPCId", AnyPartner(call));
 })
 
 ROUTE([](Call& call, const UL_villagecp_trade_refreshNPC&) {

@@ -1,6 +1,4 @@
 // The magic space: pets take in experience, each place rests after that, and the magic changes.
-#include "server/training/magic_space.h"
-
 #include "data/seeds/building_type.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"

@@ -1,10 +1,11 @@
 // The trial tower: a door a day, floors won one by one, and a quick climb through those reached before.
 #include <algorithm>
 
+#include "data/seeds/building_type.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/battle/battle.h"
 #include "server/day.h"
-#include "server/purse.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {
@@ -20,16 +21,22 @@ BonDocument DoorOf(Call& call, int id) {
   return call.world.Row("Furnace.furnaceDoor", "AreaId", id);
 }
 
-// Each day begins with the choice of a door.
-EVERY_DAY([](Call& call) {
-  BonDocument climb = call.me.EnsureBonDocument("myFurnace");
-  if (!climb.Contains("doorIdMax")) {
-    climb.Set("uId", call.uId());
-    climb.Set("doorIdMax", call.world.Tables()["Furnace"]["furnaceDoor"][0]["AreaId"]);
-  }
+BonDocument ClimbOf(Call& call) {
+  BonDocument climb = call.me["myFurnace"].AsBonDocument();
+  Need(!climb.IsNone(), "还没有历练塔");
+  return climb;
+}
+
+void BeginAnew(BonDocument climb) {
   climb.Set("doorId", 0);
   climb.Set("floorId", 0);
   climb.Set("lastDateline", Now());
+}
+
+// Each day begins with the choice of a door.
+EVERY_DAY([](Call& call) {
+  PrepareTower(call);
+  if (call.me.Contains("myFurnace")) BeginAnew(ClimbOf(call));
 })
 
 void ChooseDoor(Call& call, BonDocument climb, int door) {
@@ -75,7 +82,7 @@ void Climb(Call& call, BonDocument climb, int id, const String& formation) {
 }
 
 ROUTE([](Call& call, const UL_villagecp_furnace_update& asked) {
-  BonDocument climb = call.me["myFurnace"].AsBonDocument();
+  BonDocument climb = ClimbOf(call);
   if (climb.GetInt("doorId") == 0)
     ChooseDoor(call, climb, asked.floorId / kFloors);
   else
@@ -84,7 +91,7 @@ ROUTE([](Call& call, const UL_villagecp_furnace_update& asked) {
 
 // Through all floors below the highest one reached. Food is for those who fight.
 ROUTE([](Call& call, const UL_villagecp_furnace_autoFight&) {
-  BonDocument climb = call.me["myFurnace"].AsBonDocument(), sum{{"Money", 0}, {"Exp", 0}, {"YueLi", 0}};
+  BonDocument climb = ClimbOf(call), sum{{"Money", 0}, {"Exp", 0}, {"YueLi", 0}};
   BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
   Need(vip.GetInt("autoFurn") != 0, "VIP等级不够");
   while (climb.GetInt("doorId") > 0 && climb.GetInt("floorId") < climb.GetInt("floorIdMax")) {
@@ -97,4 +104,14 @@ ROUTE([](Call& call, const UL_villagecp_furnace_autoFight&) {
 })
 
 }  // namespace
+
+void PrepareTower(Call& call) {
+  if (LevelOfBuilding(call, Building_历练塔) == 0) return;
+  BonDocument climb = call.me.EnsureBonDocument("myFurnace");
+  if (climb.Contains("doorIdMax")) return;
+  climb.Set("uId", call.uId());
+  climb.Set("doorIdMax", call.world.Tables()["Furnace"]["furnaceDoor"][0]["AreaId"]);
+  BeginAnew(climb);
+}
+
 }  // namespace server

@@ -5,7 +5,6 @@
 #include "data/seeds/building_type.h"
 #include "net/requests/manor.h"
 #include "server/social/social.h"
-#include "server/training/magic_space.h"
 #include "server/village/island.h"
 
 namespace server {
@@ -80,19 +79,6 @@ void Upgrade(Call& call, int id, const String& coordinate) {
 
 ROUTE([](Call& call, const UL_manorcp_layout_uplevel& asked) { Upgrade(call, asked.id, asked.coordinate); })
 ROUTE([](Call& call, const UL_manorcp_layout_upLv& asked) { Upgrade(call, asked.id, ""); })
-
-// What other features read from the level of their building.
-void Open(Call& call, const BonDocument& building) {
-  constexpr struct {
-    int bId;
-    const char* record;
-  } kLevels[] = {{Building_贸易站, "myTrade"}, {Building_繁殖中心, "myBreed"}};
-  for (auto [bId, record] : kLevels) {
-    if (building.GetInt("bId") == bId) call.me.EnsureBonDocument(record).Set("bLv", building["bLevel"]);
-  }
-  if (building.GetInt("bId") == Building_魔力空间) PrepareMagicSpace(call);
-  if (building.GetInt("bId") == Building_兽神殿) Statue(call.me);
-}
 
 // A building, or its next level, begins to work when the player taps it.
 void Confirm(Call& call, int id) {
@@ -183,4 +169,22 @@ ROUTE([](Call& call, const UL_manorcp_layout_acceleration& asked) {
 })
 
 }  // namespace
+
+void Open(Call& call, const BonDocument& building) {
+  switch (building.GetInt("bId")) {
+    case Building_贸易站:
+      return call.me.EnsureBonDocument("myTrade").Set("bLv", building["bLevel"]);
+    case Building_繁殖中心:
+      return call.me.EnsureBonDocument("myBreed").Set("bLv", building["bLevel"]);
+    case Building_魔力空间:
+      return PrepareMagicSpace(call);
+    case Building_矿井:
+      return PrepareMine(call);
+    case Building_历练塔:
+      return PrepareTower(call);
+    case Building_兽神殿:
+      return void(Statue(call.me));
+  }
+}
+
 }  // namespace server

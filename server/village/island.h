@@ -11,6 +11,12 @@ BonDocument BuildingRow(const World& world, int bId);  // refuses an unknown one
 BonDocument BuildingOf(Call& call, int mybId);         // refuses what is not the player's
 int LevelOfBuilding(Call& call, int bId);              // of the player's best one, 0 without one
 
+// What opens with a building, once it works and each time it has risen by a level.
+void Open(Call& call, const BonDocument& building);
+void PrepareMagicSpace(Call& call);
+void PrepareMine(Call& call);
+void PrepareTower(Call& call);
+
 // The step that leads from this level to the next: its numbers by place, as the tables write them.
 std::vector<int> StepNumbers(const BonDocument& row, int fromLevel);
 enum StepPlace {

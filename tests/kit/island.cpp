@@ -13,6 +13,7 @@
 #include "login/enter_game.h"
 #include "net/requests/manor.h"
 #include "server/call.h"
+#include "server/village/island.h"
 #include "ui/widgets/small_widgets.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
@@ -87,6 +88,15 @@ void IslandTest::Reload() {
 server::BonDocument IslandTest::Building(int mybId, int bId, const char* place) {
   return {{"mybId", mybId}, {"bId", bId},          {"bLevel", 1},          {"coordinate", place},
           {"isConfirm", 1}, {"settlementDate", 0}, {"settlementMoney", 0}, {"inputcId", 0}};
+}
+
+void IslandTest::Build(int bId, int level) {
+  WithPlayer([=](server::Call& call) {
+    server::BonDocument building = Building(bId, bId, "18,18");
+    building.Set("bLevel", level);
+    call.me.EnsureBonDocument("mybuildings").Set(Concat(bId), building);
+    server::Open(call, building);
+  });
 }
 
 void IslandTest::EnterWith(std::initializer_list<server::BonDocument> buildings) {

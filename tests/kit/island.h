@@ -33,6 +33,8 @@ class IslandTest : public ServerTest {
   // An island with nothing but these.
   static server::BonDocument Building(int mybId, int bId, const char* place);
   void EnterWith(std::initializer_list<server::BonDocument> buildings);
+  // One more at the server, with all that opens with it.
+  void Build(int bId, int level = 1);
 
   // Opens a screen by its name, as OpenScreen does, and gives its panel.
   template <class T>
