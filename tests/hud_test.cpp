@@ -193,7 +193,7 @@ TEST_F(HudTest, AnotherPlayerStartsWithoutTheShortcutsOfTheLast) {
   int many = shortcuts();
   ASSERT_GT(many, 8);
   ListView& list = *Menu()->小助手列表;
-  EXPECT_NEAR(std::fmod(list.Owner().Size().x + 6, 78), 0, 0.1f) << "whole icons fit";
+  EXPECT_NEAR(std::fmod(list.Owner().Size().x, 78), 0, 0.1f) << "whole icons fit";
   Me().Enable()->enableInfos = Enable().enableInfos;  // a newcomer's: all is locked
   Menu()->Owner().DestroyNow();
   MenuView::Show(nullptr, true);
