@@ -15,6 +15,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/events.h"
+#include "server/pets/pets.h"
 
 namespace game {
 namespace {
@@ -133,6 +134,28 @@ TEST_F(ServerPetsTest, ASpeciesIsKnownAfterItsLastPetHasGone) {
   ChangePlayer([](BonDocument player) { player.Set("myPetsOnce", ""); });
   Answer(New<UL_manorcp_pet_addPetsOnce>(1, Concat(held, ",10999")));
   EXPECT_EQ(Me().myPetsOnce.str(), std::string(Concat(held)));
+}
+
+TEST_F(ServerPetsTest, ACopyServesWhatItsSpeciesHasBecome) {
+  constexpr int kDragonKing = 10215, kOldDragon = 10210, kHatchling = 10211, kGrown = 10212;
+  constexpr struct {
+    int owned, comes;
+    bool isCopy;
+  } kCases[] = {{kDragonKing, kOldDragon, true},
+                {kOldDragon, kDragonKing, false},
+                {kGrown, kHatchling, true},
+                {kOldDragon, kHatchling, false}};
+  for (auto [owned, comes, isCopy] : kCases) {
+    SCOPED_TRACE(Concat(owned, " ", comes));
+    WithPlayer([&](server::Call& call) {
+      call.me.Set("mypets", BonDocument{});
+      server::GainPet(call, owned);
+      BonDocument won = server::WinPet(call, comes, 2);
+      EXPECT_EQ(won.GetInt("pId"), isCopy ? owned : comes);
+      EXPECT_EQ(won.GetInt("petNum"), isCopy ? 2 : 1);
+      EXPECT_EQ(won.GetInt("isNew"), isCopy);
+    });
+  }
 }
 
 TEST_F(ServerPetsTest, TheGemMerchantComesWithHisTaskAndAgainWithTheLevel) {

@@ -169,10 +169,8 @@ BonDocument TakeFound(Call& call, int id) {
 
 // A new species joins at the level that it was met at.
 BonDocument Join(Call& call, const BonDocument& wild) {
-  int pId = wild.GetInt("pId");
-  bool isNew = !Owns(call.me, pId);
-  BonDocument won = WinPet(call, pId);
-  if (!isNew) return won;
+  BonDocument won = WinPet(call, wild.GetInt("pId"));
+  if (won.GetInt("isNew") != 0) return won;
   BonDocument pet = call.me["mypets"][won["mypId"].AsString()].AsBonDocument();
   for (BonDocument record : {pet, won}) record.Set("pLevel", wild["pLevel"]);
   return won;

@@ -70,7 +70,8 @@ void Renew(Call& call, BonDocument exchange) {
     BonDocument seller = call.world.Player(uId);
     BonArray pets = seller.IsNone() || uId == call.uId() ? BonArray() : All(seller["mypets"].AsBonDocument());
     if (pets.Count() == 0 || Chance(50)) continue;
-    int pId = pets.At(Random::Below(pets.Count()))["pId"].AsInt();
+    BonDocument pet = pets.At(Random::Below(pets.Count())).AsBonDocument();
+    int pId = FirstForm(SpeciesOf(call, pet));  // a copy serves whoever has a later one, too
     int price = LeastPrice(call, call.world.Row("pet", "pId", pId)) * Between(12, 23) / 10;
     Add(offers, NewOffer(call, seller, pId, Between(1, 3), price));
     if (offers.Count() == kOffers) break;

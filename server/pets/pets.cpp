@@ -34,11 +34,25 @@ BonDocument FirstTalents(const World& world, int pId) {
   return talents;
 }
 
+int FirstForm(const BonDocument& species) {
+  constexpr int kDragon = 8;  // the forms of one line have ids in a row
+  if (species.GetInt("takeType") != kDragon) return species.GetInt("pBase");
+  return species.GetInt("pId") - species.GetInt("age") + 1;
+}
+
+BonDocument TakerOf(const Call& call, int pId) {
+  BonDocument species = call.world.Row("pet", "pId", pId);
+  for (const BonElement& pet : call.me["mypets"].AsBonDocument()) {
+    BonDocument owned = call.world.Row("pet", "pId", pet.value["pId"].AsInt());
+    if (FirstForm(owned) == FirstForm(species) && owned.GetInt("age") >= species.GetInt("age"))
+      return pet.value.AsBonDocument();
+  }
+  return nullptr;
+}
+
 BonDocument GainPet(Call& call, int pId, int count) {
   NoteSpecies(call.me, pId);
-  for (const BonElement& element : call.me["mypets"].AsBonDocument()) {
-    BonDocument pet = element.value.AsBonDocument();
-    if (pet.GetInt("pId") != pId) continue;
+  if (BonDocument pet = TakerOf(call, pId); !pet.IsNone()) {
     pet.Set("petNum", pet.GetInt("petNum") + count);
     return pet;
   }
@@ -52,7 +66,7 @@ BonDocument GainPet(Call& call, int pId, int count) {
 }
 
 BonDocument WinPet(Call& call, int pId, int count) {
-  bool hadOne = Owns(call.me, pId);
+  bool hadOne = !TakerOf(call, pId).IsNone();
   BonDocument won = CopyOf(GainPet(call, pId, count));
   won.Set("isNew", hadOne ? 1 : 0);
   won.Set("deltaNum", count);

@@ -11,9 +11,12 @@ bool Owns(const BonDocument& player, int pId);          // a pet of this species
 void NoteSpecies(BonDocument player, int pId);          // the handbook keeps what was ever owned
 BonDocument FirstTalents(const World& world, int pId);  // for "petGift" of a new pet
 
+int FirstForm(const BonDocument& species);  // of its line
+// Who takes a copy of this species: the player's first pet of it or of a later form. None when it is new.
+BonDocument TakerOf(const Call& call, int pId);
 // The pet, new or with so many copies more.
 BonDocument GainPet(Call& call, int pId, int count = 1);
-// The same, shown to the player: for "newPets" of a reply. "isNew" is 0 for the first one of its species.
+// The same, shown to the player: for "newPets" of a reply. "isNew" is 0 for one that is new.
 BonDocument WinPet(Call& call, int pId, int count = 1);
 
 // --- raising ---

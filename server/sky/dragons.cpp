@@ -32,7 +32,7 @@ struct Dragon {
     Need(species.GetInt("takeType") == kDragon, "没有这条龙");
   }
   // The thing that all forms of its line need to grow.
-  int Bloodline() const { return species.GetInt("pId") - species.GetInt("age") + 10001; }
+  int Bloodline() const { return FirstForm(species) + 10000; }
 };
 
 // --- the clone house ---
