@@ -158,6 +158,21 @@ TEST_F(ServerPetsTest, ACopyServesWhatItsSpeciesHasBecome) {
   }
 }
 
+TEST_F(ServerPetsTest, HuntersBringEachKindOfFragments) {
+  constexpr int kHunts = 1500;
+  std::map<int, int> brought;
+  WithPlayer([&](server::Call& call) {
+    for (int i = 0; i < kHunts; ++i) {
+      BonDocument me{{"FBMoney", 1000}, {"reputation", 1000}, {"mygacha", BonDocument{{"fbCount2", 1}}}};
+      server::Call hunt{call.world, {{"type", 2}}, me, ""};
+      BonDocument reply = (*server::FindRoute("gs", "villagecp/gacha/getPet"))(hunt);
+      for (const auto& fragments : reply["newPetFragments"].AsBonArray())
+        ++brought[fragments["psId"].AsInt()];
+    }
+  });
+  for (int green = 6002; green <= 6007; ++green) EXPECT_GT(brought[green], 8) << green;
+}
+
 TEST_F(ServerPetsTest, TheGemMerchantComesWithHisTaskAndAgainWithTheLevel) {
   auto draw = [this] { return Answer(New<UL_villagecp_gem_luckyDraw>()).GetInt("code"); };
   ChangePlayer([](BonDocument player) { player.Set("level", 9), player.Set("FBMoney", 9000); });

@@ -61,9 +61,13 @@ bool PayHunter(Call& call, BonDocument hunters, int hunter) {
 
 // False when they found none of that rarity.
 bool BringFragments(Call& call, int rare) {
-  for (const BonValue& row : call.world.Tables()["petFragment"].AsBonArray()) {
-    BonDocument species = call.world.Row("pet", "pId", row["exchangepId"].AsInt());
-    if (species.GetInt("rare") != rare || !Chance(40)) continue;
+  std::vector<BonValue> kinds;
+  for (const BonValue& row : call.world.Rows("petFragment")) {
+    if (call.world.Row("pet", "pId", row["exchangepId"].AsInt()).GetInt("rare") == rare) kinds.push_back(row);
+  }
+  while (!kinds.empty()) {  // in any order, or the first would come more often
+    BonValue row = Random::Take(kinds);
+    if (!Chance(40)) continue;
     int psId = row["psId"].AsInt(), count = Between(2, 5);
     BonDocument held = call.me.EnsureBonDocument("myPetFragment").EnsureBonDocument(Concat(psId));
     held.Set("psId", psId);
