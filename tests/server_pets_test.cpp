@@ -16,6 +16,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "server/events.h"
 #include "server/pets/pets.h"
+#include "shop/market/consign.h"
 
 namespace game {
 namespace {
@@ -214,6 +215,31 @@ TEST_F(ServerPetsTest, TheSkyShopShowsEachThingOnce) {
     String items = shop.GetString("items");
     for (std::string_view entry : Split(items.view(), '|')) things.insert(std::string(Split(entry, ':')[0]));
     EXPECT_EQ(things.size(), 8u) << items.str();
+  }
+}
+
+// Neighbours pay at most twice the least price.
+TEST_F(ServerPetsTest, NobodyEarnsByBuyingAndSelling) {
+  for (int renewal = 0; renewal < 5; ++renewal) {
+    ChangePlayer([](BonDocument player) { player.Set("myPetExchange", BonDocument{}); });
+    BonDocument offers =
+        Answer(New<UL_villagecp_petExchange_getInfo>())["myPetExchange"]["reSells"].AsBonDocument();
+    for (const auto& offer : offers) {
+      auto seed = MainData::sd_allseeds()->pet_map().Get(offer.value["pId"].AsInt());
+      EXPECT_GE(offer.value["price"].AsInt(), 2 * LeastPrice(*seed)) << seed->pId;
+    }
+  }
+}
+
+TEST_F(ServerPetsTest, TheExchangesFeeIsNeverMoreThanItSays) {
+  for (auto [price, earned] : {std::pair(2, 2), {15, 14}, {50, 45}}) {
+    ChangePlayer([&](BonDocument player) {
+      BonDocument offer{{"sellId", 7}, {"pId", 10101}, {"num", 1}, {"price", price}, {"status", 2}};
+      player.Set("myPetExchange", BonDocument{{"mySellIds", "7,0"}, {"mySells", BonDocument{{"7", offer}}}});
+    });
+    int before = AtServer("FBMoney");
+    EXPECT_EQ(Answer(New<UL_villagecp_petExchange_finishSell>(7)).GetInt("code"), 0);
+    EXPECT_EQ(AtServer("FBMoney") - before, earned);
   }
 }
 

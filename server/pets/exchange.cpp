@@ -72,7 +72,7 @@ void Renew(Call& call, BonDocument exchange) {
     if (pets.Count() == 0 || Chance(50)) continue;
     BonDocument pet = pets.At(Random::Below(pets.Count())).AsBonDocument();
     int pId = FirstForm(SpeciesOf(call, pet));  // a copy serves whoever has a later one, too
-    int price = LeastPrice(call, call.world.Row("pet", "pId", pId)) * Between(12, 23) / 10;
+    int price = LeastPrice(call, call.world.Row("pet", "pId", pId)) * Between(20, 30) / 10;
     Add(offers, NewOffer(call, seller, pId, Between(1, 3), price));
     if (offers.Count() == kOffers) break;
   }
@@ -156,7 +156,7 @@ BonDocument TakeOut(Call& call, int sellId, Status expected) {
 ROUTE([](Call& call, const UL_villagecp_petExchange_finishSell& asked) {
   BonDocument offer = TakeOut(call, asked.sellId, kSold);
   int total = offer.GetInt("num") * offer.GetInt("price");
-  Gain(call.me, "FBMoney", total * (100 - Rules(call)["commission"].AsInt()) / 100);
+  Gain(call.me, "FBMoney", total - total * Rules(call)["commission"].AsInt() / 100);
 })
 
 ROUTE([](Call& call, const UL_villagecp_petExchange_cancelSell& asked) {
