@@ -4,6 +4,7 @@
 
 #include "battle/report/fight_report.h"
 #include "battle/trainer/role_skill_data.h"
+#include "core/random.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "kit/island.h"
@@ -87,6 +88,35 @@ TEST(BattleRules, HitsSayWhatTheyWere) {
     }
   }
   for (const char* mark : {"ShanBi", "GeDang", "BaoJi"}) EXPECT_GT(marks[mark], 5) << mark;
+}
+
+// How much more life side A keeps than side B, over many battles with the same luck each time.
+int Advantage(const LineUp& a, const LineUp& b) {
+  constexpr uint32_t kFights = 100;
+  int advantage = 0;
+  for (uint32_t i = 0; i < kFights; ++i) {
+    Random::Replay luck(i);
+    const BonValue remains = server::Fight(a, b)["HpRemain"];
+    for (const BonValue& fighter : remains["A"].AsBonArray()) advantage += fighter["HP"].AsInt();
+    for (const BonValue& fighter : remains["B"].AsBonArray()) advantage -= fighter["HP"].AsInt();
+  }
+  return advantage;
+}
+
+TEST(BattleRules, EachTrainersSkillGrowsWithItsLevel) {
+  server::World world(SOURCE_DIR "/server", "");
+  LineUp mine = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), theirs = mine;
+  theirs.skills = {{9512, 1, 1, 2}, {9507, 1, 2, 3}, {9504, 1, 2, 3}};  // to cleanse, and to silence
+  for (int skill = 9501; skill <= 9516; ++skill) {
+    int gain = 0;
+    for (int firstRound : {1, 2}) {
+      mine.skills = {{skill, 10, firstRound, 5}};
+      gain += Advantage(mine, theirs);
+      mine.skills[0].level = 1;
+      gain -= Advantage(mine, theirs);
+    }
+    EXPECT_GT(gain, 0) << skill;
+  }
 }
 
 // What the client marks after a silence: see RSIconGroup::GetNextRSIconItem.

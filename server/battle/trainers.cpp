@@ -48,6 +48,8 @@ struct Battle::Cast {
         friends, {}, [](const Fighter* each) { return float(each->life) / float(each->lifeMax); });
   }
   float Share() const { return 0.2f + 0.02f * float(skill.level); }  // by which traits rise
+  int Grown(int value) const { return value * (10 + skill.level) / 11; }
+  void Take(Fighter& from, int percent);
 
   void Tell(const Fighter& fighter, const BonDocument& states) {
     BonDocument place = Place(fighter);
@@ -68,10 +70,16 @@ struct Battle::Cast {
   void Silence();
 };
 
+// Each level above the first of a silence saves a round.
+static int PauseOf(const TrainerSkill& skill) {
+  constexpr int kLeast = 2;
+  return skill.id == kSilence ? std::max(kLeast, skill.pause + 1 - skill.level) : skill.pause;
+}
+
 void Battle::UseTrainersSkills(int side) {
   for (Skill& skill : skills_[side]) {
     if (skill.ready > round_ || IsOver()) continue;
-    BonDocument from{{"Side", Name(side)}, {"RSId", skill.seed.id}, {"CD", skill.seed.pause}};
+    BonDocument from{{"Side", Name(side)}, {"RSId", skill.seed.id}, {"CD", PauseOf(skill.seed)}};
     Cast cast{*this, side, skill.seed};
     if (std::exchange(skill.isSilenced, false)) {
       from.Set("Silence", 0);
@@ -79,7 +87,7 @@ void Battle::UseTrainersSkills(int side) {
       cast.Do();
       if (cast.to.Count() == 0) continue;  // it waits
     }
-    skill.ready = round_ + skill.seed.pause;
+    skill.ready = round_ + PauseOf(skill.seed);
     process_.Add(BonDocument{{"RSkill", 1}, {"From", from}, {"To", cast.to}});
   }
 }
@@ -121,6 +129,12 @@ void Battle::Cast::Do() {
   }
 }
 
+// For each level above the first so much of a full life, which friends regain. Nobody falls by it.
+void Battle::Cast::Take(Fighter& from, int percent) {
+  int life = from.lifeMax * percent * (skill.level - 1) / 100;
+  Lose(from, std::min(life, from.life - 1));
+}
+
 // --- for friends ---
 
 void Battle::Cast::Raise(float Fighter::*factor, const char* state) {
@@ -133,14 +147,16 @@ void Battle::Cast::Raise(float Fighter::*factor, const char* state) {
 void Battle::Cast::QuickenFriends() {
   constexpr int kDodge = 20;
   for (Fighter* each : friends) {
-    each->dodge += kDodge;
+    each->dodge += Grown(kDodge);
     Tell(*each, {{"JF", 1}});
   }
 }
 
 void Battle::Cast::ShieldFriend() {
-  MostHurt().isShielded = true;
-  Tell(MostHurt(), {{"HuDun", 1}});
+  Fighter& hurt = MostHurt();
+  hurt.isShielded = true;
+  Take(hurt, -2);
+  Tell(hurt, {{"HuDun", 1}});
 }
 
 void Battle::Cast::HealFriend() {
@@ -155,14 +171,16 @@ void Battle::Cast::Cleanse() {
     BonDocument ended;
     Change(each->held, nullptr, ended);
     Change(each->burning, nullptr, ended);
-    if (ended.Count() > 0) Tell(*each, ended);
+    if (ended.Count() == 0) continue;
+    Take(*each, -2);
+    Tell(*each, ended);
   }
 }
 
 void Battle::Cast::Revive() {
   for (Fighter& fighter : battle.fighters_[side]) {
     if (!fighter.who || fighter.Lives() || fighter.isPhantom) continue;
-    fighter.life = std::max(1, fighter.lifeMax * 2 / 5);
+    fighter.life = std::max(1, Grown(fighter.lifeMax * 2 / 5));
     fighter.momentum = fighter.StartingMomentum();
     fighter.held = fighter.burning = nullptr;
     BonDocument place = Place(fighter);
@@ -182,7 +200,7 @@ void Battle::Cast::CreatePhantom() {
   free->who = &who;
   free->side = side;
   free->slot = int(slot);
-  free->lifeMax = free->life = std::max(1, original.lifeMax / 3);
+  free->lifeMax = free->life = std::max(1, Grown(original.lifeMax / 3));
   free->isPhantom = true;
   to.Add(BonDocument{{"Side", Name(side)},
                      {"Index", original.slot},
@@ -204,18 +222,23 @@ void Battle::Cast::Hold(const char* state, int momentum) {
   BonDocument states;
   Change(enemy.held, state, states);
   enemy.momentum = std::max(0, enemy.momentum - momentum);
+  Take(enemy, 2);
   Tell(enemy, states);
 }
 
 void Battle::Cast::StealMomentum() {
   Fighter& enemy = Strongest(enemies);
   enemy.momentum = 0;
+  Take(enemy, 2);
   Tell(enemy, {{"YueShi", 1}});
 }
 
 void Battle::Cast::Burn(const Targets& all, const char* state) {
   constexpr int kRounds = 3;
-  for (Fighter* each : all) Tell(*each, each->SetAlight(state, kRounds));
+  for (Fighter* each : all) {
+    Take(*each, 1);
+    Tell(*each, each->SetAlight(state, kRounds));
+  }
 }
 
 // Each blow is as strong as a usual fighter's times `power`, which `loses` a part from one to the next.
