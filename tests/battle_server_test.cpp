@@ -119,6 +119,22 @@ TEST(BattleRules, EachTrainersSkillGrowsWithItsLevel) {
   }
 }
 
+TEST(BattleRules, PointsBeyondAChancesLimitsStillCount) {
+  server::World world(SOURCE_DIR "/server", "");
+  const LineUp theirs = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4");
+  for (server::Trait trait : {server::kAim, server::kPiercing, server::kToughness, server::kCritical}) {
+    int advantage[2];
+    for (int i : {0, 1}) {
+      LineUp mine = theirs;
+      for (auto& slot : mine.slots) {
+        if (slot) slot->traits[trait] += i == 0 ? 20 : 80;
+      }
+      advantage[i] = Advantage(mine, theirs);
+    }
+    EXPECT_GT(advantage[1], advantage[0]) << trait;
+  }
+}
+
 // What the client marks after a silence: see RSIconGroup::GetNextRSIconItem.
 int SkillToMark(const RoleSkillData& side) {
   const RoleSkillDataItem* next = nullptr;

@@ -126,17 +126,36 @@ int Battle::Damage(const Fighter& by, const Fighter& on, bool isSpecial, float p
   return std::max(1, int(damage));
 }
 
+namespace {
+
+// A chance in percent ends at its limits. What lies beyond them is worth damage.
+struct Odds {
+  int chance, beyond;
+  Odds(int wanted, int least, int most) : chance(std::clamp(wanted, least, most)), beyond(wanted - chance) {}
+};
+
+// Half a percent a point.
+int Changed(int damage, int points) {
+  int changed = points > 0 ? damage * (200 + points) / 200 : damage * 200 / (200 - points);
+  return std::max(1, changed);
+}
+
+}  // namespace
+
 BonDocument Battle::Hit(Fighter& by, Fighter& on, bool isSpecial, float power) {
   const char* mark = nullptr;
-  int dodge = (100 - Raised(by, kAim) + Raised(on, kDodge) + on.dodge) / 2;
-  int damage = Damage(by, on, isSpecial, power);
-  if (!isSpecial && Chance(std::clamp(dodge, 2, 40))) {
+  Odds dodge((100 - Raised(by, kAim) + Raised(on, kDodge) + on.dodge) / 2, 2, 40);
+  Odds block(Raised(on, kBlock) - Raised(by, kPiercing) + 3, 0, 40);
+  Odds critical(Raised(by, kCritical) - Raised(on, kToughness) + 4, 0, 60);
+  int more = critical.beyond - block.beyond - (isSpecial ? 0 : 2 * dodge.beyond);
+  int damage = Changed(Damage(by, on, isSpecial, power), more);
+  if (!isSpecial && Chance(dodge.chance)) {
     mark = "ShanBi";
     damage = 0;
-  } else if (Chance(std::clamp(Raised(on, kBlock) - Raised(by, kPiercing) + 3, 0, 40))) {
+  } else if (Chance(block.chance)) {
     mark = "GeDang";
     damage /= 2;
-  } else if (Chance(std::clamp(Raised(by, kCritical) - Raised(on, kToughness) + 4, 0, 60))) {
+  } else if (Chance(critical.chance)) {
     mark = "BaoJi";
     damage = damage * 3 / 2;
   }
