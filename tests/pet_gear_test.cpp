@@ -11,6 +11,7 @@
 #include "pets/gear/gem_rows.h"
 #include "pets/gear/refine_box.h"
 #include "pets/screen/pet_screen.h"
+#include "ui/boxes/message_box.h"
 
 namespace game {
 namespace {
@@ -208,6 +209,9 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
     Wait(0.1f);
     EXPECT_FALSE(TryFind("MessageBox")) << other;
   }
+  Tap("RefineBox/窗口/花费/购买精炼石");
+  Wait(0.5f);
+  EXPECT_FALSE(TryFind("ShopUI"));
   SavePicture("pet_refine_auto");
   isServerSlow = false;
   WaitForAnswer([&] { return box->按钮组->IsActiveSelf(); });
@@ -230,6 +234,34 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   EXPECT_FALSE(Mine(4));
   Wait(0.5f);
   EXPECT_FALSE(TryFind("RefineBox"));
+}
+
+TEST_F(PetArtifactTest, ARunWaitsForQuestionsAndEndsWithItsBox) {
+  const char* kRoute = "gs villagecp/artifacts2/upLevel";
+  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器);
+  RefineBox::Show(page, Mine(4), {});
+  Wait(0.5f);
+  Get<RefineBox>("RefineBox")->自动精炼等级->value = 15;
+  Tap("RefineBox/窗口/自动/自动精炼");
+  Tap("RefineBox/窗口/按钮组/精炼");
+  MessageBox::Show("退出游戏", "?", {});
+  Wait(0.5f);
+  int asked = Asked(kRoute);
+  Wait(1);
+  EXPECT_EQ(Asked(kRoute), asked);
+  Press("MessageBox", "b_ok");
+  WaitForAnswer([&] { return Asked(kRoute) > asked; });
+  WhileSilent([&] {
+    Tap("RefineBox/窗口/关");
+    Wait(0.5f);
+  });
+  EXPECT_FALSE(TryFind("RefineBox"));
+  asked = Asked(kRoute);
+  Wait(1);
+  EXPECT_EQ(Asked(kRoute), asked);
+  Ptr<ArtifactInfoUI> shown = static_cast<ArtifactListItem*>(page->神器列表->GetItem(2))->artifactInfoUI;
+  EXPECT_EQ(shown->名称_等级->GetText(), String(Concat(Mine(4)->Name(), "+", Mine(4)->artifactsLevel)));
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(PetArtifactTest, ARowIsUnlockedAndAnArtifactIsTakenApart) {

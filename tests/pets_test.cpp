@@ -23,6 +23,7 @@
 #include "pets/talents/talent_page.h"
 #include "pets/training/auto_train.h"
 #include "pets/training/train_page.h"
+#include "ui/boxes/message_box.h"
 #include "ui/pets/open_pet_info.h"
 
 namespace game {
@@ -436,6 +437,13 @@ TEST_F(PetsTest, AutomaticTrainingEndsByItself) {
   Wait(0.3f);
   WaitForAnswer([&] { return Asked("gs villagecp/pettrain2/train") >= 3; }, 9);
   SavePicture("pets_auto_training");
+  MessageBox::Show("退出游戏", "?", {});  // over its stop button
+  Wait(0.5f);
+  int asked = Asked("gs villagecp/pettrain2/train");
+  Wait(3);
+  EXPECT_EQ(Asked("gs villagecp/pettrain2/train"), asked);
+  Press("MessageBox", "b_ok");
+  WaitForAnswer([&] { return Asked("gs villagecp/pettrain2/train") > asked; }, 9);
   // Whatever is refused, the loop must not wait for ever.
   server.Misbehave("villagecp/pettrain2/train", server::LocalServer::Fault::Denied);
   WaitForAnswer([&] { return !TryFind("AutoTrain"); }, 9);

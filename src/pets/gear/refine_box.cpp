@@ -33,6 +33,7 @@ void RefineBox::SetData(PetInfoPage_Artifact* page, const Ref<TD_Artifact>& show
 }
 
 void RefineBox::Close() {
+  autoRefine->state = AutoRefine::State::None;
   if (auto closed = std::exchange(onClosed, {})) closed();
   UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动, 0.2f);
 }
@@ -77,6 +78,8 @@ void RefineBox::ShowCosts() {
   Ref<SD_ArtifactLevel> row = artifact->Seed();
   bool canRise = artifact->artifactsLevel < kHighest;
   ShowPart(精炼成功率, canRise);
+  ShowPart(花费, canRise);
+  ShowPart(自动, canRise);
   Write(精炼成功率, Replace(Lng::GetText("Refine.精炼成功率M"), "$0", row->chances));
   Write(需要精炼石数量, canRise ? Cost(row->精炼石(), player.精炼石()) : String(""));
   Write(需要魔晶数量, canRise ? Cost(row->YueLi, player.YueLi) : String(""));

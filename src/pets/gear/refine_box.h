@@ -36,6 +36,8 @@ class RefineBox : public Component {
   FIELD(新属性板2, Ptr<Node>);
   FIELD(激活2, Ptr<Button>);
   FIELD(旧属性板2, Ptr<Node>);
+  FIELD(花费, Ptr<Node>);
+  FIELD(自动, Ptr<Node>);
   FIELD(自动精炼, Ptr<Toggle>);
   FIELD(自动精炼等级, Ptr<NumUpDownUI>);
   FIELD(需要精炼石数量, Ptr<Text>);
@@ -76,6 +78,8 @@ class RefineBox : public Component {
   void ShowCosts();
   bool CanAfford() const;
   void Send(bool isSafe, bool isModal, const Callback& refused, const Callback& finished);
+  static bool TellResult(GameCmdContext& ctx, const Ptr<PetInfoPage_Artifact>& page,
+                         const Ref<TD_Artifact>& artifact, int before);
   Ptr<PetInfoPage_Artifact> petInfoPage_Artifact;
   Callback onClosed;
   int oldArtifactsLevel = 0;

@@ -11,6 +11,7 @@
 #include "pets/gear/refine_box.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
+#include "ui/boxes/open_question.h"
 
 namespace game {
 
@@ -36,6 +37,12 @@ void RefineBox::一次精炼(bool 模态指令, Callback on条件不足, Callbac
     on条件不足();
 }
 
+// Nothing where a failure costs no level.
+static int InsurancePrice(const TD_Artifact& artifact) {
+  bool isAtRisk = artifact.Seed()->punish < artifact.artifactsLevel;
+  return isAtRisk ? MainData::sd_allseeds()->Artifacts()->safeFBPrice : 0;
+}
+
 static String InsuranceText() {
   int price = MainData::sd_allseeds()->Artifacts()->safeFBPrice;
   return Replace(Lng::GetText("Refine.花钻买保险"), "$0",
@@ -43,7 +50,8 @@ static String InsuranceText() {
 }
 
 void RefineBox::一次高级精炼(bool 模态指令, Callback on条件不足, Callback onFinished) {
-  if (自动精炼->IsOn()) return 一次高级精炼2(模态指令, on条件不足, onFinished);
+  if (自动精炼->IsOn() || InsurancePrice(*artifact) == 0)
+    return 一次高级精炼2(模态指令, on条件不足, onFinished);
   auto refine = [self = Ptr<RefineBox>(this), 模态指令, on条件不足, onFinished] {
     if (self) self->一次高级精炼2(模态指令, on条件不足, onFinished);
   };
@@ -51,7 +59,7 @@ void RefineBox::一次高级精炼(bool 模态指令, Callback on条件不足, C
 }
 
 void RefineBox::一次高级精炼2(bool 模态指令, Callback on条件不足, Callback onFinished) {
-  if (MessageBox::Show满足钻石(MainData::sd_allseeds()->Artifacts()->safeFBPrice) && CanAfford())
+  if (MessageBox::Show满足钻石(InsurancePrice(*artifact)) && CanAfford())
     Send(true, 模态指令, on条件不足, onFinished);
   else if (on条件不足)
     on条件不足();
@@ -59,26 +67,40 @@ void RefineBox::一次高级精炼2(bool 模态指令, Callback on条件不足, 
 
 void RefineBox::Send(bool isSafe, bool isModal, const Callback& refused, const Callback& finished) {
   oldArtifactsLevel = artifact->artifactsLevel;
-  auto done = [self = Ptr<RefineBox>(this), finished](GameCmdContext& ctx) {
-    if (self) self->处理精炼结果(ctx, finished);
+  auto done = [self = Ptr<RefineBox>(this), page = petInfoPage_Artifact, artifact = artifact,
+               before = oldArtifactsLevel, finished](GameCmdContext& ctx) {
+    if (self)
+      self->处理精炼结果(ctx, finished);
+    else
+      TellResult(ctx, page, artifact, before);
   };
   Ask(New<UL_villagecp_artifacts2_upLevel>(artifact->myArtifactsId, isSafe ? 1 : 0), done,
       {.modal = isModal, .otherwise = refused});
 }
 
-void RefineBox::处理精炼结果(GameCmdContext& ctx, const Callback& onFinished) {
+// What has been paid for is told, also when the box has been closed meanwhile. False when it took the
+// artifact.
+bool RefineBox::TellResult(GameCmdContext& ctx, const Ptr<PetInfoPage_Artifact>& page,
+                           const Ref<TD_Artifact>& artifact, int before) {
   BonArray told = ctx.response["myArtifacts"].AsBonArray();
   BonValue result = !told.IsNone() && told.Count() > 0 ? told.At(0) : BonValue();
-  if (result["act"].AsString() == "del") {
+  bool isLost = result["act"].AsString() == "del";
+  if (isLost) {
     InfoBox::Notice(GameUtil::AdjustOldTextWithColor(Lng::GetText("Refine.失败获得")));
-    if (petInfoPage_Artifact) petInfoPage_Artifact->RemoveArtifact(artifact);
-    return Close();
+    if (page) page->RemoveArtifact(artifact);
+  } else {
+    int level = result ? result["artifactsLevel"].AsInt() : artifact->artifactsLevel;
+    bool isBetter = level > before;
+    String text = isBetter ? Lng::GetText("Refine.精炼成功") : Lng::GetText("Refine.精炼失败");
+    text = Concat(text, artifact->Name(), "+", level);
+    InfoBox::Notice(isBetter ? text : String(Concat("<color=#ff0000ff>", text, "</color>")));
   }
-  int level = result ? result["artifactsLevel"].AsInt() : artifact->artifactsLevel;
-  bool isBetter = level > oldArtifactsLevel;
-  String text = isBetter ? Lng::GetText("Refine.精炼成功") : Lng::GetText("Refine.精炼失败");
-  text = Concat(text, artifact->Name(), "+", level);
-  InfoBox::Notice(isBetter ? text : String(Concat("<color=#ff0000ff>", text, "</color>")));
+  if (page) page->Refresh();
+  return !isLost;
+}
+
+void RefineBox::处理精炼结果(GameCmdContext& ctx, const Callback& onFinished) {
+  if (!TellResult(ctx, petInfoPage_Artifact, artifact, oldArtifactsLevel)) return Close();
   Refresh();
   if (onFinished) onFinished();
 }
@@ -117,6 +139,7 @@ void RefineBox::SetRefining(bool isRefining) {
   按钮组->SetActive(!isRefining);
   自动精炼->interactable = !isRefining;  // without it each pass would ask first
   for (const Ptr<Button>& button : {分解, 激活1, 激活2}) button->interactable = !isRefining;
+  购买精炼石->Get<Button>()->interactable = !isRefining;
 }
 
 void AutoRefine::Show(bool insured) {
@@ -134,6 +157,7 @@ void AutoRefine::Close() {
 }
 
 void AutoRefine::FixedStep() {
+  if (IsQuestionOpen()) return;
   if (state == State::休整 && ++frameCount休整 >= 1) {
     state = State::等待精炼;
   } else if (state == State::等待精炼) {
@@ -148,6 +172,7 @@ void AutoRefine::FixedStep() {
 }
 
 void AutoRefine::休整() {
+  if (state == State::None) return;  // the box is closing
   bool isThere = refineBox->artifact->artifactsLevel >= refineBox->自动精炼等级->value;
   if (isThere || !停止->interactable) return Close();
   state = State::休整;

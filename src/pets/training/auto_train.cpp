@@ -8,6 +8,7 @@
 #include "engine/widgets/toggle.h"
 #include "pets/training/train_page.h"
 #include "ui/boxes/info_box.h"
+#include "ui/boxes/open_question.h"
 #include "ui/panels/ui_manager.h"
 
 namespace game {
@@ -82,6 +83,7 @@ void AutoTrain::SetData(PetInfoPage_Train* page) {
 void AutoTrain::FixedStep() {
   if (state == State::None) return;
   if (!petInfoPage_Train) return Close();  // its screen is gone
+  if (IsQuestionOpen()) return;
   if (state == State::休整 && ++frameCount休整 >= kRest)
     state = State::等待培养;
   else if (state == State::等待培养)
