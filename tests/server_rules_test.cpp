@@ -30,7 +30,7 @@ class ServerRulesTest : public kit::ServerCallTest {
   const std::vector<std::pair<const char*, int>> kPurse = {
       {"level", 60},      {"money", 9'000'000}, {"FBMoney", 90'000},  {"goodsNum", 90'000},
       {"YueLi", 900'000}, {"mana", 50},         {"reputation", 9000}, {"monBallNum", 10},
-      {"exStone", 90},    {"stuffNumMax", 20},  {"vipLevel", 10}};
+      {"exStone", 90},    {"stuffNumMax", 15},  {"vipLevel", 10}};
 
   std::vector<int64_t> Purse() {
     std::vector<int64_t> amounts;
@@ -146,11 +146,16 @@ TEST_F(ServerRulesTest, EverythingHasItsPriceAndItsLimit) {
        "",
        {{"mybuildings/99/bId", 3003}, {"mybuildings/99/bLevel", 1}}},
       {"or diamonds for them", New<UL_villagecp_artifacts2_forge>(121, 1), 0, "money -800, FBMoney -20"},
-      {"no insurance for what can't fail",
+      {"no insurance where a failure costs no level",
        New<UL_villagecp_artifacts2_upLevel>(7, 1),
        0,
-       "money -650, YueLi -30",
-       {{"myArtifacts/7/artifactsId", 121}, {"myArtifacts/7/artifactsLevel", 1}, {"myGiftStuff/900", 1}}},
+       "money -4200, YueLi -90",
+       {{"myArtifacts/7/artifactsId", 121}, {"myArtifacts/7/artifactsLevel", 5}, {"myGiftStuff/900", 9}}},
+      {"insurance",
+       New<UL_villagecp_artifacts2_upLevel>(7, 1),
+       0,
+       "money -5450, FBMoney -10, YueLi -105",
+       {{"myArtifacts/7/artifactsId", 121}, {"myArtifacts/7/artifactsLevel", 6}, {"myGiftStuff/900", 9}}},
       {"a place in the hatchery", New<UL_villagecp_breed_opencell>(2), 0, "FBMoney -50"},
       {"a magic place",
        New<UL_villagecp_magicspace2_buycell>(),

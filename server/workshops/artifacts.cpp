@@ -87,9 +87,9 @@ void PayForRefining(Call& call, const BonDocument& row, bool isSafe) {
   int count = stones.size() > 1 ? stones[1] : 0;
   Need(call.me["myGiftStuff"][Concat(kStone)].AsInt() >= count, "精炼石不够");
   GainStuff(call.me, kStone, -count);
-  bool canFail = row.GetInt("chances") < 100;
+  bool isAtRisk = row.GetInt("punish") < row.GetInt("aLevel");
   Pay(call, {.gold = row.GetInt("gold"),
-             .diamonds = isSafe && canFail ? Rules(call)["safeFBPrice"].AsInt() : 0,
+             .diamonds = isSafe && isAtRisk ? Rules(call)["safeFBPrice"].AsInt() : 0,
              .crystals = row.GetInt("YueLi")});
 }
 
