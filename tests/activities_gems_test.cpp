@@ -6,6 +6,8 @@
 #include "data/player/role.h"
 #include "data/seeds/gems.h"
 #include "kit/island.h"
+#include "net/ask.h"
+#include "net/requests/village_g_to_m.h"
 #include "pets/screen/pet_screen.h"
 
 namespace game {
@@ -62,6 +64,23 @@ TEST_F(GemHuntTest, ASeekerBringsSomethingForHisPrice) {
   Reload();
   EXPECT_EQ(Me().money, money);
   EXPECT_EQ(Me().myGemFind->exp, crystals);
+}
+
+TEST_F(GemHuntTest, TheDearestSeekerFindsGemsForABeginner) {
+  OpenHunt("00001");
+  int gems = 0;
+  for (int i = 0; i < 40; ++i) {
+    ChangePlayer([](BonDocument player) {
+      player.Set("money", 60000);
+      player["myGemFind"].AsBonDocument().Set("GemIds", "");
+      player["myGemFind"].AsBonDocument().Set("NPCStatus", "00001");
+    });
+    bool isDone = false;
+    Ask(New<UL_villagecp_gem_findGem>(0, 4, 0, 0, 0), [&] { isDone = true; });
+    WaitForAnswer([&] { return isDone; });
+    gems += Me().myGemFind->FindGemCount();
+  }
+  EXPECT_GT(gems, 20);
 }
 
 TEST_F(GemHuntTest, ManyHuntsAreShownOneAfterTheOther) {

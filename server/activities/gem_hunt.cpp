@@ -59,12 +59,14 @@ int WorthOf(const World& world, int gem) {
       .AsInt();
 }
 
-// A gem of that quality; 0 when the building is too low for it.
+// A gem of that quality, or of the next lower one while the building is too low for it.
 int DrawGem(Call& call, int quality, int buildingLevel) {
   std::vector<int> kinds;
-  for (const BonValue& row : call.world.Tables()["Gem"]["Item"].AsBonArray()) {
-    if (row["Quality"].AsInt() == quality && row["RequiredLevel"].AsInt() <= buildingLevel)
-      kinds.push_back(row["GemId"].AsInt());
+  for (; kinds.empty() && quality > 0; --quality) {
+    for (const BonValue& row : call.world.Tables()["Gem"]["Item"].AsBonArray()) {
+      if (row["Quality"].AsInt() == quality && row["RequiredLevel"].AsInt() <= buildingLevel)
+        kinds.push_back(row["GemId"].AsInt());
+    }
   }
   return kinds.empty() ? 0 : kinds[size_t(Between(0, int(kinds.size()) - 1))];
 }
