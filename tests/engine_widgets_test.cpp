@@ -550,6 +550,15 @@ TEST_F(WidgetTest, RowsAndColumnsPlaceTheirChildren) {
   }
 }
 
+TEST_F(WidgetTest, ANarrowerGridHasMoreRows) {
+  Node* root = OpenText("root: GridGroup size=300,300 cellSize=100,40\n  a:\n  b:\n  c:\n");
+  Frames();
+  EXPECT_EQ(Places(root, true), "0+40 0+40 0+40 ");
+  root->SetSize({150, 300});
+  Frames();
+  EXPECT_EQ(Places(root, true), "0+40 40+40 80+40 ");
+}
+
 TEST_F(WidgetTest, LayoutFollowsEveryChange) {
   Node* root = OpenText(
       "root: HorizontalGroup size=300,300 controlWidth=on\n"

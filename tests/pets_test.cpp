@@ -8,6 +8,8 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/tasks.h"
 #include "engine/draw/text.h"
+#include "engine/draw/window.h"
+#include "engine/tree/stage.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"
 #include "kit/calls.h"
@@ -55,6 +57,20 @@ class PetsTest : public kit::IslandTest {
 };
 
 // --- the screen ---
+
+TEST_F(PetsTest, CardsFitAWindowThatIsResized) {
+  PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
+  PetInfoPage& page = *screen->pages[3];
+  for (Vec2 size : {Vec2{960, 720}, {1600, 720}, {1280, 720}}) {
+    Window::Open({"tests", size, false, false});
+    Wait(0.4f);
+    SavePicture(Concat("pets_resized_", int(size.x)));
+    Rect left = page.leftPad->WorldRect(), right = page.rightPad->WorldRect();
+    EXPECT_GE(left.x, -Stage::ScreenSize().x / 2);
+    EXPECT_LE(left.Right(), right.x);
+    EXPECT_LE(right.Right(), Stage::ScreenSize().x / 2);
+  }
+}
 
 TEST_F(PetsTest, PagesThroughPets) {
   PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::天赋);

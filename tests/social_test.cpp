@@ -11,11 +11,13 @@
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
+#include "engine/draw/window.h"
 #include "kit/calls.h"
 #include "kit/social.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "social/card/flowers.h"
+#include "social/card/message_board.h"
 #include "social/friends/add_friend.h"
 #include "social/friends/invitations.h"
 #include "social/friends/user_list.h"
@@ -213,6 +215,27 @@ TEST_F(SocialTest, OlderMessagesComeWhenTheBoardIsPulledUp) {
   while (!TryFind("InfoBox")) {
     Press("留言板", "刷新");
     WaitForServer();
+  }
+}
+
+TEST_F(SocialTest, MessagesFitAWindowThatIsResized) {
+  SignIn();
+  server.WithWorld([&](server::World& world) {
+    server::WriteOnBoard(world, world.Player(kNeighbour), world.Player(501),
+                         "一二三四五六七八九十一二三四五六七八九十一二三四五六七八九十一二三四五六七八九十一"
+                         "二三四五六七八九十");
+  });
+  OpenCard(kNeighbour);
+  for (Vec2 size : {Vec2{960, 720}, {1600, 720}, {1280, 720}}) {
+    Window::Open({"tests", size, false, false});
+    Wait(0.3f);
+    SavePicture(Concat("card_resized_", int(size.x)));
+    Rect list = Find("listRightBar")->WorldRect();
+    for (auto* message : Find("listRightBar")->GetAllBelow<Message_InfoUI>()) {
+      EXPECT_LE(message->textBox->PreferredHeight(), message->textBox->Owner().Size().y + 1);
+      EXPECT_LE(message->Owner().WorldRect().Right(), list.Right());
+      EXPECT_GT(message->Owner().WorldRect().w, list.w * 0.9f);
+    }
   }
 }
 

@@ -233,6 +233,7 @@ class LayoutPass {
   static uint64_t Signature(LayoutGroup& group, int axis) {
     uint64_t hash = 1;
     Mix(hash, On(axis, group.Owner().Size()));
+    if (axis == 1) Mix(hash, group.Owner().Size().x);  // it decides how many cells there are in a row
     for (const Field& field : group.GetType().Fields()) {
       auto* bytes = static_cast<const uint8_t*>(field.At(static_cast<const Object&>(group)));
       for (uint32_t i = 0; i < field.type->size; ++i) Mix(hash, uint64_t(bytes[i]));

@@ -17,16 +17,32 @@ void PetInfoPage::Show() {
   Tween::Stop(std::exchange(goTween_Hide, {}));
   canvasGroup->alpha = 1;
   Owner().SetActive(true);
+  Fit();
+  if (leftPad) ShowLeft();
+  SlideIn(rightPad, rightArea, 1);
+}
+
+// On a narrow screen the panels are smaller.
+void PetInfoPage::Fit() {
   if (leftPad) {
     leftPad->SetSize({leftPad->Size().x, leftArea->Size().y});
-    leftPad->SetScale(std::min(1.f, leftArea->Size().x / leftPad->Size().x));  // on a narrow screen
-    ShowLeft();
+    leftPad->SetScale(std::min(1.f, leftArea->Size().x / leftPad->Size().x));
   }
   float fits = std::min(1.f, rightArea->Size().x / rightPad->Size().x);
   rightPad->SetScale(fits);
   rightPad->SetSize({rightPad->Size().x, rightArea->Size().y / fits});
-  SlideIn(rightPad, rightArea, 1);
   parent->StandIn(怪兽站位 ? *怪兽站位 : *parent->站位);
+}
+
+// The player has resized the window.
+void PetInfoPage::SizeChanged() {
+  if (goTween_Hide) return;
+  Fit();
+  for (auto [pad, area] : {std::pair(leftPad, leftArea), {rightPad, rightArea}}) {
+    if (!pad) continue;
+    Tween::StopAllOf(pad.Get());
+    pad->SetWorldPosition(area->WorldPosition());
+  }
 }
 
 void PetInfoPage::SlideIn(const Ptr<Node>& pad, const Ptr<Node>& area, float side) {

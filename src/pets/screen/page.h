@@ -3,13 +3,14 @@
 
 #include "data/player/pet.h"
 #include "engine/draw/groups.h"
+#include "engine/tree/moments.h"
 #include "engine/tween/tween.h"
 #include "pets/screen/pet_screen.h"
 #include "ui/pets/pet_fight_info.h"
 
 namespace game {
 
-class PetInfoPage : public Component {
+class PetInfoPage : public Component, public HearsMoments {
   TYPE(PetInfoPage, Component)
   FIELD(parent, Ptr<PetInfo>);
   FIELD(leftArea, Ptr<Node>);  // where the panels rest
@@ -26,6 +27,7 @@ class PetInfoPage : public Component {
   virtual void Hide();
   virtual void SetPet(const Ref<TD_Pet>& shown) { pet = shown; }  // often the same one again
   void Created() override;
+  void SizeChanged() override;
 
  protected:
   virtual void ShowLeft() { SlideIn(leftPad, leftArea, -1); }
@@ -34,6 +36,7 @@ class PetInfoPage : public Component {
   }
 
  private:
+  void Fit();
   void SlideIn(const Ptr<Node>& pad, const Ptr<Node>& area, float side);
   TweenHandle goTween_Hide;
 };
