@@ -105,6 +105,18 @@ TEST_F(TowerTest, KnownFloorsArePassedWithoutAFight) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(TowerTest, WhoLeavesDuringTheClimbIsToldWhatItBrought) {
+  OpenTower({{"doorId", 401}, {"floorId", 40101}, {"doorIdMax", 402}, {"floorIdMax", 40201}}, 40, 8);
+  Tap("Furnace/内容/右/自动挑战");
+  WaitForAnswer([&] { return Tower()->page自动挑战->IsActiveSelf(); });
+  Tap(In("Furnace", "回"));
+  Wait(1);
+  EXPECT_FALSE(TryFind("Furnace"));
+  SavePicture("tower_left");
+  EXPECT_TRUE(Shows("MessageBox", "msg"));
+  EXPECT_EQ(Me().myFurnace->doorId, -401);
+}
+
 TEST_F(TowerTest, ANewDayBringsANewChoice) {
   OpenTower({{"doorId", -401}, {"floorId", 40111}, {"doorIdMax", 402}, {"floorIdMax", 40201}});
   EXPECT_TRUE(TryFind("Furnace"));

@@ -56,13 +56,15 @@ void Furnace::AutoEffect::Setting(Furnace* screen, int from, int to, const Strin
 void Furnace::AutoEffect::Frame() {
   constexpr int kFramesForAFloor = 30;
   if (!furnace) return;
-  if (startFloorId >= endFloorId) {
-    MessageBox::Show(Lng::GetText("UI.奖励"), rewardText, {});
-    return DestroyNow();
-  }
+  if (startFloorId >= endFloorId) return Finish();
   if (timer++ % kFramesForAFloor != 0) return;
   MainData::role->myFurnace->floorId = ++startFloorId;
   furnace->Refresh();
+}
+
+void Furnace::AutoEffect::Finish() {
+  MessageBox::Show(Lng::GetText("UI.奖励"), rewardText, {});
+  DestroyNow();
 }
 
 void Furnace::AutoEffect::Destroyed() {

@@ -42,6 +42,7 @@ void Furnace::ShowAsync() {
 }
 
 void Furnace::Btn_关闭() {
+  if (auto* climb = Get<AutoEffect>()) climb->Finish();
   FullWindowManager::Instence()->Back();
 }
 

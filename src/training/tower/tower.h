@@ -51,6 +51,7 @@ class Furnace : public FullScreenUI {
 class Furnace::AutoEffect : public Component {
   TYPE(AutoEffect, Component)
   void Setting(Furnace* furnace, int startFloorId, int endFloorId, const String& rewardText);
+  void Finish();
   void Frame() override;
   void Destroyed() override;
 
