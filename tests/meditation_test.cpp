@@ -127,6 +127,10 @@ TEST_F(MeditationTest, TheWayLeadsBackToThePet) {
   auto* screen = Find("PetInfo")->Get<PetInfo>();
   EXPECT_EQ(screen->pets[screen->petIndex], pet);
   SavePicture("meditation_to_pet");
+  Me().soul = 3;  // a contract took some
+  screen->Btn_关闭();
+  Wait(1);
+  EXPECT_EQ(TextOf("Meditation/内容/右/识"), "3");
 }
 
 // The first and the last bead alone: one has landed when the other takes off.

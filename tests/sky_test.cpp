@@ -10,6 +10,7 @@
 #include "guide/guide_mask.h"
 #include "guide/steps.h"
 #include "kit/calls.h"
+#include "pets/screen/pet_screen.h"
 #include "sky/clone/sky_clone.h"
 #include "sky/evolution/evolution.h"
 #include "sky/trials/door_world.h"
@@ -202,6 +203,9 @@ TEST_F(SkyTest, DragonsClearTheFog) {
   auto* clone = AwaitPanel<SkyClone>();
   ASSERT_TRUE(clone);
   SavePicture("sky_clone");
+  Tap(clone->listView->GetItem(1)->Owner().FindDeep("select"));
+  EXPECT_NE(clone->data->pId, 10211) << "a row answers on its tick, too";
+  Tap(&clone->listView->GetItem(0)->Owner());
   EXPECT_EQ(clone->data->pId, 10211) << "what can be made comes first";
   int64_t gold = Me().money;
   Tap("SkyClone/窗口/button克隆");
@@ -364,6 +368,24 @@ TEST_F(SkyTest, NodesAreUnlockedOneByOne) {
   Reload();
   EXPECT_EQ(Me().Get我的龙脉(900)->vId, 2);
   kit::ExpectSameBooks(server);
+}
+
+TEST_F(SkyTest, ADragonsScreenShowsWhatItsVeinBrought) {
+  Prepare({Pet(900, 10211, 50)});
+  PetInfo::ShowAsync(Me().mypets.Get(900), nullptr, PetInfo::PageType::信息);
+  auto* screen = AwaitPanel<PetInfo>();
+  Tap(screen->Button_龙脉.Get());
+  auto* panel = AwaitPanel<DragonVein>();
+  Tap(static_cast<DragonVeinBallListItem*>(panel->dragonVeinLineFrame->dragonVeinMap->listView->GetItem(0))
+          ->obj_龙珠.Get());
+  Wait(0.3f);
+  Tap("DragonVeinTooltip/bubble/激活");
+  WaitForServer();
+  Press("DragonVein", "回");
+  Wait(0.5f);
+  SavePicture("sky_vein_back");
+  std::string life = Concat(Me().mypets.Get(900)->生命());
+  EXPECT_EQ(screen->Owner().GetBelow<PetFightInfoUI>()->生命->GetText().view().substr(0, life.size()), life);
 }
 
 TEST_F(SkyTest, AVeinAddsUpAndEnds) {

@@ -2,9 +2,11 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/root/static_root.h"
 #include "data/player/pet_order.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
+#include "pets/screen/pet_screen.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
 
@@ -41,6 +43,8 @@ void DragonVein::Show(const Ref<TD_Pet>& pet) {
 }
 
 void DragonVein::Btn_关闭() {
+  auto* below = StaticRoot::Instance()->gameUIRoot()->GetBelow<PetInfo>();
+  if (below) below->Refresh();  // its dragon may be stronger
   UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换);
 }
 

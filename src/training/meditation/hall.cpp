@@ -39,7 +39,6 @@ void Meditation::ShowAsync(const Ref<TD_Pet>& pet) {
 void Meditation::Started() {
   meditationAnim->ResetMachine(true);
   刷新转念珠动画();
-  Refresh();
 }
 
 void Meditation::Btn_关闭() {

@@ -38,6 +38,7 @@ class Meditation : public FullScreenUI {
   ACTION(Btn_拉杆转念);  // the lever
   ACTION(Btn_确定_Clicked);
   void Started() override;
+  void Enabled() override { Refresh(); }
 
  private:
   void RefreshTurning(const TD_Meditation& record);
