@@ -229,7 +229,6 @@ std::vector<int> AllLessons() {
 
 TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
   constexpr int kNaming = 60050;
-  const std::set<int> kUnderWay{60006, 60027, 60037, 60052};  // he taps on while something is being built
   const Chapter& chapter = GetParam();
   if (chapter.prepare) LearnAllBut({chapter.lessons.begin(), chapter.lessons.end()}, chapter.prepare);
   EnterIsland();
@@ -240,7 +239,7 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
     ObeyUntil(isLearnt, 40);
     SavePicture(Concat("lesson_", lesson));
     ASSERT_TRUE(isLearnt()) << "stuck in lesson " << Me().curGuideMID << " before " << lesson;
-    EXPECT_TRUE(!isGivenUp || kUnderWay.count(lesson)) << "his taps count as vain in " << lesson;
+    EXPECT_FALSE(isGivenUp) << "his taps count as vain in " << lesson;
     if (lesson != kNaming) continue;
     EXPECT_EQ(Me().uName, "小岛主");
     EXPECT_EQ(Me().sex, SD_SexEnum::女);
@@ -646,6 +645,14 @@ INSTANTIATE_TEST_SUITE_P(Guide, PoorTest,
                                               [](server::BonDocument player) {
                                                 BuildAll(player);
                                                 player.Set("FBMoney", 0);
+                                              }},
+                                         Lack{60037, "Time",  // a clock was set back since it was begun
+                                              [](server::BonDocument player) {
+                                                GrowTo8(player);
+                                                server::BonDocument house = House(980, 3009, "11,17");
+                                                house.Set("bLevel", 0), house.Set("isConfirm", 0);
+                                                house.Set("finishDate", server::Now() + 3600);
+                                                player["mybuildings"].AsBonDocument().Set("980", house);
                                               }},
                                          Lack{60017, "Stamina",
                                               [](server::BonDocument player) { player.Set("mana", 0); }}),

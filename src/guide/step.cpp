@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/main_data.h"
+#include "data/player/building.h"
 #include "data/player/building_manager.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
@@ -115,11 +116,22 @@ void GuideTaskAction_Form::Wait() {
   if (missed > kPatience) Owner().Destroy();
 }
 
+// What is being built or cleared answers once it is ready: no tap before that is in vain. It may last longer
+// than the guide's own works do, after a clock was set back.
+static bool IsSoonReady(const Node& hole) {
+  constexpr int kSoon = 15;
+  auto* building = hole.GetAbove<BuildingLogic>();
+  if (!building || building->buildingInfo->IsConfirm()) return false;
+  int left = building->buildingInfo->finishDate - MainData::ServerTimeInt();
+  return left > 0 && left <= kSoon;
+}
+
 void GuideTaskAction_Form::Frame() {
   if (!Input::PointerWentDown()) return;
   Vec2 at = Input::MousePosition() - Stage::ScreenSize() * 0.5f;
   Node* hole = GetMask().hole.Get();
-  if (hole && hole->WorldRect().Contains(at) && GetMask().IsHoleMet(at)) ++presses;
+  if (!hole || !hole->WorldRect().Contains(at) || !GetMask().IsHoleMet(at)) return;
+  if (!IsSoonReady(*hole)) ++presses;
 }
 
 void GuideTaskAction_Form::Destroyed() {
