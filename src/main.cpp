@@ -10,6 +10,7 @@
 // seconds, or longer until it comes to the island, and fails when it never comes there.
 #include <atomic>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -22,11 +23,11 @@
 #include "engine/resource/resource.h"
 #include "engine/sound/mixer.h"
 #include "engine/template/template.h"
-#include "engine/tree/moments.h"
 #include "engine/tree/stage.h"
 #include "guide/demo.h"
 #include "platform/preferences.h"
 #include "res/res2.h"
+#include "ui/root/goodbye.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -100,6 +101,14 @@ void KeepWindow(Vec2 opened) {
     kept.SetInt(kHeight, int(Window::Size().y));
   }
   kept.Save();
+}
+
+// Ctrl-C, whoever ends the program, and a terminal that is closed; unless it shall outlive that.
+void HearSignals() {
+  auto leave = [](int) { Window::AskToClose(); };
+  for (int signal : {SIGINT, SIGTERM, SIGHUP}) {
+    if (std::signal(signal, leave) == SIG_IGN) std::signal(signal, SIG_IGN);
+  }
 }
 
 void OpenScene(const std::string& path) {
@@ -177,6 +186,7 @@ int main(int count, char** arguments) {
   game::Res2::dataPath = options.content + "/client.zip";
   game::Res2::skip = !fs::exists(options.content + "/client.zip");
   OpenWindow(options);
+  HearSignals();
   if (!Window::Trouble().empty()) std::fprintf(stderr, "%s\n", Window::Trouble().c_str());
   if (!Window::IsOpen()) return 1;
   if (!Window::Trouble().empty()) std::fprintf(stderr, "the client plays by itself for a while\n");
@@ -191,7 +201,8 @@ int main(int count, char** arguments) {
     Run();
 
   if (Window::HasDisplay() && options.size == Vec2{}) KeepWindow(opened);
-  Moments::Quit();
+  Window::Hide();
+  game::SayGoodbye();
   Stage::Clear();
   Mixer::Close();
   Window::Close();

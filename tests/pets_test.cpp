@@ -27,6 +27,7 @@
 #include "pets/training/train_page.h"
 #include "ui/boxes/message_box.h"
 #include "ui/pets/open_pet_info.h"
+#include "ui/root/goodbye.h"
 
 namespace game {
 namespace {
@@ -165,6 +166,39 @@ TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
   EXPECT_EQ(Pet(kSheep)->pLevel, 3) << "the server counts the same";
   EXPECT_EQ(Pet(kSheep)->pLevelExp, experience);
   EXPECT_EQ(Me().goodsNum, food);
+  kit::ExpectSameBooks(server);
+}
+
+// Whatever ends the game: a player who rests has told everything, and else it is told at the end.
+TEST_F(PetsTest, WhatWasDoneLastIsThereAtTheNextStart) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 9), player.Set("money", 100000); });
+  OpenPet(kSheep);
+  auto levels = [&] {
+    std::pair<int, int> kept;
+    ChangePlayer([&](BonDocument player) {
+      BonDocument pet = player["mypets"][Concat(kSheep)].AsBonDocument();
+      kept = {pet.GetInt("pLevel"), pet["petGift"]["HP"]["Level"].AsInt()};
+    });
+    return kept;
+  };
+  for (int level : {2, 3}) {
+    Tap("喂食");
+    Wait(1);
+    EXPECT_EQ(levels().first, level - 1) << "he may go on";
+    Wait(1.5f);
+    WaitForServer();
+    EXPECT_EQ(levels().first, level);
+    EXPECT_EQ(Pet(kSheep)->pLevel, level);
+    kit::ExpectSameBooks(server);
+  }
+  Tap("喂食");
+  Tap("小助手/天赋");
+  Wait(1);
+  int talent = levels().second;
+  Tap("升级");
+  EXPECT_EQ(levels().second, talent);
+  SayGoodbye();
+  EXPECT_EQ(levels(), std::pair(4, talent + 1));
   kit::ExpectSameBooks(server);
 }
 

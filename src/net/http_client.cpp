@@ -222,6 +222,10 @@ void HttpClient::Finish(GameCmdContext& ctx) {
   OnResult(ctx);
 }
 
+bool HttpClient::IsAnythingAsked() {
+  return GSHttp::IsAsked() || GWHttp::IsAsked() || GUCHttp::IsAsked();
+}
+
 GSHttp::GSHttp() : OneHttpClient(Urls::gsUrl) {
   syncTime = true;
 }

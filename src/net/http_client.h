@@ -23,11 +23,13 @@ class HttpClient : public Object {
   // Settings may be chained on the result: nothing is sent before the next frame.
   Ref<GameCmdContext> Send(Ref<Base_Upload> ul, Callback callback = {}, bool isMode = false);
   void Send(Ref<GameCmdContext> ctx);
-  void Destroy();  // an exchange under way ends without a word
+  void Destroy();                 // an exchange under way ends without a word
+  static bool IsAnythingAsked();  // of any server, and not yet answered
 
   Event<GameCmdContext&> OnResult;
 
  protected:
+  bool IsBusy() const { return busy || !sendQueue.empty(); }
   bool encryption = true;
   bool syncTime = false;
   bool adjustRespose = true;
@@ -70,6 +72,7 @@ class OneHttpClient : public HttpClient {
     if (instance) instance->Destroy();
     instance = nullptr;
   }
+  static bool IsAsked() { return instance && instance->IsBusy(); }
 
  protected:
   using HttpClient::HttpClient;

@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <cmath>
+#include <csignal>
 #include <utility>
 
 #include "engine/draw/display.h"
@@ -22,7 +23,7 @@ SDL_Surface* surface = nullptr;  // drawn into when the processor paints; the wi
 SDL_Renderer* renderer = nullptr;
 Vec2 deviceSize;
 std::string trouble;
-bool closing = false;
+volatile std::sig_atomic_t closing = 0;
 bool paints = true;
 DrawList list;
 Strokes now, before;  // this frame's and the last one's
@@ -143,7 +144,7 @@ Bitmap PaintScreen() {
 
 void Window::Open(const Options& options) {
   Close();
-  closing = false;
+  closing = 0;
   paints = options.paints;
   if (!OpenSystemWindow(options, window, trouble)) return LogError(trouble);
   Vec2 size = options.fitsScreen ? Options().size : options.size;
@@ -184,11 +185,16 @@ bool Window::IsMaximised() {
   return window && SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
 }
 
+void Window::Hide() {
+  paints = false;
+  if (window) SDL_HideWindow(window);
+}
+
 void Window::AskToClose() {
-  closing = true;
+  closing = 1;
 }
 bool Window::IsClosing() {
-  return closing;
+  return closing != 0;
 }
 
 static void RaiseMoment(const SDL_Event& event) {

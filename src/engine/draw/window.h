@@ -39,8 +39,9 @@ class Window {
   static const std::string& Trouble();
   static Vec2 Size();  // as Options take it
   static bool IsMaximised();
+  static void Hide();  // nothing is painted from now on
 
-  // Somebody wants the program to end; the main loop then does.
+  // Somebody wants the program to end; the main loop then does. A signal may call it.
   static void AskToClose();
   static bool IsClosing();
 

@@ -1,5 +1,5 @@
 // The page that shows what a pet is worth, and feeds it: a tap raises it a level, a held finger one after the
-// other. Meals are eaten at once and reported in one request when the player turns to something else.
+// other. Meals are eaten at once and reported in one request.
 #pragma once
 
 #include "pets/screen/page.h"
@@ -60,6 +60,9 @@ class PetInfoPage_Detail : public PetInfoPage {
 
   void FixedStep() override;
   void Disabled() override;
+
+ protected:
+  void Report() override { Try上传喂食信息(); }
 
  private:
   static Routine FeedWhileHeld(Ptr<PetInfoPage_Detail> self);

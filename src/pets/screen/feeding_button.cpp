@@ -66,6 +66,7 @@ void PetInfoPage_Detail::喂食计算和动画(int meals) {
                                 parent->pet位置->WorldPosition(), {});
   }
   RefreshAll();
+  ReportSoon();
 }
 
 void PetInfoPage_Detail::Try上传喂食信息(std::function<void()> finished) {

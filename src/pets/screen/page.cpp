@@ -65,4 +65,15 @@ void PetInfoPage::Hide() {
                      .Start();
 }
 
+// Whatever ends the game then, nothing is lost.
+Routine PetInfoPage::ReportRested(Ptr<PetInfoPage> self) {
+  co_await Seconds(2);
+  if (self) self->Report();
+}
+
+void PetInfoPage::ReportSoon() {
+  StopRoutine(rest);
+  rest = StartRoutine(ReportRested(this));
+}
+
 }  // namespace game

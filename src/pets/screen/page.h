@@ -34,10 +34,16 @@ class PetInfoPage : public Component, public HearsMoments {
   void ShowValues() {
     if (当前属性) 当前属性->SetData(pet);
   }
+  // For pages whose work is done at once and told to the server later: what is left to tell, and a word that
+  // there is more. It is told when the player turns to something else, and as soon as he rests.
+  virtual void Report() {}
+  void ReportSoon();
 
  private:
   void Fit();
   void SlideIn(const Ptr<Node>& pad, const Ptr<Node>& area, float side);
+  static Routine ReportRested(Ptr<PetInfoPage> self);
+  RoutineHandle rest;
   TweenHandle goTween_Hide;
 };
 

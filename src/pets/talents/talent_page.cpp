@@ -71,6 +71,7 @@ void PetInfoPage_Tianfu::执行升级() {
   if (!entry) entry = New<RE_PetGift_petGift_Level>();
   entry->Level = talent->Level;
   Refresh();
+  ReportSoon();
 }
 
 void PetInfoPage_Tianfu::Try上传升级信息(std::function<void()> finished) {

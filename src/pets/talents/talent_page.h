@@ -1,5 +1,5 @@
-// The page of a pet's six talents. Levels are won at once and reported in one request when the player turns
-// to something else; a better grade is won in a box of its own.
+// The page of a pet's six talents. Levels are won at once and reported in one request; a better grade is won
+// in a box of its own.
 #pragma once
 
 #include "pets/screen/page.h"
@@ -34,6 +34,9 @@ class PetInfoPage_Tianfu : public PetInfoPage {
   void 执行强化();
   void Try上传升级信息(std::function<void()> finished = {});
   void Disabled() override;
+
+ protected:
+  void Report() override { Try上传升级信息(); }
 
  private:
   Ref<RE_PetGift_petGift> 升级信息;  // what the server does not know of yet

@@ -11,7 +11,10 @@ void WaittingUI::Frame() {
     dtime -= Clock::Delta();
     return;
   }
-  if (img) img->SetAngle(img->Angle() - 30);
+  if (img) {
+    img->SetActive(true);
+    img->SetAngle(img->Angle() - 30);
+  }
   dtime = 0.15f;
 }
 

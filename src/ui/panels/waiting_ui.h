@@ -1,4 +1,5 @@
 // Covers the screen while the player has to wait for an answer, also when a full window comes meanwhile.
+// Nothing is seen of it when the answer comes at once.
 #pragma once
 
 #include "core/game.h"
@@ -12,7 +13,7 @@ class WaittingUI : public Component {
   void Frame() override;
 
  private:
-  float dtime = 0;
+  float dtime = 0.3f;
 };
 
 }  // namespace game

@@ -1,0 +1,10 @@
+// The end of the game. What the player did last is still told to the servers: all panels go, and tell what
+// they have kept to themselves so far; then frames go on until everything is answered, for two seconds at
+// most.
+#pragma once
+
+namespace game {
+
+void SayGoodbye();
+
+}  // namespace game
