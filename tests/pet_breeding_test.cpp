@@ -1,5 +1,6 @@
 // The hatchery: from two parents to a new pet.
 #include "core/random.h"
+#include "core/save/game_save.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
@@ -44,6 +45,7 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   Wait(0.5f);
   ASSERT_EQ(house->父母.Count(), 2);
   EXPECT_FALSE(house->父代上场(house->GetDataSource父代()[0])) << "two are enough";
+  EXPECT_EQ(SplitInts(MainData::gameSave()->孵化所父母mypId, ',').size(), 2u) << "whatever ends the game";
   Wait(2);
   Tap("Breed/breed_SubScreen/右边/孵化/UI_按钮_绿l");
   WaitForAnswer([&] { return house->第一蛋位有蛋(); });

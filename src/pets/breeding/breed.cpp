@@ -42,7 +42,6 @@ void Breed::Started() {
 }
 
 void Breed::Btn_关闭() {
-  SaveParentData();
   FullWindowManager::Instence()->Back();
 }
 
@@ -101,12 +100,14 @@ bool Breed::父代上场(const Ref<TD_Pet>& pet) {
     return false;
   }
   父母.Add(pet);
+  SaveParentData();
   Refresh(1);
   return true;
 }
 
 void Breed::父代下场(const Ref<TD_Pet>& pet) {
   父母.Remove(pet);
+  SaveParentData();
   Refresh(1);
 }
 
