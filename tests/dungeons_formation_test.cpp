@@ -6,6 +6,7 @@
 #include "kit/island.h"
 #include "pets/screen/pet_screen.h"
 #include "ui/panels/full_window.h"
+#include "ui/root/goodbye.h"
 
 namespace game {
 namespace {
@@ -90,6 +91,27 @@ TEST_F(FormationTest, PetsAreDraggedToTheirPlaces) {
   Tap("Buzhen/布阵/UI_按钮_关闭2");
   WaitForAnswer([this] { return !TryFind("Buzhen"); });
   WaitForAnswer([this] { return Kept("1") == Me().GetFormation({}).str(); });  // sent without a word
+}
+
+// Also from below another window.
+TEST_F(FormationTest, WhatWasArrangedIsKeptWhenTheGameEnds) {
+  Prepare(14, ",,,,1,,,,");
+  for (bool isCovered : {false, true}) {
+    SCOPED_TRACE(isCovered);
+    Buzhen& window = OpenToFight();
+    Move(Idle(0), Slot(isCovered ? 7 : 0));
+    std::string arranged = Standing();
+    EXPECT_NE(Kept("1"), arranged);
+    if (isCovered) OpenPanel<PetInfo>("PetInfo");
+    EXPECT_EQ(window.IsActive(), !isCovered);
+    SayGoodbye();
+    EXPECT_EQ(Kept("1"), arranged);
+  }
+  OpenPanel<Buzhen>("Buzhen");
+  Move(Idle(0), Slot(0));
+  std::string arranged = Standing();
+  SayGoodbye();
+  ChangePlayer([&](BonDocument player) { EXPECT_EQ(player["myformation"].AsString().str(), arranged); });
 }
 
 // The second finger carries nothing.

@@ -77,6 +77,17 @@ void Buzhen::Enabled() {
   if (!isSame) 刷新数据源_闲怪();
 }
 
+// Whatever takes the window away, also from below another one: what was arranged is kept.
+void Buzhen::Destroyed() {
+  if (!MainData::role || stored.IsNone()) return;
+  String arranged = WithItsPets(WriteFormation(buzhenItems));
+  if (arranged == WithItsPets(stored)) return;
+  SetSceneType(curFormationType);
+  if (!(MainData::role->GetFormation(curSceneType) == stored)) return;  // by another window, and later
+  ReadFormation(arranged, buzhenItems);
+  保存当前阵形数据({});
+}
+
 // --- what is shown ---
 
 void Buzhen::刷新阵型界面() {

@@ -91,6 +91,7 @@ class Buzhen : public FullScreenUI {
   void Started() override;
   void Enabled() override;
   void Disabled() override { 切换过全屏界面 = true; }
+  void Destroyed() override;
   void FixedStep() override;
 
  private:
