@@ -29,6 +29,7 @@ class FightConfig : public Object {
   Ref<TD_DunFightRecord> record;  // what the dungeon brought
   int exp = 0;
   Callback callback;
+  Callback cutShort;  // in its place, when the window was taken away before: what counts all the same
   Ref<TD_Reward> reward;
   bool is主动 = false;  // the player attacked
   int dungeonID = 0;    // whose stories are told before and after

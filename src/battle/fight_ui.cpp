@@ -139,6 +139,10 @@ void FightUI::Disabled() {
   if (inited) GameUtil::SetTimeScale(1);
 }
 
+void FightUI::Destroyed() {
+  if (cfg && cfg->cutShort && !isClosed && MainData::role) cfg->cutShort();
+}
+
 void FightUI::Play(Sound sound) const {
   if (sound < sfxs.Count()) GameUtil::PlaySound(sfxs[sound]);
 }
@@ -206,6 +210,7 @@ void FightUI::ShowResult() {
 }
 
 void FightUI::Close() {
+  isClosed = true;
   FullWindowManager::Instence()->Back();
   if (cfg->callback) GameUtil::RunDelay(0.2f, cfg->callback);
 }

@@ -71,6 +71,7 @@ class FightUI : public FullScreenUI {
 
   void FixedStep() override;
   void Disabled() override;
+  void Destroyed() override;
 
  private:
   void ShowBackground();
@@ -83,7 +84,7 @@ class FightUI : public FullScreenUI {
   void LeaveFight();
   void ShowResult();
   const Ref<Template>& ResultTemplate() const;
-  bool inited = false;
+  bool inited = false, isClosed = false;
   Vec2 laidOutFor;  // the screen's size
 };
 

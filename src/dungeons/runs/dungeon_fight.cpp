@@ -26,6 +26,8 @@ void VisitDungeon(const DungeonFight& fight) {
                      .dunDiff = row.DunDiff()});
 }
 
+// The server has booked the fight long before. It counts here once its last story has been told, or when the
+// game ends before that.
 static void Report(const DungeonFight& fight, const FightReport& battle, int runs) {
   const DunArearDunItemData& row = *fight.row;
   int dungeon = row.dunSeed->DunId;
@@ -40,7 +42,6 @@ static void Report(const DungeonFight& fight, const FightReport& battle, int run
   }
   tasks.TaskCheckProgress();
   CountForDailyTarget(fight.countsAsElite ? 1 : row.DunDiff(), runs);
-  if (battle.win && fight.won) fight.won();
 }
 
 static bool MaySkip(const DungeonFight& fight) {
@@ -58,8 +59,12 @@ void FightInDungeon(const DungeonFight& fight) {
     auto config =
         FightConfig::Create玩家打怪(ctx.response["report"].AsBonDocument(), fight.background,
                                     records.Count() > 0 ? records[0] : nullptr, dungeon, MaySkip(fight), {});
-    config->callback = [fight, report = config->report, runs = records.Count()] {
+    config->cutShort = [fight, report = config->report, runs = records.Count()] {
       Report(fight, *report, runs);
+    };
+    config->callback = [fight, report = config->report, count = config->cutShort] {
+      count();
+      if (report->win && fight.won) fight.won();
     };
     FightUI::Show(config);
   };
