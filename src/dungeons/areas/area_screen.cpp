@@ -51,6 +51,7 @@ void DunAreaNewUI::Started() {
 
 void DunAreaNewUI::Enabled() {
   if (std::exchange(needRefresh, false)) RefreshList();
+  if (nextDunId > 0) ScrollLater(std::exchange(nextDunId, 0));
 }
 
 void DunAreaNewUI::Btn_关闭() {
@@ -111,6 +112,7 @@ void DunAreaNewUI::ShowDunDiff(int dunId, int diff) {
 void DunAreaNewUI::ScrollLater(int dunId) {
   GameUtil::RunNextFrame(3, [self = Ptr<DunAreaNewUI>(this), dunId] {
     if (!self) return;
+    if (!self->IsActive()) self->nextDunId = dunId;  // the rows are made anew then
     for (const auto& row : self->Rows()) {
       if (row->dunSeed->DunId == dunId) self->listView_副本->ShowData(row.Get());
     }

@@ -64,6 +64,7 @@ class DunAreaNewUI : public Component {
 
   Callback onComplete;
   bool canBack = false, needRefresh = false;
+  int nextDunId = 0;   // to be shown once the list is seen again
   int openRecord = 0;  // open dungeons when the lists were made
   int timer = 7;
 };
