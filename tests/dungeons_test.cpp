@@ -2,7 +2,13 @@
 #include "battle/fight_ui.h"
 #include "data/player/activity.h"
 #include "data/player/dungeon.h"
+#include "data/player/mission.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/player_level.h"
+#include "data/seeds/server_config.h"
+#include "data/seeds/tasks.h"
 #include "dungeons/areas/drops.h"
 #include "dungeons/areas/old_area_screen.h"
 #include "dungeons/areas/task_goal.h"
@@ -15,7 +21,9 @@
 #include "net/requests/village_a_to_f.h"
 #include "pets/screen/pet_screen.h"
 #include "platform/device.h"
+#include "tasks/model/task.h"
 #include "ui/drop_sources.h"
+#include "ui/root/goodbye.h"
 
 namespace game {
 namespace {
@@ -139,9 +147,85 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   Tap("Buzhen_DunSweepResultUI/窗口/UI_按钮_绿l");
   Wait(0.5f);
   Me().mana = 3;
-  Tap("Buzhen/副本/button_扫荡");
+  Tap("Buzhen/副本/进攻/UI_按钮_绿l");
   Wait(0.3f);
   EXPECT_EQ(TextOf("InfoBox"), "体力不足");
+}
+
+// The server has booked it by then.
+TEST_F(DungeonTest, AFightThatTheEndOfTheGameCutsShortCounts) {
+  Prepare(30102);
+  MainData::loginState = MainData::LoginState::已经登录;
+  MainData::sd_allseeds()->DailyTarget()->CreateDailyTaget();
+  WaitForAnswer([&] { return bool(Me().myDailyTarget); });
+  auto task = New<Task>(99);
+  task->id = 50999;
+  task->finishConditions = {};
+  task->finishConditions.push_back(New<TaskCondition_Monster>(ConditionNumbers("30101|10101|99")));
+  Me().TaskManager()->tasks_已接.Add(task);
+  int each = Me().GetMonsterCount(30101, 10101, 0), fights = 0;
+  ASSERT_GT(each, 0);
+  for (bool isOver : {false, true}) {
+    SCOPED_TRACE(isOver);
+    OpenArea(301);
+    Visit(30101);
+    if (isOver) {
+      WatchFight();
+    } else {
+      Attack();
+      WaitForAnswer([&] { return TryFind("FightUI") && Sees("FightUI"); });
+    }
+    SayGoodbye();
+    ++fights;
+    ChangePlayer([&](BonDocument player) {
+      EXPECT_EQ(player["myDailyTarget"]["dungeon"].AsInt(), fights);
+      BonArray running = player["myMission"]["runing"].AsBonArray();
+      ASSERT_EQ(running.Count(), 1);
+      TD_MissionRunning kept;
+      kept.mFile = running[0]["mFile"].AsString();
+      Task again(99);
+      again.finishConditions = {};
+      again.finishConditions.push_back(New<TaskCondition_Monster>(ConditionNumbers("30101|10101|99")));
+      again.LoadFromData(kept);
+      EXPECT_EQ(again.finishConditions[0]->totalCount, fights * each);
+    });
+  }
+}
+
+// Bought, or grown by itself.
+TEST_F(DungeonTest, WithNewStaminaTheSweepsGoOn) {
+  Prepare(30101, {{{30101, 3}}});
+  ChangePlayer([](BonDocument player) { player.Set("mana", 12), player.Set("FBMoney", 500); });
+  Reload();
+  OpenArea(301);
+  Visit(30101);
+  Buzhen& window = *Get<Buzhen>("Buzhen");
+  EXPECT_EQ(window.sweepTimes->value, 2);
+  Tap("Buzhen/副本/button_扫荡");
+  WaitForServer();
+  auto& result = *AwaitPanel<Buzhen_DunSweepResultUI>();
+  WaitUntil([&] { return !result.扫荡阻挡块->IsActiveSelf(); });
+  Wait(0.3f);
+  Tap("Buzhen_DunSweepResultUI/窗口/UI_按钮_绿l");
+  Wait(0.5f);
+  EXPECT_FALSE(window.button_扫荡->interactable);
+  const int pause = MainData::sd_allseeds2->manaSetting->spaceTime;
+  ChangePlayer([&](BonDocument player) {
+    player.Set("manaLastGetDate", player.GetInt("manaLastGetDate") - 4 * pause);
+  });
+  Me().manaLastGetDate -= 4 * pause;
+  Wait(0.2f);
+  SavePicture("dungeon_sweep_again");
+  EXPECT_EQ(Me().mana, 6);
+  EXPECT_TRUE(window.button_扫荡->interactable);
+  EXPECT_EQ(window.sweepTimes->value, 1);
+  Me().mana = 100;
+  Wait(0.2f);
+  EXPECT_EQ(window.sweepTimes->value, 2) << "as many as before";
+  window.sweepTimes->value = 7;
+  Me().mana = 101;
+  Wait(0.2f);
+  EXPECT_EQ(window.sweepTimes->value, 7) << "the player's own choice";
 }
 
 TEST_F(DungeonTest, WeekendsDoubleTheExperience) {
@@ -300,6 +384,42 @@ TEST_F(DungeonTest, ATaskLeadsToItsDungeon) {
   auto hunt = New<TaskCondition_Monster>(ConditionNumbers("30102|10102|7"));
   EXPECT_EQ(RunsForTask(hunt, 0, 5), 4) << "two of them in each run";
   EXPECT_EQ(RunsForTask(task, 0, 5), 5);
+}
+
+TEST_F(DungeonTest, AfterASweepTheListGoesToTheNextTarget) {
+  Stars all;
+  for (int id = 30101; id <= 30108; ++id) all.push_back({id, 3});
+  Prepare(30108, {all});
+  auto task = New<TaskCondition_Dungeon>("30101,30108", 0);
+  OpenPanel<DunAreaNewUI>("DunWorldMapUI", Argument(task.Get()));
+  EXPECT_FALSE(Sees("30108"));
+  Visit(30101);
+  Tap("Buzhen/副本/button_扫荡");
+  WaitForServer();
+  task->Dungeon(30101, true, 0);
+  auto& result = *AwaitPanel<Buzhen_DunSweepResultUI>();
+  WaitUntil([&] { return !result.扫荡阻挡块->IsActiveSelf(); });
+  Wait(0.3f);
+  Tap("Buzhen_DunSweepResultUI/窗口/UI_按钮_绿l");
+  Wait(0.5f);
+  Tap("Buzhen/副本/UI_按钮_关闭2");
+  WaitUntil([&] { return !TryFind("Buzhen"); });
+  Wait(0.5f);
+  SavePicture("dungeon_next_target");
+  EXPECT_TRUE(Sees("30108"));
+}
+
+// The main screen is off meanwhile.
+TEST_F(DungeonTest, StaminaGrowsOnTheMap) {
+  Prepare(30101);
+  OpenPanel<DunWorldMapUI>("DunWorldMapUI");
+  Me().mana = 3;
+  Me().manaLastGetDate = MainData::ServerTimeInt() - MainData::sd_allseeds2->manaSetting->spaceTime + 1;
+  Wait(0.1f);
+  EXPECT_EQ(Me().mana, 3);
+  Me().manaLastGetDate -= 1;
+  WhileSilent([&] { Wait(0.1f); });
+  EXPECT_EQ(Me().mana, 4);
 }
 
 TEST_F(DungeonTest, TheScreensCloseOnceTheTaskIsDone) {

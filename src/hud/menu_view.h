@@ -75,13 +75,14 @@ class MenuView : public VillageHud {
   ACTION(自定义按钮_建筑) { ShowBuildingListForm(-1); }
   ACTION(打开建筑清单);  // all that can be put on the island, obstacles too
 
+  static void GrowStamina();  // by the clock; for every screen on which the player waits for it
+
   void Created() override;
   void Started() override;
   void Frame() override;
   void LateFrame() override;
 
  private:
-  void GrowStamina();
   void WriteTexts();
   void ShowNews();
   void Refresh自定义按钮();

@@ -10,6 +10,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
+#include "hud/menu_view.h"
 #include "shop/window/shop_ui.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
@@ -91,6 +92,7 @@ float DunWorldMapUI::ShowAreas(float* reach) {
 void DunWorldMapUI::Frame() {
   constexpr int kShort = 5;
   if (!MainData::role) return;
+  MenuView::GrowStamina();
   const GD_Role& me = *MainData::role;
   text_Mana->SetText(Concat(me.mana));
   int next = MainData::sd_allseeds2->manaSetting->spaceTime + me.manaLastGetDate;

@@ -8,6 +8,7 @@
 #include "data/player/pet_order.h"
 #include "dungeons/formation/pet_boxes.h"
 #include "engine/draw/groups.h"
+#include "hud/menu_view.h"
 #include "shop/window/shop_ui.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -123,6 +124,8 @@ void Buzhen::ShowKind() {
 
 void Buzhen::FixedStep() {
   if (!MainData::role) return;
+  MenuView::GrowStamina();
+  if (sd) OfferSweeps();
   体力->SetText(Concat(MainData::role->mana));
   魔晶->SetText(Concat(MainData::role->YueLi));
   if (!tween) Anim();

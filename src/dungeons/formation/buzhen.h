@@ -106,7 +106,7 @@ class Buzhen : public FullScreenUI {
   void SaveAndFight(Callback fight);  // once, however often the player taps meanwhile
   void OnCloseClick();
   int RunsLeft() const;
-  void AllowSweeps(bool allowed);
+  void OfferSweeps();
   void AfterSweep(const BonDocument& reply, int times);
 
   DungeonChoice dungeon;

@@ -20,29 +20,35 @@
 namespace game {
 
 void Buzhen::Init扫荡界面(const DungeonChoice& choice) {
-  constexpr int kFullScore = 3;
   dungeon = choice;
   背景图->SetPicture(dungeon.sprite);
   curSceneType = GD_Role::SceneType::副本场景;
   副本星级->SetStar(dungeon.score);
-  AllowSweeps(dungeon.score >= kFullScore || (dungeon.score > 0 && GD_Role::月卡时间内()));
   sd = MainData::sd_allseeds()->dunDungeon_map(dungeon.dunDiff).Get(dungeon.dunId);
   刷新阵型界面();
   布阵->SetActive(false);
   副本->SetActive(true);
   副本标题->SetText(sd->Name_EX());
-  sweepTimes->SetMax(RunsLeft());
-  sweepTimes->value = std::min(dungeon.times, sweepTimes->max());
+  sweepTimes->SetMax(0);
+  OfferSweeps();
+}
+
+// Stamina comes back while the window is open, and like a month card it can be bought. The number goes up
+// with it only where there was too little before.
+void Buzhen::OfferSweeps() {
+  constexpr int kFullScore = 3;
+  bool isWon = dungeon.score >= kFullScore || (dungeon.score > 0 && GD_Role::月卡时间内());
+  int least = sweeped ? 1 : 0, wanted = std::max(dungeon.times, sweepTimes->value);
+  for (Button* button : {button_扫荡.Get(), button_扫荡加.Get(), button_扫荡减.Get()})
+    button->interactable = isWon && RunsLeft() >= least;
+  bool isLimited = sweepTimes->value >= sweepTimes->max();
+  sweepTimes->SetMax(std::max(least, RunsLeft()));
+  if (isLimited) sweepTimes->value = std::min(wanted, sweepTimes->max());
 }
 
 // By the player's stamina.
 int Buzhen::RunsLeft() const {
   return MainData::role->mana / std::max(1, sd->ManaCost(dungeon.dunDiff));
-}
-
-void Buzhen::AllowSweeps(bool allowed) {
-  for (Button* button : {button_扫荡.Get(), button_扫荡加.Get(), button_扫荡减.Get()})
-    button->interactable = allowed;
 }
 
 void Buzhen::OnFightClick() {
@@ -61,6 +67,7 @@ void Buzhen::On扫荡Click() {
   int times = sweepTimes->value;
   if (times < 1 || !MayRunDungeon(*sd, dungeon.dunDiff, FirstCheck::Bag)) return;
   StayOpen();
+  dungeon.times = times;
   String formation = MainData::role->GetFormation(GD_Role::SceneType::副本场景);
   Ask(this, New<UL_villagecp_dungeon_updatedun>(1, dungeon.dunId, times, formation, 0, dungeon.dunDiff),
       [this, times](GameCmdContext& ctx) { AfterSweep(ctx.response, times); });
@@ -69,8 +76,7 @@ void Buzhen::On扫荡Click() {
 void Buzhen::AfterSweep(const BonDocument& reply, int times) {
   sweeped = true;
   auto records = TakeDungeonRecords(reply);
-  AllowSweeps(RunsLeft() > 0);
-  sweepTimes->SetMax(std::max(1, RunsLeft()));
+  OfferSweeps();
   if (records.Count() > 0) {
     Buzhen_DunSweepResultUI::Show(Handler<>(this, &Buzhen::OnCloseClick), records);
   }
