@@ -58,6 +58,18 @@ TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {
   EXPECT_EQ(Mine().times, times - 1) << "the server remembers";
 }
 
+TEST_F(LadderTest, ALockedBoxTakesNoStars) {
+  SignInAt(30);
+  ChangeLadder(
+      [](BonDocument ladder) { ladder["ladderStar"].AsBonDocument().Set("sTime", server::Now() + kHour); });
+  OpenPanel<Ladder>("Ladder");
+  Press("Ladder", "UI_按钮_竞技场_黄");
+  FightUI& battle = WatchFight();
+  SavePicture("ladder_result_locked");
+  ASSERT_TRUE(battle.cfg->IsWin());
+  EXPECT_EQ(battle.cfg->report->crown, 0);
+}
+
 TEST_F(LadderTest, WaitingCostsDiamondsAndSoDoesAnotherFight) {
   struct {
     int seconds, price;

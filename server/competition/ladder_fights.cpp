@@ -21,7 +21,7 @@ ROUTE([](Call& call, const UL_villagecp_ladder_getMyLadder&) { LetRivalsAttack(c
 int CollectStars(Call& call, const BonDocument& ladder, int stars) {
   int full = Rules(call)["finishStarNum"].AsInt();
   BonDocument box = ladder["ladderStar"].AsBonDocument();
-  if (box.GetInt("sTime") > Now()) return stars;
+  if (box.GetInt("sTime") > Now()) return 0;
   stars = std::min(stars, full - box.GetInt("fStar"));
   Gain(box, "fStar", stars);
   box.Set("status", box.GetInt("fStar") >= full ? 1 : 0);
