@@ -23,15 +23,32 @@ constexpr int kHour = 3600, kWeek = 7 * 86400;
 class LadderTest : public kit::ContestTest {
  protected:
   TD_Ladder& Mine() { return *Me().myLadder; }
+  int PlaceAtServer() {
+    int place = 0;
+    WithPlayer([&](server::Call& call) {
+      auto ranking = server::Ranking(call.world, call.me["myLadder"]["ladderId"].AsInt());
+      auto own = std::ranges::find(ranking, call.uId(), [](auto& player) { return player.GetInt("uId"); });
+      place = int(own - ranking.begin()) + 1;
+    });
+    return place;
+  }
   void ChangeLadder(const std::function<void(BonDocument)>& change) {
     ChangePlayer([&](BonDocument player) { change(player["myLadder"].AsBonDocument()); });
     Reload();
   }
+
+ private:
+  TurnClock noon_{UntilNoon()};  // no season ends meanwhile
 };
 
 TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {
-  SignInAt(30);
-  ChangeLadder([](BonDocument ladder) { ladder["ladderStar"].AsBonDocument().Set("fStar", 5); });
+  SignInAt(30, [](BonDocument player) {
+    server::Private(player).EnsureBonDocument("raids").Set("time", server::Now());  // nobody comes first
+  });
+  ChangeLadder([](BonDocument ladder) {
+    ladder.Set("cup", 195);
+    ladder["ladderStar"].AsBonDocument().Set("fStar", 5);
+  });
   OpenPanel<Ladder>("Ladder");
   SavePicture("ladder");
   ASSERT_TRUE(Ladder::instance && Ladder::instance->isShow);
@@ -44,6 +61,8 @@ TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {
   EXPECT_GT(stars, 0);
   EXPECT_EQ(Mine().times, times - 1);
   EXPECT_GT(Mine().cup, cups);
+  EXPECT_EQ(Mine().ladderId, 12) << "the next tier";
+  EXPECT_EQ(Mine().myLeagueNo, PlaceAtServer()) << "and the place there";
   EXPECT_EQ(Mine().ladderStar->fStar, 5 + stars);
   kit::ExpectSameBooks(server);
   LeaveFight();
@@ -134,6 +153,7 @@ TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
   TD_LadderReport& raid = *(*Me().myLadderAttack.begin()).value;
   ASSERT_FALSE(raid.win);
   EXPECT_LT(raid.cup, 0);
+  EXPECT_EQ(Mine().myLeagueNo, PlaceAtServer());
   EXPECT_GT(Ladder::instance->deltaTimeShield, 0) << "nobody comes again at once";
   Press("Ladder", "重播");
   FightUI& replay = WatchFight();
@@ -244,12 +264,15 @@ TEST_F(LadderTest, ASeasonEndsWithItsReward) {
   OpenPanel<Ladder>("Ladder");
   SavePicture("ladder_season_reward");
   ASSERT_EQ(Mine().status, 4);
+  EXPECT_EQ(Mine().cup, 320) << "nobody attacks before the reward is taken";
+  ChangeLadder([](BonDocument ladder) { ladder.Set("myLeagueNo", 99); });  // others have fallen since
   int diamonds = Me().FBMoney, reward = Ladder::SeasonReward();
   EXPECT_GT(reward, 0);
   Press("Ladder", "领");
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, diamonds + reward);
   EXPECT_TRUE(Ladder::instance->isShow);
+  EXPECT_EQ(Mine().myLeagueNo, PlaceAtServer());
   Press("Ladder", "历史");
   SavePicture("ladder_history");
   EXPECT_TRUE(Shows("LadderInfomationRecord", "段位"));

@@ -16,7 +16,8 @@ void PrepareCompetition(Call& call, BonDocument reply);
 enum LadderStatus { kRunning = 0, kCounting = 2, kRewardWaits = 4 };
 enum Revenge { kOpen, kAvenged, kWasRevenge, kFailed };
 
-// The player's record with everything that time has done to it.
+// The player's record with everything that time has done to it, and with his place. Ask for it again once
+// cups have changed.
 BonDocument Ladder(Call& call);
 // By cups, the best first. tier: 0 for all of them.
 std::vector<BonDocument> Ranking(World& world, int tier);

@@ -46,6 +46,7 @@ int CupsOf(const World& world, BonDocument player) {
 
 void ChangeCups(const World& world, BonDocument player, int change) {
   BonDocument record = RecordOf(world, player);
+  if (record.GetInt("status") == kRewardWaits) return;  // it is paid for this tier
   int cups = std::max(0, record.GetInt("cup") + change);
   record.Set("cup", cups);
   record.Set("ladderId", TierOf(world, cups));
@@ -132,7 +133,7 @@ BonDocument Ladder(Call& call) {
     ladder.Set("ladderStar", BonDocument{{"uId", call.uId()}, {"sTime", 0}, {"fStar", 0}, {"status", 0}});
   BeginSeason(call, ladder);
   ladder.Set("lv", call.me["level"]);
-  if (ladder.GetInt("status") != kRewardWaits)
+  if (ladder.GetInt("status") == kRunning)  // before, the last season's place is shown
     ladder.Set("myLeagueNo", PlaceOf(call, ladder.GetInt("ladderId")));
   return ladder;
 }

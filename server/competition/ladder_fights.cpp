@@ -29,6 +29,7 @@ int CollectStars(Call& call, const BonDocument& ladder, int stars) {
 }
 
 void CheckAttack(const BonDocument& ladder) {
+  Need(ladder.GetInt("status") != kRewardWaits, "上个赛季结束了，请重新打开天梯竞技领取奖励");
   Need(ladder.GetInt("times") > 0, "今天的挑战次数用完了");
   Need(ladder.GetInt("cdDateline") <= Now(), "还没到下次挑战的时间");
   Need(ladder["leagueTime"]["sTime"].AsInt() <= Now(), "新赛季还没有开始");
@@ -58,6 +59,7 @@ bool Beat(Call& call, BonDocument rival, const String& formation) {
   CountAttack(call, ladder, isWon);
   result.Set("crown", CollectStars(call, ladder, result.GetInt("Score")));
   if (isWon) NoteBeaten(call.me, rival.GetInt("uId"));
+  Ladder(call);  // the place has changed
   call.reply = {{"reward", BonDocument{{"cup", cups}, {"Gold", gold}}}, {"result", report}};
   return isWon;
 }

@@ -66,6 +66,7 @@ ROUTE([](Call& call, const UL_villagecp_ladder_getLeagueReward&) {
   Gain(call.me, "money", row.GetInt("Gold") * 10000);
   if (call.me.GetInt("level") >= kOrangeFrom) Gain(call.me, "Orange", row.GetInt("Orange"));
   ladder.Set("status", kRunning);
+  Ladder(call);  // the place has changed
 })
 
 // --- rankings ---

@@ -75,6 +75,7 @@ void NoteBeaten(BonDocument player, int uId) {
 void LetRivalsAttack(Call& call) {
   constexpr int kPause = 3 * 3600, kMost = 3, kShield = 3600;
   BonDocument raids = Raids(call.me), ladder = Ladder(call);
+  if (ladder.GetInt("status") == kRewardWaits) return;
   int last = raids.Contains("time") ? raids.GetInt("time") : Now() - kPause;
   int count = std::min(kMost, (Now() - last) / kPause);
   bool hasDefence = !Species(call.me).IsEmpty();
@@ -86,6 +87,7 @@ void LetRivalsAttack(Call& call) {
     int change = Attack(call, beaten > 0 ? PlayerBy(call.world, beaten) : PickRival(call), beaten > 0);
     if (change < 0) ladder.Set("shieldDateline", Now() + kShield);
   }
+  Ladder(call);  // the place has changed
 }
 
 BonDocument Defence(Call& call, int id) {
