@@ -76,12 +76,18 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   EXPECT_FALSE(screen.护送->IsActiveSelf());
   EXPECT_TRUE(screen.护送加速->IsActiveSelf());
   SavePicture("escort_under_way");
+  ChangePlayer([](BonDocument player) {
+    player["myEscort"].AsBonDocument().Set("escortDateline", server::Now() + 50);
+    server::Private(player)["raids"].AsBonDocument().Set("ship", server::Now() + 40);
+  });
+  Reload();
   int64_t gold = Me().money, load = Mine().moneyRemnant;
   int diamonds = Me().FBMoney;
   EXPECT_GT(load, 0);
   Tap(screen.护送加速->FindDeep("快"));
   Confirm();
-  EXPECT_LT(Me().FBMoney, diamonds);
+  EXPECT_EQ(Me().FBMoney, diamonds - 1) << "the last minute has its price, too";
+  server::TurnClock later(60);
   ASSERT_TRUE(WaitForAnswer([&] { return TryFind("EscortRewardBox"); }));
   Wait(0.7f);
   WaitForServer();
@@ -90,7 +96,8 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   EXPECT_EQ(In("EscortRewardBox", "船")->GetBelow<Image>()->picture, ship) << "the one that set out";
   Press("EscortRewardBox", "领");
   WaitForServer();
-  EXPECT_GE(Me().money, gold + load * 8 / 10) << "somebody may have taken a part";
+  EXPECT_EQ(Me().money, gold + load);
+  EXPECT_EQ(Mine().robedTimes, 0) << "nobody robs a ship in harbour";
   EXPECT_FALSE(TryFind("EscortRewardBox"));
   Reload();
   EXPECT_EQ(Mine().escortTimes, 1) << "the server counts, too";

@@ -67,8 +67,9 @@ ROUTE([](Call& call, const UL_villagecp_escort_refreshNPC&) {
 
 ROUTE([](Call& call, const UL_villagecp_escort_clearcdEscort&) {
   BonDocument convoy = Convoy(call);
-  Pay(call, {.diamonds = HurryPrice(call.world, "escort", convoy.GetInt("escortDateline") - Now())});
+  Pay(call, {.diamonds = HurryPrice(call.world, "escort", convoy.GetInt("escortDateline") - Now(), false)});
   convoy.Set("escortDateline", std::min(Now(), convoy.GetInt("escortDateline")));
+  Private(call.me).EnsureBonDocument("raids").Set("ship", 0);  // nobody robs it in harbour
 })
 
 // --- those of others ---
@@ -112,7 +113,7 @@ ROUTE([](Call& call, const UL_villagecp_escort_finishRob& asked) {
 ROUTE([](Call& call, const UL_villagecp_escort_clearcdRob&) {
   BonDocument convoy = Convoy(call);
   int rest = Rules(call)["rob"]["CD"].AsInt();
-  Pay(call, {.diamonds = HurryPrice(call.world, "rob", convoy.GetInt("robDateline") + rest - Now())});
+  Pay(call, {.diamonds = HurryPrice(call.world, "rob", convoy.GetInt("robDateline") + rest - Now(), false)});
   convoy.Set("robDateline", std::min(Now() - rest, convoy.GetInt("robDateline")));
 })
 
