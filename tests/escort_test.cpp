@@ -168,14 +168,16 @@ TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   Escort& screen = OpenConvoys();
   Ref<EscortInfo> convoy = SomebodyElse(screen);
   ASSERT_TRUE(convoy);
-  int robbed = convoy->robedTimes;
+  int robbed = convoy->robedTimes, load = convoy->money, share = convoy->得到打劫成功获得金钱();
   EscortInfoBox::Show(convoy);
   Wait(0.5f);
   SavePicture("escort_other");
   Press("EscortInfoBox", "劫");
   FightUI& battle = WatchFight();
   SavePicture("escort_robbed");
-  EXPECT_EQ(battle.cfg->IsWin() ? convoy->得到打劫成功获得金钱() > 0 : true, true);
+  ASSERT_TRUE(battle.cfg->IsWin());
+  EXPECT_GT(share, 0);
+  EXPECT_EQ(convoy->money, load - share) << "the next one gets less";
   EXPECT_EQ(convoy->robedTimes, robbed + 1);
   EXPECT_EQ(Mine().robTimes, 1);
   kit::ExpectSameBooks(server);

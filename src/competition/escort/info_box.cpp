@@ -82,6 +82,10 @@ void EscortInfoBox::Rob(std::function<void()> closeFormation) {
     ++data->robedTimes;
     ++me.myEscort->robTimes;
     auto reward = BonUtil::ToObj<Ref<TD_Reward>>(ctx.response["reward"]);
+    if (reward) {  // the next one gets less
+      data->money -= reward->Gold;
+      data->food -= reward->Food;
+    }
     auto fight = FightConfig::Create劫镖(ctx.response["report"].AsBonDocument(), 战斗背景, reward);
     FightUI::Show(fight);
     UIManager::RemoveUI(&Owner());
