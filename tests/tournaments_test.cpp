@@ -123,6 +123,29 @@ TEST_F(TournamentsTest, EveryMatchCanBeWatchedAgain) {
   EXPECT_TRUE(TryFind("PopButtonGroup")) << "what can be done about a player";
 }
 
+TEST_F(TournamentsTest, FinalistsAreOfTheLevelsThatTheCupIsFor) {
+  TurnTo(11 * kHour + 55 * kMinute);
+  SignInAt(12);
+  struct {
+    const server::Cup& cup;
+    int lowest, highest;
+  } const cases[] = {{server::kNewcomersCup, 21, 60}, {server::kMasterCup, 7, 32}};
+  for (const auto& [cup, lowest, highest] : cases) {
+    if (&cup == &server::kMasterCup) TurnTo(12 * kHour + 5 * kMinute);
+    WithPlayer([&](server::Call& call) {
+      const server::BonValue first = server::Tournament(call, cup)["Finals"]["16"]["reports"];
+      ASSERT_EQ(first.AsBonArray().Count(), 8) << cup.title;
+      for (const server::BonValue& match : first.AsBonArray()) {
+        for (const char* side : {"A", "B"}) {
+          int level = call.world.Player(match[side]["uId"].AsInt()).GetInt("level");
+          EXPECT_GE(level, lowest) << cup.title;
+          EXPECT_LE(level, highest) << cup.title;
+        }
+      }
+    });
+  }
+}
+
 TEST_F(TournamentsTest, ResultsThatGetLostAreAskedForAgain) {
   TurnTo(10 * kHour + 25 * kMinute);
   SignInMighty(25);

@@ -66,14 +66,24 @@ void Period::Select(int now) {
   }
 }
 
+// Of the levels that the cup is for, as far as there are any; then those nearest to them.
+std::vector<int> Period::Finalists() {
+  const BonValue group = GroupOf(call_.world, cup_, call_.me.GetInt("level"));
+  int lowest = group ? group["MinLv"].AsInt() : cup_.minLevel,
+      highest = group ? group["MaxLv"].AsInt() : cup_.maxLevel;
+  std::vector<int> players = Rivals(call_);
+  std::ranges::stable_sort(players, {}, [&](int uId) {
+    int level = PlayerBy(call_.world, uId).GetInt("level");
+    return std::max({0, lowest - level, level - highest});
+  });
+  players.resize(kPlayers);
+  if (IsIn()) players[uint32_t(no_) % kPlayers] = call_.uId();
+  return players;
+}
+
 std::vector<int> Period::PlayersOf(int round) {
+  if (round == kPlayers) return Finalists();
   std::vector<int> players;
-  if (round == kPlayers) {
-    players = Rivals(call_);
-    players.resize(kPlayers);
-    if (IsIn()) players[uint32_t(no_) % kPlayers] = call_.uId();
-    return players;
-  }
   int before = round == 1 ? 4 : round * 2;
   for (const BonValue& match : Finals()[Concat(before)].AsBonArray())
     players.push_back(match[match["win"].AsBoolean() ? "a" : "b"].AsInt());

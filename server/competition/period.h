@@ -12,6 +12,9 @@ constexpr int kRounds[] = {16, 8, 4, 1};  // of the finals
 // The same luck for the same match, so that it can be fought again for whoever wants to see it.
 BonDocument FightWithLuck(World& world, int a, int b, int luck);
 
+// That of the player's level, in a cup with groups; beginners watch the first one.
+BonValue GroupOf(const World& world, const Cup& cup, int level);
+
 class Period {
  public:
   Period(Call& call, const Cup& cup, BonDocument record)
@@ -29,6 +32,7 @@ class Period {
   const BonValue Table() const { return call_.world.Tables()[cup_.name]; }
   BonDocument Finals() { return record_.EnsureBonDocument("finals"); }
   void Select(int now);
+  std::vector<int> Finalists();
   std::vector<int> PlayersOf(int round);
   void FightRound(int round);
   const char* Prize();  // for the best place that the player has reached; none without one

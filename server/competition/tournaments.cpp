@@ -123,7 +123,8 @@ BonDocument Bracket(Call& call, const BonDocument& record) {
   return rounds;
 }
 
-// That of the player's level; beginners watch the first one.
+}  // namespace
+
 BonValue GroupOf(const World& world, const Cup& cup, int level) {
   BonArray groups = world.Tables()[cup.name]["Group"].AsBonArray();
   for (const BonValue& group : groups) {
@@ -131,8 +132,6 @@ BonValue GroupOf(const World& world, const Cup& cup, int level) {
   }
   return groups.Count() > 0 ? groups.At(0) : BonValue();
 }
-
-}  // namespace
 
 BonDocument Tournament(Call& call, const Cup& cup) {
   constexpr int kSelecting = 1, kSelected = 2;
