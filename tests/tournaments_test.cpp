@@ -77,7 +77,7 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
   SavePicture("cup_selection");
   EXPECT_EQ(selection->dataSource.Count(), 3) << "two fights, and the next one";
   EXPECT_EQ(Me().money - gold, Me().MasterFight->Get累计奖励()[0]);
-  TurnTo(11 * kHour + 25 * kMinute);
+  TurnTo(11 * kHour + 55 * kMinute);  // until the finals begin
   OpenCup<MasterFight_Mass>("MasterFight", "Mass");
   SavePicture("cup_selected");
   EXPECT_TRUE(Me().MasterFight->Is海选进级());

@@ -139,6 +139,8 @@ BonDocument Tournament(Call& call, const Cup& cup) {
   int fights = record["fights"].AsBonArray().Count(), level = call.me.GetInt("level"),
       start = times.GetInt("Enroll");
   if (BonValue group = GroupOf(call.world, cup, level)) times.Set("group", group);
+  // Who takes part sees how he came through until the finals begin.
+  if (record.GetBoolean("Enrolled")) times.Set("MassEnd", times["16"]);
   BonDocument last{{"periodId", record["no"]},
                    {"periodNo", record["no"]},
                    {"status", fights == kFights ? kSelected : kSelecting},
