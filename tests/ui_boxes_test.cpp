@@ -127,6 +127,13 @@ TEST_F(BoxTest, APlayersMenuPointsAtThePlayer) {
   EXPECT_NEAR(menu->左->WorldPosition().y, 100, 1);
 }
 
+TEST_F(BoxTest, AMenuBesideAWideRowStaysOnTheScreen) {
+  OpenText("row: Image size=1200,60");
+  auto* menu = PopButtonGroup::Show(true, Find("row"), {New<PopButtonGroupItem>("私信", [] {})});
+  Wait(0.4f);
+  EXPECT_LE(menu->显示区->WorldRect().Right(), Stage::ScreenSize().x / 2);
+}
+
 TEST_F(BoxTest, APathLeapsOverItsGaps) {
   OpenText(
       "path: BezierCreater at=100,0\n"

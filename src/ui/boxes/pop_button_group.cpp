@@ -45,13 +45,14 @@ void PopButtonGroup::SetData(bool isHorizontal, Node* control, const List<Ref<Po
   Ptr<Node> arrow;
   if (isHorizontal) {
     bool left = middle.x > 0;
-    at = {left ? corner.x - area.x : corner.x + size.x, keep(middle.y - area.y / 2, area.y, screen.y)};
+    at = {left ? corner.x - area.x : corner.x + size.x, middle.y - area.y / 2};
     arrow = left ? 右 : 左;
   } else {
     bool below = middle.y > 0;
-    at = {keep(middle.x - area.x / 2, area.x, screen.x), below ? corner.y - area.y : corner.y + size.y};
+    at = {middle.x - area.x / 2, below ? corner.y - area.y : corner.y + size.y};
     arrow = below ? 上 : 下;
   }
+  at = {keep(at.x, area.x, screen.x), keep(at.y, area.y, screen.y)};
   显示区->SetWorldPosition(at + area * 显示区->Pivot());
   if (!arrow) return;
   arrow->SetActive(true);
