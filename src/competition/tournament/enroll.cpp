@@ -17,13 +17,13 @@ void MasterFightEnrollRewardListItem::Show(const SD_Reward& reward, int rank) {
   label金币->SetText(Replace(Lng::GetText("NewFight.M万金币"), "$0", reward.Gold));
   label声望->SetText(Replace(Lng::GetText("NewFight.M声望"), "$0", reward.reputation));
   imageGroupUI_奖杯->SetImage(rank - 1);
+  Owner().SetActive(true);
 }
 
 template <class Kind>
 void TournamentEnroll<Kind>::Started() {
   for (int i = 0; i < 3; ++i) {
     Node* row = itemSeed->Copy(trs_列表框.Get());
-    row->SetActive(true);
     items.push_back(row->template Get<MasterFightEnrollRewardListItem>());
   }
   items[2]->Owner().SetSiblingIndex(0);  // the winner in the middle

@@ -38,6 +38,7 @@ void 神像::Show(int level, float part) {
 void 神像::Frame() {
   if (!image || !tex1) return;
   image->SetPicture(tex1);
+  image->Owner().SetActive(true);
   if (!next) return;
   next->SetPicture(tex2);
   next->colour.a = std::clamp(pos, 0.f, 1.f) * 0.8f;  // all of it only with the next level
