@@ -94,7 +94,7 @@ class Traveller {
     setenv("TZ", zone, 1);
     tzset();
     int time = (firstDay + moment.day) * kDay + moment.hour * kHour + (moment.minute - moment.zone) * kMinute;
-    return std::make_unique<server::TurnClock>(time - int(std::time(nullptr)));
+    return std::make_unique<server::TurnClock>(time - Now());
   }
 
   static std::optional<std::string> Zone() {
@@ -427,7 +427,7 @@ TEST(Journeys, NeitherRepeatNorTakeAnything) {
       {"the same day", AnyDay, {kChina, 0, 9}, CheckIn, {kChina, kLongAgo, 9}, LogsIn, CheckIn, 1},
   };
   server::World world(SOURCE_DIR "/server", "");
-  int first = int(std::time(nullptr)) / kDay;
+  int first = Now() / kDay;
   for (const auto& line : lines) {
     SCOPED_TRACE(line.what);
     for (first += 40; !Is(line.first, first);) ++first;  // no clock is set back in between

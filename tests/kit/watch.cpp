@@ -6,6 +6,7 @@
 #include <csignal>
 #include <cstdio>
 #include <deque>
+#include <filesystem>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -14,6 +15,7 @@
 #include "engine/log.h"
 #include "engine/log_output.h"
 #include "net/http_client.h"
+#include "platform/files.h"
 
 // There when the program was built with sanitisers.
 extern "C" void __sanitizer_set_death_callback(void (*)()) __attribute__((weak));
@@ -52,6 +54,14 @@ void Crashed(int signal) {
   std::raise(signal);
 }
 
+// Every test's player has the same id, and would know what another one was told.
+void ForgetMessages() {
+  std::error_code ignored;
+  for (const auto& file : std::filesystem::directory_iterator(platform::CacheFolder(), ignored)) {
+    if (file.path().extension() == ".sav") std::filesystem::remove(file.path(), ignored);
+  }
+}
+
 class Watcher : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     game::Random::Seed(Seed());
@@ -59,6 +69,7 @@ class Watcher : public testing::EmptyTestEventListener {
     game::GSHttp::Clear();
     game::GWHttp::Clear();
     game::GUCHttp::Clear();
+    ForgetMessages();
     std::lock_guard lock(mutex);
     lines.clear();
     errors.clear();
