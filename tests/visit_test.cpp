@@ -16,6 +16,7 @@
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
 #include "village/buildings/building_logic.h"
+#include "village/editing/move.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 #include "worldmap/map_screen.h"
@@ -194,6 +195,7 @@ TEST_F(VisitTest, AMenuOfHomeStaysAtHome) {
   Press("WorshipInFriendsHomeForm", "关");
   GoHome();
   EXPECT_EQ(Get<MenuView>("MenuView")->自定义按钮左->Position(), bar);
+  EXPECT_FALSE(Effect_BuildingMove::GetMover()) << "the hall is in nobody's hand";
 }
 
 // A list that lies open at home can't be seen here.
