@@ -438,7 +438,10 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   WaitForAnswer([&] { return Get<SearchUser>("AddFriendBox")->users.Count() == 1; });
   Press("搜索列表", "加");
   Press("MessageBox", "b_y");
-  WaitForRoute("gw user/friend/inviteFriend");
+  WaitForAnswer([&] { return Shows("MessageBox", "b_ok"); });
+  SavePicture("invited");
+  Press("MessageBox", "b_ok");
+  EXPECT_EQ(Get<SearchUser>("AddFriendBox")->users.Count(), 0);
   LetTimePass();
   EXPECT_TRUE(Me().IsFriend(kNeighbour)) << "the neighbour agreed";
   Press("AddFriendBox", "关");

@@ -101,7 +101,7 @@ ROUTE([](Call& call, const UL_user_friend_nearestNoMap& asked) { TellNearest(cal
 // --- invitations ---
 
 ROUTE([](Call& call, const UL_user_friend_inviteFriend& asked) {
-  constexpr int kAlready = 13, kFull = 16;
+  constexpr int kAlready = 13, kFull = 16, kSent = 30;
   BonDocument other = PlayerNamed(call, asked.fuid);
   int uId = other.GetInt("uId"), most = call.world.Config()["FriendsSeed"]["MaxNum"].AsInt();
   Need(uId != call.uId(), "不能加自己为好友");
@@ -110,11 +110,14 @@ ROUTE([](Call& call, const UL_user_friend_inviteFriend& asked) {
   if (Has(call.me, "invites", uId)) {  // each wanted the other: the code says that they are friends now
     Befriend(call.me, other);
     call.reply = {{"code", kAlready}, {"message", Concat("你们成了好友：", other.GetString("uName"))}};
-  } else if (IsNeighbour(other)) {
-    Expect(call.me, "friend", uId);
-  } else {
-    Put(other, "invites", call.uId());
+    return;
   }
+  if (IsNeighbour(other))
+    Expect(call.me, "friend", uId);
+  else
+    Put(other, "invites", call.uId());
+  String text = Concat("邀请送到", other.GetString("uName"), "那里了，等等回音吧。");
+  call.reply = {{"code", kSent}, {"message", text}};
 })
 
 ROUTE([](Call& call, const UL_user_friend_getMyFriendInvite&) {

@@ -122,8 +122,10 @@ void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int
 // --- neighbours ---
 
 void Expect(BonDocument player, const char* what, int uId) {
-  Social(player).EnsureBonDocument("waiting").Set(Concat(what, uId),
-                                                  BonDocument{{"what", what}, {"uId", uId}, {"time", Now()}});
+  BonDocument waiting = Social(player).EnsureBonDocument("waiting");
+  String answer = Concat(what, uId);
+  if (!waiting.Contains(answer.view()))
+    waiting.Set(answer, BonDocument{{"what", what}, {"uId", uId}, {"time", Now()}});
 }
 
 void Welcome(Call& call) {
