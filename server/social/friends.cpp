@@ -1,6 +1,8 @@
 // Friends: finding, inviting and visiting them.
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <numbers>
 
 #include "core/text/split.h"
 #include "net/requests/manor.h"
@@ -73,16 +75,24 @@ Place PlaceIn(const String& text) {
 }
 
 // Neighbours live within a kilometre of wherever the player is, each always in the same direction.
+Place WayTo(int uId) {
+  constexpr int kNear = 2000;
+  return {double(uId * 977 % kNear - kNear / 2), double(uId * 613 % kNear - kNear / 2)};
+}
+
 void TellNearest(Call& call, Place here) {
   constexpr size_t kMost = 20;
-  constexpr int kNear = 2000;
+  constexpr double kUnit = std::numbers::pi / 180 / 100000;
   std::vector<int> all = Strangers(call);
   all.resize(std::min(all.size(), kMost));
+  std::ranges::sort(all, {}, [narrow = std::cos(here.lat * kUnit)](int uId) {
+    return std::hypot(WayTo(uId).lat, WayTo(uId).lng * narrow);
+  });
   BonArray near = Bases(call.world, all);
   for (const BonValue& player : near) {
-    int uId = player["uId"].AsInt();
-    player.AsBonDocument().Set("lat", int(here.lat) + uId * 977 % kNear - kNear / 2);
-    player.AsBonDocument().Set("lng", int(here.lng) + uId * 613 % kNear - kNear / 2);
+    Place way = WayTo(player["uId"].AsInt());
+    player.AsBonDocument().Set("lat", int(here.lat + way.lat));
+    player.AsBonDocument().Set("lng", int(here.lng + way.lng));
   }
   call.reply.Set("nearestUser", near);
 }
