@@ -427,7 +427,10 @@ TEST_F(SocialTest, FlowersAreSentAndReturned) {
 TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   EnterIsland();
   UserListBox::Show();
+  int honour = Card().rep();
   Wait(0.5f);
+  OpenCard(kNeighbour);
+  EXPECT_EQ(Card().rep(), honour + 2 * DataManager_UserCard::goterRewardReputation());
   EXPECT_EQ(TextOf("好友数量"), "好友 0/50");
   Press("UserListBox", "搜");
   WaitForAnswer([&] { return Shows("AddFriendBox", "昵称"); });

@@ -147,9 +147,7 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_sendFlower& asked) {
 ROUTE([](Call& call, const UL_villagecp_nameCard_getFlowerReward& asked) {
   for (const BonValue& log : Card(call.world, call.me)["logs"].AsBonArray()) {
     if (log["Id"].AsInt() != asked.Id || log["got"].AsInt() == 1) continue;
-    log.AsBonDocument().Set("got", 1);
-    int each = call.world.Tables()["flower"]["otherReward"]["reputation"].AsInt();
-    return Gain(call.me, "reputation", each * log["count"].AsInt());
+    return TakeFlowers(call, call.me, log.AsBonDocument());
   }
   Need(false, "已经领过了");
 })

@@ -119,8 +119,24 @@ void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int
                                             {"got", 0}});
 }
 
+void TakeFlowers(Call& call, BonDocument owner, BonDocument gift) {
+  int each = call.world.Tables()["flower"]["otherReward"]["reputation"].AsInt();
+  gift.Set("got", 1);
+  Gain(owner, "reputation", each * gift.GetInt("count"));
+}
+
 // --- neighbours ---
 
+// For the player's flowers, and a few in return.
+static void ThankForFlowers(Call& call, BonDocument neighbour) {
+  for (const BonValue& gift : Card(call.world, neighbour)["logs"].AsBonArray()) {
+    bool isNew = gift["uId"].AsString() == String(Concat(call.uId())) && gift["got"].AsInt() == 0;
+    if (isNew) TakeFlowers(call, neighbour, gift.AsBonDocument());
+  }
+  GiveFlowers(call.world, call.me, neighbour, 1 + neighbour.GetInt("level") / 20);
+}
+
+// Who asks again doesn't wait any longer.
 void Expect(BonDocument player, const char* what, int uId) {
   BonDocument waiting = Social(player).EnsureBonDocument("waiting");
   String answer = Concat(what, uId);
@@ -154,7 +170,7 @@ MEANWHILE([](Call& call, int) {
     } else if (what == "message") {
       WriteOnBoard(call.world, call.me, neighbour, Greeting(neighbour));
     } else if (what == "flower") {
-      GiveFlowers(call.world, call.me, neighbour, 1 + neighbour.GetInt("level") / 20);
+      ThankForFlowers(call, neighbour);
     } else if (what == "guild") {
       AcceptInto(call.world, call.me, neighbour.GetInt("uId"));
     }

@@ -29,6 +29,7 @@ BonDocument Card(World& world, BonDocument player);
 void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, const String& text,
                   int time = Now());
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count, int time = Now());
+void TakeFlowers(Call& call, BonDocument owner, BonDocument gift);  // the gift's reputation, once
 
 // Neighbours answer after a while: to "friend", an invitation, a "message" on their board, a "flower",
 // "guild", an application.
