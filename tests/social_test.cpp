@@ -293,6 +293,10 @@ TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   EXPECT_EQ(TextOf("textName"), "小满");
   Press("BlackListForm", "放");
   WaitForAnswer([&] { return !DataManager_UserCard::IsMuted(501); });
+  Press("BlackListForm", "关");
+  Wait(0.4f);
+  EXPECT_TRUE(
+      std::ranges::any_of(Texts("listRightBar"), [](auto& text) { return text.find("小满") != text.npos; }));
 }
 
 // --- what a player's menu offers ---
@@ -378,6 +382,21 @@ TEST_F(SocialTest, AnotherHeadIsChosen) {
 
 // --- flowers ---
 
+TEST_F(SocialTest, TheReputationOfFlowersShowsOnTheOpenCard) {
+  SignIn();
+  server.WithWorld([&](server::World& world) {
+    server::GiveFlowers(world, world.Player(Me().uId), world.Player(501), 3);
+  });
+  OpenCard(Me().uId);
+  int before = Me().reputation;
+  Press("Bar_FlowerShow", "记录");
+  WaitForServer();
+  Press("FlowerLogForm", "trsBtn");
+  WaitForServer();
+  EXPECT_EQ(Me().reputation, before + 15);
+  EXPECT_EQ(TextOf("声望/text"), Concat(before + 15));
+}
+
 TEST_F(SocialTest, FlowersGrowDearer) {
   SignIn();
   auto rule = MainData::sd_allseeds()->flower();
@@ -408,7 +427,10 @@ TEST_F(SocialTest, FlowersAreSentAndReturned) {
   EXPECT_EQ(Me().timesSendFlower(), 2);
   kit::ExpectSameBooks(server);
 
+  int honour = Card().rep();
   LetTimePass();
+  OpenCard(kNeighbour);
+  EXPECT_EQ(Card().rep(), honour + 2 * DataManager_UserCard::goterRewardReputation());
   EXPECT_TRUE(DataManager_UserCard::Is需要显示收花小助手图标());
   FlowerLogForm::Show(true);
   WaitForAnswer([&] { return Shows("FlowerLogForm", "trsBtn"); });
@@ -427,10 +449,7 @@ TEST_F(SocialTest, FlowersAreSentAndReturned) {
 TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   EnterIsland();
   UserListBox::Show();
-  int honour = Card().rep();
   Wait(0.5f);
-  OpenCard(kNeighbour);
-  EXPECT_EQ(Card().rep(), honour + 2 * DataManager_UserCard::goterRewardReputation());
   EXPECT_EQ(TextOf("好友数量"), "好友 0/50");
   Press("UserListBox", "搜");
   WaitForAnswer([&] { return Shows("AddFriendBox", "昵称"); });

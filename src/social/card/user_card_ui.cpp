@@ -3,6 +3,7 @@
 #include "chat/messages/message_manager.h"
 #include "core/main_data.h"
 #include "data/player/couple.h"
+#include "data/player/name_card.h"
 #include "data/player/role.h"
 #include "data/seeds/social.h"
 #include "engine/template/template.h"
@@ -73,8 +74,27 @@ void UserCardUI::RefreshViews() {
   leftView->Owner().SetActive(isHere);
   rightView->Owner().SetActive(isHere);
   if (!isHere) return;
+  drawn = OwnState();
   leftView->refreshTableView();
   rightView->refreshTableView();
+}
+
+UserCardUI::Own UserCardUI::OwnState() {
+  const GD_Role& me = *MainData::role;
+  return {me.reputation, me.level, me.HasCouple() ? me.myCouple->uId : 0,
+          me.myNameCard ? me.myNameCard->blacklist : nullptr};
+}
+
+// Screens above the own card bring reputation, a partner and so on.
+void UserCardUI::Frame() {
+  if (!MainData::role || !Card().ItsMe() || Card().uId() != uid || OwnState() == drawn) return;
+  const GD_Role& me = *MainData::role;
+  TD_NameCard& card = *Card().nameCard;
+  card.rep = me.reputation;
+  card.level = me.level;
+  card.myCouple = me.myCouple;
+  if (me.myNameCard) card.blacklist = me.myNameCard->blacklist;
+  RefreshViews();
 }
 
 void UserCardUI::Btn_关闭() {

@@ -1,6 +1,8 @@
 // A player's card: who it is, what can be done, and a board for messages.
 #pragma once
 
+#include <tuple>
+
 #include "engine/draw/text.h"
 #include "social/card/message_board.h"
 #include "ui/lists/list_not_fixed.h"
@@ -69,9 +71,13 @@ class UserCardUI : public Component {
   ACTION(Btn_关闭);
   void Created() override;
   void Started() override;
+  void Frame() override;
 
  private:
-  int uid = 0, sid = 0;  // 0: the player's own card
+  using Own = std::tuple<int, int, int, String>;
+  static Own OwnState();  // what can change on the player's own card while it is open
+  int uid = 0, sid = 0;   // 0: the player's own card
+  Own drawn;
 };
 
 // Puts a copy of a bar's template into a row, which takes the bar's height.
