@@ -166,7 +166,8 @@ TEST_F(MarriageTest, AGoldRingWinsAStranger) {
   TypeInto("msg", "嫁给我吧");
   Press("ProposeUI", "金");
   Press("MessageBox", "b_y");
-  WaitForAnswer([&] { return !TryFind("ProposeUI"); });
+  Confirm("b_ok");  // it is on its way
+  EXPECT_FALSE(TryFind("ProposeUI"));
   EXPECT_EQ(Me().FBMoney, 3000 - 299);
   EXPECT_FALSE(Me().HasCouple());
   server::TurnClock later(20);
@@ -201,7 +202,8 @@ TEST_F(MarriageTest, ARefusedRingIsPaidBack) {
   Press("MessageBox", "b_n");
   Press("ProposeUI", "银");
   Press("MessageBox", "b_y");
-  WaitForAnswer([&] { return !TryFind("ProposeUI"); });
+  Confirm("b_ok");  // it is on its way
+  EXPECT_FALSE(TryFind("ProposeUI"));
   EXPECT_EQ(Me().FBMoney, 1);
   server::TurnClock later(20);
   HearNews();

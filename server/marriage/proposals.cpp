@@ -33,6 +33,7 @@ ROUTE([](Call& call, const UL_user_couple_propose& asked) {
   NeedSingles(call, other);
   Pay(call, {.diamonds = prices[asked.ring - 1].AsInt()});
   Propose(call, call.me, other, asked.msg, asked.ring);
+  call.reply.Set("message", Concat("心意送到", other.GetString("uName"), "那里了，等等回音吧。"));
 })
 
 void TellProposals(Call& call, const char* list, const char* side) {
