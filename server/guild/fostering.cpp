@@ -11,8 +11,13 @@ namespace {
 
 using namespace game;  // its requests
 
+// A place whose pet is no longer the player's is free.
 BonDocument Fostered(Call& call, const BonDocument& guild) {
-  return MemberOf(guild, call.uId()).EnsureBonDocument("pets");
+  BonDocument pets = MemberOf(guild, call.uId()).EnsureBonDocument("pets");
+  for (const BonElement& stay : CopyOf(pets)) {
+    if (call.me["mypets"][stay.value["mypId"].AsString()].IsNone()) pets.Remove(stay.name.view());
+  }
+  return pets;
 }
 
 void TellFostered(Call& call, const BonDocument& guild) {
