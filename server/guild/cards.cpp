@@ -25,7 +25,7 @@ BonDocument MemberCard(World& world, const BonDocument& guild, int uId) {
           {"expDataline", member.GetInt("expDataline")},
           {"expTimes", member.GetInt("builds")},
           {"leftExpTimes", left},
-          {"dayTag", member.GetString("dayTag", "")},
+          {"dayTag", Private(player).GetString(kDayTag, "")},
           {"buildFB", rules.GetInt("buildFB") + step * std::max(0, -left)},
           {"lastActivity", seen},
           {"cup", CupsOf(world, player)},

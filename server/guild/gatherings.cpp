@@ -96,11 +96,11 @@ ROUTE([](Call& call, const UL_villagecp_guild_actDinnerEat&) {
 constexpr size_t kPlaces = 7;
 constexpr int kBought = 1;
 
-// The first time of a day brings a gift.
+// The first time of a day brings a gift, in whichever guild.
 void Reward(Call& call, const BonDocument& guild, int uId) {
-  BonDocument player = call.world.Player(uId), member = MemberOf(guild, uId);
-  if (player.IsNone() || IsNeighbour(player) || member.GetString("dayTag", "") == "7") return;
-  member.Set("dayTag", "7");
+  BonDocument player = call.world.Player(uId);
+  if (player.IsNone() || IsNeighbour(player) || Private(player).GetString(kDayTag, "") == "7") return;
+  Private(player).Set(kDayTag, "7");
   Gain(player, "reputation", RewardOf(call, guild, "seven", "7", "rep"));
   Send(player, Concat("diamond:5|orange:2|yueli:", 10 * LevelOf(guild, "7")),
        "虚空裂痕关上了，谢谢你的帮助！");

@@ -39,9 +39,10 @@ void Welcome(BonDocument player, BonDocument guild);            // makes a membe
 void AcceptInto(World& world, BonDocument player, int leader);  // the neighbour's answer
 
 constexpr const char* kGuildBuildings[] = {"main", "dinner", "pet", "shop", "mem", "7"};
-constexpr int kGoldBuilds = 3;        // contributions a day that cost gold
-constexpr int kContribution = 3;      // points for the building and the member
-constexpr int PointsFor(int level) {  // to the next one
+constexpr const char* kDayTag = "dayTag";  // of a player: the building whose gift today has brought
+constexpr int kGoldBuilds = 3;             // contributions a day that cost gold
+constexpr int kContribution = 3;           // points for the building and the member
+constexpr int PointsFor(int level) {       // to the next one
   return level * 15;
 }
 

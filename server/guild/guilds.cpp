@@ -142,7 +142,7 @@ EVERY_DAY([](Call& call) {
   if (guild.IsNone()) return;
   BonDocument member = MemberOf(guild, call.uId());
   member.Set("builds", 0);
-  member.Set("dayTag", "");
+  Private(call.me).Set(kDayTag, "");
   member.Remove("shop");
   call.reply.Set("myGuildMem", MemberCard(call.world, guild, call.uId()));
 })
