@@ -8,6 +8,8 @@
 #include "guild/hall/guild_hall.h"
 #include "guild/hall/rows.h"
 #include "guild/list/guild_list.h"
+#include "net/ask.h"
+#include "net/requests/village_g_to_m.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -173,6 +175,7 @@ TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   Press("GuildMainUI", "go踢");
   Confirm();
   EXPECT_FALSE(Me().myGuild->mems.Has(uId));
+  EXPECT_NE(TextOf("GuildMainUI/窗口/tx属性").find("成员3/"), std::string::npos);
   Reload();
   EXPECT_EQ(Me().myGuild->memCount, 3);
 }
@@ -319,6 +322,30 @@ TEST_F(GuildTest, TodaysContributionFollowsTheCounters) {
     member.expDataline = each.time;
     member.leftExpTimes = each.left;
     EXPECT_EQ(GuildMemListItemUI::ContributionToday(member), each.shown);
+  }
+}
+
+TEST_F(GuildTest, TheHallTellsWhatEachMemberGaveToday) {
+  constexpr int kDay = 86400, kEarlier = 9;
+  ChangePlayer([](BonDocument player) {
+    player.Set("money", 100000);
+    player.Set("FBMoney", 100);
+  });
+  Reload();
+  FoundGuild();
+  ChangeGuild([&](BonDocument guild) { server::MemberOf(guild, Me().uId).Set("exp", kEarlier); });
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  auto given = [](const Ref<TD_GuildMem>& member) { return GuildMemListItemUI::ContributionToday(*member); };
+  for (int times = 1; times <= 4; ++times) {
+    bool done = false;
+    Ask(New<UL_villagecp_guild_build>(times > 3, "main"), [&] { done = true; });
+    WaitForAnswer([&] { return done; });
+    EXPECT_EQ(given(Me().myGuild->mems.Get(Me().uId)), 3 * times);
+  }
+  for (auto [uId, member] : Me().myGuild->mems) {
+    if (uId == Me().uId) continue;
+    EXPECT_EQ(given(member), 3) << "a neighbour";
   }
 }
 

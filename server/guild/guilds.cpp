@@ -89,6 +89,10 @@ void LetNeighboursBuild(Call& call, BonDocument guild) {
   for (int uId : NeighboursIn(call.world, guild)) {
     BonDocument member = MemberOf(guild, uId);
     member.Set("exp", member.GetInt("exp") + days * kContribution);
+    if (days > 0) {
+      member.Set("builds", 1);
+      member.Set("expDataline", Now());
+    }
     int most = PointsFor(hall.GetInt("lv")) - 1;  // the last step is left to players
     hall.Set("exp", std::max(hall.GetInt("exp"), std::min(most, hall.GetInt("exp") + days * kContribution)));
   }
@@ -138,11 +142,11 @@ MEANWHILE([](Call& call, int) {
 
 // What a member may do once a day; neighbours don't count.
 EVERY_DAY([](Call& call) {
+  Private(call.me).Set(kDayTag, "");
   BonDocument guild = GuildOf(call.world, call.uId());
   if (guild.IsNone()) return;
   BonDocument member = MemberOf(guild, call.uId());
   member.Set("builds", 0);
-  Private(call.me).Set(kDayTag, "");
   member.Remove("shop");
   call.reply.Set("myGuildMem", MemberCard(call.world, guild, call.uId()));
 })

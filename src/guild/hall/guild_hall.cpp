@@ -134,7 +134,7 @@ void GuildMainUI::On踢出公会() {
   Decide({"UI.踢出公会", "Guild.把M踢出公会", About<UL_villagecp_guild_rmMem>,
           [](GuildMainUI& hall, TD_GuildMem& member) {
             hall.data->mems.Remove(member.uId);
-            hall.RefreshMembers();
+            hall.Refresh();
           }});
 }
 

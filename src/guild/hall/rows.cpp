@@ -24,6 +24,7 @@ static bool IsPlayer(int uId) {
 int GuildMemListItemUI::ContributionToday(const TD_GuildMem& member) {
   constexpr int kEach = 3;
   if (member.expDataline < MainData::StartOfTodayInt()) return 0;
+  if (member.expTimes > 0) return kEach * member.expTimes;
   return member.leftExpTimes < 0 ? kEach * -member.leftExpTimes : member.exp;
 }
 
