@@ -208,6 +208,20 @@ TEST_F(GuildWorldTest, TheShopSellsForContributions) {
   EXPECT_EQ(Me().GetStuffCount(905), sweets + 3);
 }
 
+TEST_F(GuildWorldTest, EachLevelOfTheShopBringsOneMoreGood) {
+  Rich();
+  FoundGuild();
+  for (auto [level, goods] : {std::pair(1, 8), {2, 9}, {10, 17}}) {
+    ChangeGuild([&](BonDocument guild) { guild["builds"]["shop"].AsBonDocument().Set("lv", level); });
+    auto* shop = GuildShopUI::Show();
+    WaitForServer();
+    EXPECT_EQ(shop->list1->dataSource.Count(), goods);
+    SavePicture(Concat("guild_shop_", level));
+    shop->Btn_关闭();
+    Wait(0.4f);
+  }
+}
+
 TEST_F(GuildWorldTest, ABanquetFeedsEveryGuestOnce) {
   Rich();
   FoundGuild();

@@ -46,24 +46,34 @@ ROUTE([](Call& call, const UL_villagecp_guild_build& asked) {
 
 // --- the shop: other goods for each member, every day ---
 
-void ChooseGoods(Call& call, BonDocument member) {
-  constexpr int kGoods = 8;
+// Each level brings one more, at once.
+void ChooseGoods(Call& call, const BonDocument& guild, BonDocument shop) {
+  constexpr int kAtFirst = 7;
   BonArray all = call.world.Shop()["guild"].AsBonArray();
-  std::vector<int> left(size_t(all.Count()), 1);
-  std::string items;
-  for (int i = 0; i < kGoods; ++i) {
+  std::string items = shop.GetString("items", "").str();
+  std::vector<String> entries;
+  std::vector<int> left;
+  int missing = std::min(all.Count(), kAtFirst + LevelOf(guild, "shop"));
+  for (const BonValue& good : all) {
+    entries.push_back(Concat(good["good"].AsString(), ",", good["price"].AsInt()));
+    bool isThere = HasPiece(items, '|', entries.back().view());
+    left.push_back(isThere ? 0 : 1);
+    missing -= isThere;
+  }
+  for (; missing > 0; --missing) {
     size_t chosen = size_t(Draw(left));
     left[chosen] = 0;
-    BonValue good = all.At(int(chosen));
-    items += Concat(i ? "|" : "", good["good"].AsString(), ",", good["price"].AsInt());
+    items += Concat(items.empty() ? "" : "|", entries[chosen]);
   }
-  member.Set("shop", BonDocument{{"items", items}, {"itemsHad", ""}, {"resetDateline", Now()}});
+  shop.Set("items", items);
 }
 
 BonDocument Customer(Call& call) {
   BonDocument guild = OwnGuild(call), member = MemberOf(guild, call.uId());
   NeedHall(call, guild, "shop");
-  if (!member.Contains("shop")) ChooseGoods(call, member);
+  if (!member.Contains("shop"))
+    member.Set("shop", BonDocument{{"items", ""}, {"itemsHad", ""}, {"resetDateline", Now()}});
+  ChooseGoods(call, guild, member["shop"].AsBonDocument());
   return member;
 }
 
@@ -91,8 +101,8 @@ ROUTE([](Call& call, const UL_villagecp_guild_actShopGetInfo&) { TellShop(call, 
 ROUTE([](Call& call, const UL_villagecp_guild_actShopRefresh&) {
   BonDocument member = Customer(call);
   Pay(call, {.diamonds = call.world.Tables()["guild"]["shop"]["FB"].AsInt()});
-  ChooseGoods(call, member);
-  TellShop(call, member);
+  member.Remove("shop");
+  TellShop(call, Customer(call));
 })
 
 ROUTE([](Call& call, const UL_villagecp_guild_actShopBuy& asked) {
