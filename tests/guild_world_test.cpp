@@ -239,7 +239,7 @@ TEST_F(GuildWorldTest, ABanquetFeedsEveryGuestOnce) {
   Press("GuildActDinnerUI", "go加入");
   WaitForServer();
   SavePicture("guild_dinner");
-  EXPECT_EQ(Me().mana, mana + 30);
+  EXPECT_EQ(Me().mana, mana + 15);
   EXPECT_EQ(hall->mems.Count(), 1);
   EXPECT_FALSE(Shows("GuildActDinnerUI", "go加入"));
   hall->act->eTime = MainData::ServerTimeInt() - 1;
