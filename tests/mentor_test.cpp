@@ -58,7 +58,11 @@ TEST_F(MentorTest, EffortFillsEqualShares) {
   Me().mentorUsers.Ensure().Set(2, disciple);
   auto ship = Ship(1, Me().uId, 2, 1);
   ship->levelStart = 10;
-  const auto& steps = Mentors::instance()->s_Chushi_RewardM();  // 50, 100, 200
+  auto steps = List<Ref<RewardM>>::NewEmpty();
+  for (int effort : {50, 100, 200}) {
+    steps.Add(New<RewardM>());
+    steps[steps.Count() - 1]->needNulizhi = effort;
+  }
   struct {
     int level;
     float width;
@@ -69,8 +73,8 @@ TEST_F(MentorTest, EffortFillsEqualShares) {
   }
   ship->levelStart = 60;
   EXPECT_EQ(MasterForm::EffortWidth(*ship, steps, 300), 0) << "nothing left to strive for";
-  EXPECT_EQ(Mentors::instance()->Get出师时师父的钻石奖励(49), 0);
-  EXPECT_EQ(Mentors::instance()->Get出师时师父的钻石奖励(100), 20);
+  EXPECT_EQ(Mentors::instance()->Get出师时师父的钻石奖励(399), 0);
+  EXPECT_EQ(Mentors::instance()->Get出师时师父的钻石奖励(450), 20);
 }
 
 TEST_F(MentorTest, ADisciplesDays) {
