@@ -1,6 +1,7 @@
 // What neighbours do by themselves, as the server keeps it.
 #include "core/random.h"
 #include "data/player/activity.h"
+#include "data/player/gps_manager.h"
 #include "data/player/mentorship.h"
 #include "data/seeds/rewards.h"
 #include "data/seeds/social.h"
@@ -12,6 +13,7 @@
 #include "net/requests/world.h"
 #include "server/competition/competition.h"
 #include "server/marriage/marriage.h"
+#include "server/pets/pets.h"
 
 using namespace game;
 using server::BonDocument;
@@ -158,6 +160,80 @@ TEST_F(ServerPeopleTest, TwoMealsADayFillACouplesPet) {
   }
 }
 
+// By then it has had a bite again.
+TEST_F(ServerPeopleTest, APetThatWasFullBeforeNineLeavesItsPresentThen) {
+  constexpr int kDog = 20801;
+  Become(30);
+  int nine = 0;
+  server.WithWorld([&](server::World& world) { nine = world.StartOfToday() + kDay + 9 * kHour; });
+  server::TurnClock early(nine - kHour - server::Now());
+  Reload();
+  server.WithWorld([&](server::World& world) {
+    BonDocument pet = server::NewCouplePet(world, server::Unite(world, Me().uId, 520, 1), kDog);
+    pet.Set("rTime", nine);
+  });
+  auto takePresent = [&] { return Answer(New<UL_user_couple_getReward>(kDog)).GetInt("code"); };
+  EXPECT_EQ(Answer(New<UL_user_couple_feedPet>(kDog)).GetInt("code"), 0);
+  server::TurnClock soon(10 * kMinute);  // the partner has fed it, too
+  EXPECT_EQ(takePresent(), 1) << "not yet";
+  server::TurnClock later(3 * kHour);
+  EXPECT_EQ(takePresent(), 0);
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  EXPECT_EQ(takePresent(), 1);
+}
+
+// --- guilds ---
+
+TEST_F(ServerPeopleTest, APlaceInTheFosterHouseIsFreeOnceItsPetIsGone) {
+  Become(30);
+  FoundGuild(3);
+  std::vector<int> pets;
+  WithPlayer([&](server::Call& call) {
+    for (int pId : {10202, 10303}) pets.push_back(server::GainPet(call, pId).GetInt("mypId"));
+  });
+  auto foster = [&](int pet) {
+    return Answer(New<UL_villagecp_guild_actPetSetPet>(pet, 1, 4, 1)).GetInt("code");
+  };
+  EXPECT_EQ(foster(pets[0]), 0);
+  EXPECT_EQ(foster(pets[1]), 1) << "taken";
+  EXPECT_EQ(Answer(New<UL_villagecp_petfragment_decompose>(pets[0])).GetInt("code"), 0);
+  EXPECT_EQ(foster(pets[1]), 0);
+}
+
+TEST_F(ServerPeopleTest, TheRiftThanksOnceADayInWhicheverGuild) {
+  Become(30);
+  auto helpIn = [&](int gId) {
+    JoinGuild(gId);
+    Answer(New<UL_villagecp_guild_act7getInfo>());
+    server::TurnClock anHour(kHour);  // all the others come
+    int before = AtServer("reputation");
+    EXPECT_EQ(Answer(New<UL_villagecp_guild_act7Partake>()).GetInt("code"), 0);
+    int gained = AtServer("reputation") - before;
+    EXPECT_EQ(Answer(New<UL_villagecp_guild_quit>()).GetInt("code"), 0);
+    return gained > 0;
+  };
+  EXPECT_TRUE(helpIn(1));
+  EXPECT_FALSE(helpIn(2));
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  EXPECT_TRUE(helpIn(2));
+}
+
+// --- friends ---
+
+TEST_F(ServerPeopleTest, WhoInvitesAgainWaitsNoLonger) {
+  constexpr int kSent = 30;
+  SignIn();
+  auto invite = [&] { return Answer(New<UL_user_friend_inviteFriend>("520"), GWHttp::Instance()); };
+  EXPECT_EQ(invite().GetInt("code"), kSent);
+  server::TurnClock soon(10);
+  EXPECT_EQ(invite().GetInt("code"), kSent);
+  server::TurnClock later(10);
+  Heartbeat();
+  ChangePlayer([](BonDocument player) { EXPECT_TRUE(server::Has(player, "friends", 520)); });
+}
+
 // --- the statue ---
 
 TEST_F(ServerPeopleTest, MembersLookUpTheStatueAndAreVisitedInReturn) {
@@ -194,6 +270,17 @@ TEST_F(ServerPeopleTest, NeighboursStandInsideTheVisibleMap) {
     EXPECT_TRUE(player["lng"].AsInt() > 12146000 && player["lng"].AsInt() < 12149000)
         << player["lng"].AsInt();
   }
+}
+
+TEST_F(ServerPeopleTest, TheNearestComeFirst) {
+  constexpr int kLat = 3123000, kLng = 12147500;
+  SignIn();
+  std::vector<float> metres;
+  BonDocument reply = Answer(New<UL_user_friend_nearestNoMap>(Concat(kLat, ",", kLng)), GWHttp::Instance());
+  for (const BonValue& player : reply["nearestUser"].AsBonArray())
+    metres.push_back(GPSManager::GetDistance(player["lat"].AsInt(), player["lng"].AsInt(), kLat, kLng));
+  EXPECT_GT(metres.size(), 5u);
+  EXPECT_TRUE(std::ranges::is_sorted(metres));
 }
 
 // The map tells where the player is, and nothing else.

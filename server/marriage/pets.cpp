@@ -53,9 +53,13 @@ int KindOf(const BonDocument& pet) {
   return std::clamp(pet.GetInt("pId"), kFirst, kLast) - kFirst;
 }
 
-void LeavePresent(BonDocument pet, int today) {
+// For having been full at any time of the day. When that was stands beside the pets: they go out as they are.
+void LeavePresent(BonDocument couple, BonDocument pet, int today) {
   constexpr int kWorth[] = {3000, 20, 50, 10, 5};  // by kind
-  if (pet.GetInt("full") < kFull || Now() < pet.GetInt("rTime")) return;
+  BonDocument sated = couple.EnsureBonDocument("sated");
+  String kind = Concat(pet.GetInt("pId"));
+  if (pet.GetInt("full") == kFull) sated.Set(kind, Now());
+  if (sated.GetInt(kind.view()) < today || Now() < pet.GetInt("rTime")) return;
   pet.Set("reward", kWorth[KindOf(pet)] * (4 + pet.GetInt("lv")) / 5);
   pet.Set("rewarded", "");
   pet.Set("rTime", today + kDay + kBreakfast);
@@ -83,7 +87,7 @@ void LiveOn(World& world, int uId, BonDocument couple, BonDocument pet) {
   ChangeMood(pet, today);
   if (Now() >= pet.GetInt("feTime")) LayTable(pet, today);
   LetPartnerFeed(world, uId, couple, pet);
-  LeavePresent(pet, today);
+  LeavePresent(couple, pet, today);
 }
 
 // Whichever partner's day begins first; to the west of it, it is still yesterday.
