@@ -197,6 +197,21 @@ TEST_F(VillageEditTest, AHabitatIsUpgraded) {
 }
 
 // A dialogue or a lesson closes the menu that could end it.
+TEST_F(VillageEditTest, WhoTapsOnBeforeTheWindowIsThereUpgradesWhatItShows) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 10); });
+  EnterWith({Building(1, kTower, "19,19"), Building(2, kHabitat, "24,19")});
+  Me().mybuildings.Get(2)->settlementDate = MainData::ServerTimeInt();
+  Wait(1.2f);
+  TapBuilding(kHabitat);
+  TapMenu("sj升级");
+  Building(kTower)->MyOnPointerClick();  // in the moment before the window covers it
+  Wait(0.6f);
+  Tap("BuildingInfoUI/窗口/switcher/升级/升");
+  Frames(3);
+  ASSERT_TRUE(Effect_BuildingLvUp::GetLevelup());
+  EXPECT_EQ(Effect_BuildingLvUp::GetLevelup()->activatedBuilding->buildingInfo->mybId, 2);
+}
+
 TEST_F(VillageEditTest, WhatHasNoMenuAnyMoreIsNotPlaced) {
   ChangePlayer([](BonDocument player) { player.Set("level", 10); });
   EnterWith({Building(1, kHabitat, "19,19")});

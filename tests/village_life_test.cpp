@@ -9,6 +9,7 @@
 #include "engine/draw/text.h"
 #include "kit/island.h"
 #include "pets/screen/pet_screen.h"
+#include "server/test_disk.h"
 #include "shop/window/shop_ui.h"
 #include "ui/panels/full_window.h"
 #include "ui/pets/open_pet_info.h"
@@ -313,6 +314,22 @@ TEST_F(VillageLifeTest, SomeObstaclesMustWait) {
   TapMenu("ccqtjz铲除其他建筑");
   Frames(3);
   EXPECT_TRUE(IsNoticed("UI.铲除上限提示"));
+}
+
+TEST_F(VillageLifeTest, AnObstacleThatTheServerKeepsStandsAgain) {
+  EnterWith({Building(1, kTree, "19,19")});
+  server::FillDisk(true);
+  TapBuilding(kTree);
+  TapMenu("ccqtjz铲除其他建筑");
+  Confirm("b_ok");
+  server::FillDisk(false);
+  EXPECT_TRUE(Mine(1)->IsConfirm());
+  Wait(1);
+  EXPECT_EQ(View().trsBuildiingProgress->ChildCount(), 0);
+  TapBuilding(kTree);
+  TapMenu("ccqtjz铲除其他建筑");  // again, as if nothing had happened
+  WaitForServer();
+  EXPECT_LT(Mine(1)->bId, 0);
 }
 
 TEST_F(VillageLifeTest, TearingDownIsAskedFor) {

@@ -35,7 +35,11 @@ void BuildingLogic_Obstacle::EnterWork() {
 }
 
 void BuildingLogic_Obstacle::CheckWork() {
-  if (curSubState == Obstacle_STATE_生长过程) {
+  if (curSubState != Obstacle_STATE_生长过程 && buildingInfo->IsConfirm()) {
+    nextSubState = Obstacle_STATE_生长过程;  // the server doesn't clear it after all
+    _KillHeadIcon();
+    if (_GetPopMenuLookAtMe()) PopMenu::Hide(false);
+  } else if (curSubState == Obstacle_STATE_生长过程) {
     if (_GetPopMenuLookAtMe()) {
       Ref<SD_Building> seed = buildingInfo->GetSeed();
       String text = Replace(Lng::GetText("Building.铲障获得N金M级"), "$0", seed->price);
@@ -121,7 +125,9 @@ void BuildingLogic_Obstacle::Clear() {
           MainData::role->TaskManager()->Progress_RemoveObstacle(kind, 1);
           MainData::role->TaskManager()->Progress_NewClear(kind, 1);
         },
-        {.modal = false});
+        {.modal = false, .otherwise = [self] {
+           if (self) self->StandAgain();
+         }});
     PopMenu::Hide(false);
   };
   Action_GiveMeMoney::NaQuHua(clear, {}, seed->FBPrice, seed->price);
@@ -133,6 +139,11 @@ void BuildingLogic_Obstacle::发送拆除指令前强转到时间槽状态() {
   buildingInfo->finishDate = MainData::ServerTimeInt() + buildingInfo->GetSeed()->growthCycle;
   BuildingProgressBar::Show(&Owner());
   curSubState = Obstacle_STATE_拆除时间槽;
+}
+
+void BuildingLogic_Obstacle::StandAgain() {
+  buildingInfo->bId = std::abs(buildingInfo->bId);
+  buildingInfo->isConfirm = 1;
 }
 
 void BuildingLogic_Obstacle::DoOnClick_指令拆除确认() {

@@ -25,6 +25,7 @@ class BuildingLogic_Obstacle : public WorkingBuilding {
  private:
   void 发送拆除指令前强转到时间槽状态();
   void Wobble();
+  void StandAgain();
   void FrightenBirds();
   int taps_ = 0;
   double lastTap_ = 0;

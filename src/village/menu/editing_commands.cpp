@@ -76,8 +76,12 @@ Ref<PopMenuButton> PopMenuButton_ShengJi() {
   return New<Command>(
       Name::sj升级, "jzsj", "Farm.升级",
       [](BuildingLogic& building) {
-        BuildingInfoUI::Show(building.buildingInfo, false,
-                             [build = building.buildingInfo] { StartLevelUp(*build); });
+        BuildingInfoUI::Show(building.buildingInfo, false, [tapped = Ptr<BuildingLogic>(&building)] {
+          if (!tapped) return;
+          FarmWorldView::clickBuilding =
+              &tapped->Owner();  // another one can be tapped before the window is there
+          StartLevelUp(*tapped->buildingInfo);
+        });
       },
       kStay);
 }
