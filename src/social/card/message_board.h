@@ -5,7 +5,6 @@
 
 #include "data/player/name_card.h"
 #include "engine/draw/text.h"
-#include "engine/tree/moments.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
 #include "ui/lists/list_not_fixed.h"
@@ -22,7 +21,7 @@ class Page_UserCard_RightItemData : public Object {
   Ref<TD_NameCard_Msgs> data;
 };
 
-class Page_UserCard_RightView : public Component, public HearsMoments {
+class Page_UserCard_RightView : public Component {
   TYPE(Page_UserCard_RightView, Component)
   FIELD(listRightBar, Ptr<ListViewNotFixed>);
   FIELD(trsContent, Ptr<Node>);
@@ -37,7 +36,6 @@ class Page_UserCard_RightView : public Component, public HearsMoments {
   void Callback_ItemClicked(const Page_UserCard_RightViewItem* row);
   void Started() override { Callback_Input_输入内容改变(); }
   void Frame() override;
-  void SizeChanged() override { refreshTableView(); }  // other lines, other heights
 
  private:
   float PullLength() const;

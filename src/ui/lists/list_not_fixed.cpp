@@ -31,6 +31,8 @@ void ListViewNotFixed::LateFrame() {
     row->SetAnchors(content->Pivot(), content->Pivot());  // so that a new length of the content moves no row
     row->SetActive(true);
   }
+  float now = isHorizontal ? viewport->Size().y : viewport->Size().x;
+  isResized = std::exchange(breadth, now) != now;  // other lines, other lengths
   if (LayOut()) LayOut();
   MakeShowItemGoTween();
 }
@@ -57,7 +59,8 @@ bool ListViewNotFixed::LayOut() {
     Place(node, at, length);
     bool seen = at <= Scrolled() + view && at + length >= Scrolled();
     if (row && row->content) row->content->SetActive(seen);
-    if (row && i < dataSource.Count()) RebindRow(row, dataSource[i]);
+    if (row && i < dataSource.Count())
+      isResized ? row->SetData(dataSource[i]) : RebindRow(row, dataSource[i]);
     changed = changed || Along(node->Size()) != length;
     at += length;
   }

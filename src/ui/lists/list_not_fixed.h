@@ -25,6 +25,8 @@ class ListViewNotFixed : public ScrolledRows {
  private:
   bool LayOut();  // true when a row has another length now
   void Place(Node* row, float at, float length);
+  float breadth = 0;
+  bool isResized = false;
 };
 
 }  // namespace game
