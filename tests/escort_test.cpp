@@ -20,11 +20,13 @@ class EscortTest : public kit::ContestTest {
  protected:
   TD_Escort& Mine() { return *Me().myEscort; }
   Escort& OpenConvoys() { return *OpenPanel<Escort>("Escort"); }
-  Ref<EscortInfo> SomebodyElse(Escort& screen) {
+  Ref<EscortInfo> TheWeakest(Escort& screen) {
+    Ref<EscortInfo> found;
     for (const auto& convoy : screen.escortInfos) {
-      if (convoy->uId != Me().uId && convoy->robedTimes < 2) return convoy;
+      bool mayBeRobbed = convoy->uId != Me().uId && convoy->robedTimes < 2;
+      if (mayBeRobbed && (!found || convoy->level < found->level)) found = convoy;
     }
-    return nullptr;
+    return found;
   }
 };
 
@@ -166,7 +168,7 @@ TEST_F(EscortTest, TheGreatestShipIsCalledForDiamonds) {
 TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   SignInAt(60);
   Escort& screen = OpenConvoys();
-  Ref<EscortInfo> convoy = SomebodyElse(screen);
+  Ref<EscortInfo> convoy = TheWeakest(screen);
   ASSERT_TRUE(convoy);
   int robbed = convoy->robedTimes, load = convoy->money, share = convoy->得到打劫成功获得金钱();
   EscortInfoBox::Show(convoy);
@@ -189,6 +191,18 @@ TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   Press("EscortInfoBox", "劫");
   Wait(0.3f);
   EXPECT_EQ(TextOf("InfoBox"), "休整一下再去拦截吧");
+
+  Press("EscortInfoBox", "关");
+  ChangePlayer([](BonDocument player) {
+    constexpr int kRest = 600;
+    player["myEscort"].AsBonDocument().Set("robDateline", server::Now() - kRest + 50);
+    player.Set("FBMoney", 5);
+  });
+  Reload();
+  Tap(screen.劫镖加速->FindDeep("快"));
+  Confirm();
+  EXPECT_EQ(Me().FBMoney, 4);
+  EXPECT_FALSE(screen.劫镖加速->IsActiveSelf());
 }
 
 }  // namespace

@@ -80,6 +80,8 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
   TurnTo(11 * kHour + 55 * kMinute);  // until the finals begin
   OpenCup<MasterFight_Mass>("MasterFight", "Mass");
   SavePicture("cup_selected");
+  Node* last = &Panels()->GetAllBelow<MasterFightMassLogbuchListItem>().back()->Owner();
+  EXPECT_GT(OnScreen(last->FindDeep("UIF_新人王大赛_ITEM_海选进级")).h, 0) << "without scrolling";
   EXPECT_TRUE(Me().MasterFight->Is海选进级());
 
   TurnTo(12 * kHour + 5 * kMinute);

@@ -46,6 +46,7 @@ void TournamentMass<Kind>::刷新数据源() {
   next->isNull = true;
   dataSource.Add(next);
   listView->SetDataSource(dataSource);
+  listView->ShowData(next.Get());
   List<int> won = mine.Get累计奖励();
   String text = Replace(TextOf<Kind>("海选累计奖励"), "$0", won[0]);
   UIFCID_新人王大赛_海选_累计奖励->SetText(Replace(text, "$1", won[1]));
