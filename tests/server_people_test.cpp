@@ -175,6 +175,7 @@ TEST_F(ServerPeopleTest, APetThatWasFullBeforeNineLeavesItsPresentThen) {
   auto takePresent = [&] { return Answer(New<UL_user_couple_getReward>(kDog)).GetInt("code"); };
   EXPECT_EQ(Answer(New<UL_user_couple_feedPet>(kDog)).GetInt("code"), 0);
   server::TurnClock soon(10 * kMinute);  // the partner has fed it, too
+  EXPECT_EQ(Answer(New<UL_user_couple_getMyPets>())["myCouplePets"][0]["full"].AsInt(), 100);
   EXPECT_EQ(takePresent(), 1) << "not yet";
   server::TurnClock later(3 * kHour);
   EXPECT_EQ(takePresent(), 0);
