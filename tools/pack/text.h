@@ -29,14 +29,15 @@ std::optional<Option> AsOption(std::string_view word);  // "name=value"
 double ToNumber(std::string_view text);                 // throws BadSource
 Edges ToEdges(std::string_view text);                   // "24" or "left,top,right,bottom"
 
-// Calls line(number, text) for each line that is neither empty nor a comment.
+// Calls line(number, text) for each line that is neither empty nor a comment. Its last blanks belong to it: a
+// text may end with one.
 template <class Callback>
 void ForEachLine(std::string_view text, Callback line) {
   for (int number = 1; !text.empty(); ++number) {
     size_t end = text.find('\n');
     std::string_view one = text.substr(0, end);
     text.remove_prefix(end == text.npos ? text.size() : end + 1);
-    while (!one.empty() && (one.back() == ' ' || one.back() == '\r')) one.remove_suffix(1);
+    if (one.ends_with('\r')) one.remove_suffix(1);
     size_t first = one.find_first_not_of(' ');
     if (first != one.npos && one[first] != '#') line(number, one);
   }

@@ -99,7 +99,7 @@ void Ladder::UpdateStarBox() {
   星宝箱_进度和倒计时->SetIdx(isLocked ? 1 : 0);
   if (isLocked) {
     String left = TimeUtil::GetTimeText_剩余n天(box->sTime - now, "");
-    星宝箱_倒计时->SetText(Concat(Lng::GetText("UI.倒计时"), " ", left));
+    星宝箱_倒计时->SetText(Concat(Lng::GetText("UI.倒计时"), left));
   } else {
     星宝箱_进度Bar->SetValue(float(box->fStar) / float(std::max(1, full)));
     星宝箱_进度->SetText(Concat(box->fStar, "/", full));
