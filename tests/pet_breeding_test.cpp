@@ -41,7 +41,7 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   Tap(&Find("Breed/breed_SubScreen/左边/父代列表")->GetBelow<BreedParentListItem>()->Owner());
   Wait(0.5f);
   SavePicture("pet_breed_parent");
-  Tap("BreedParentInfoBox/窗口/选");
+  Tap("BreedParentInfoBox/窗口/选择");
   Wait(0.5f);
   ASSERT_EQ(house->父母.Count(), 2);
   EXPECT_FALSE(house->父代上场(house->GetDataSource父代()[0])) << "two are enough";

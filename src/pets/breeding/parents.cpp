@@ -90,6 +90,8 @@ void BreedParentInfoBox::Refresh() {
   petFightInfoUI->SetData(pet);
   子代列表->SetDataSource(GetDataSource子代());
   子代列表->Refresh();
+  选择->SetActive(!IsParent());
+  换下->SetActive(IsParent());
 }
 
 List<Ref<BreedChildItem>> BreedParentInfoBox::GetDataSource子代() const {
@@ -106,7 +108,7 @@ List<Ref<BreedChildItem>> BreedParentInfoBox::GetDataSource子代() const {
 }
 
 void BreedParentInfoBox::Button_选择_Clicked() {
-  if (breed && breed->父母.Contains(pet))
+  if (IsParent())
     breed->父代下场(pet);
   else if (breed)
     breed->父代上场(pet);

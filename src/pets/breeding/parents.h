@@ -59,6 +59,8 @@ class BreedParentInfoBox : public Component {
   FIELD(petInfoUI, Ptr<PetInfoUI>);
   FIELD(petFightInfoUI, Ptr<PetFightInfoUI>);
   FIELD(子代列表, Ptr<ListView>);
+  FIELD(选择, Ptr<Node>);
+  FIELD(换下, Ptr<Node>);
   static void Show(Breed* breed, const Ref<TD_Pet>& pet);
   void SetData(Breed* breed, const Ref<TD_Pet>& pet);
   void Refresh();
@@ -67,6 +69,8 @@ class BreedParentInfoBox : public Component {
   ACTION(Close);
 
  private:
+  bool IsParent() const { return breed && breed->父母.Contains(pet); }
+
   Ptr<Breed> breed;
   Ref<TD_Pet> pet;
 };
