@@ -2,6 +2,7 @@
 #include <map>
 
 #include "core/game_util.h"
+#include "data/player/pet_gift.h"
 #include "kit/calls.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
@@ -155,6 +156,9 @@ TEST_F(ServerLimitsTest, NothingIsGivenTooOftenOrTooEarly) {
   std::string now = Concat(server::Now()),
               pupil = R"(server/social/ships/7={"id":7,"uIdM":1001,"uIdA":505,"levelStart":60,"status":1} )",
               master = R"(server/social/ships/8={"id":8,"uIdM":531,"uIdA":1001,"status":1} )";
+  auto talents = New<RE_PetGift_petGift>();
+  talents->HP = New<RE_PetGift_petGift_Level>();
+  talents->HP->Level = 10;
   const Limit limits[] = {
       // gifts
       {New<UL_villagecp_mcard_getReward>(), "还没有兽神勋章", "mymcard/endTime=1"},
@@ -196,6 +200,8 @@ TEST_F(ServerLimitsTest, NothingIsGivenTooOftenOrTooEarly) {
       {New<UL_villagecp_roleskill_exchange>("9501_1,9501_2,9502_3"), "现在不能这样做",
        "myRoleSkillGM/hold=9501_1,9501_2,9502_3"},
       {New<UL_villagecp_roleskill_magic>("9501_1,9501_2"), "现在不能这样做"},
+      {New<UL_villagecp_roleskill_rig>(9501, 5), "等级不够，这个格子还没有开启",
+       R"(level=59 myRoleSkill/9501={"exp":1})"},
       {New<UL_villagecp_meditation2_meditation>(), "先完成这次冥想吧", "myMeditation/file=1|1|1|1|1|1"},
       {New<UL_villagecp_mine_resetMap>("", 0), "今天的次数已经用完了", "myMine/resetMapTimes=99"},
       // ships and caravans
@@ -204,6 +210,7 @@ TEST_F(ServerLimitsTest, NothingIsGivenTooOftenOrTooEarly) {
       {New<UL_villagecp_escort_finishEscort>(), "商船还没有到港",
        "myEscort/money=9 myEscort/escortDateline=later"},
       {New<UL_villagecp_escort_refreshNPC>(1), "传奇商船已经在等你了", "myEscort/money=0 myEscort/NPCId=4"},
+      {New<UL_villagecp_escort_refreshNPC>(1), "VIP等级还不够", "vipLevel=0"},
       {New<UL_villagecp_escort_finishRob>(captain, 1, formation), "今天的拦截次数用完了",
        "myEscort/robTimes=99"},
       {New<UL_villagecp_escort_finishRob>(captain, 1, formation), "休整一下再去拦截吧",
@@ -213,6 +220,7 @@ TEST_F(ServerLimitsTest, NothingIsGivenTooOftenOrTooEarly) {
       {New<UL_villagecp_trade_sendtrade>(), "商队还没有回来", "myTrade/endDate=later myTrade/isAward=0"},
       {New<UL_villagecp_trade_gettradeaward>(), "商队还没有回来", "myTrade/endDate=later myTrade/isAward=0"},
       {New<UL_villagecp_trade_refreshNPC>(1), "传奇商队已经在等你了", "myTrade/NPCId=165"},
+      {New<UL_villagecp_trade_refreshNPC>(1), "VIP等级还不够", "vipLevel=0"},
       {New<UL_villagecp_trade_accepttrade>(kNeighbour, 0, 0), "这支商队已经走了"},
       // the guild
       {New<UL_villagecp_guild_build>(false, "main"), "建设的价格变了，请再看一看", "member/builds=9"},
@@ -238,6 +246,9 @@ TEST_F(ServerLimitsTest, NothingIsGivenTooOftenOrTooEarly) {
       {New<UL_user_couple_getReward>(kDog), "现在没有礼物", "dog/reward=0 dog/rTime=later"},
       {New<UL_user_couple_getPet>(20802), "你们的亲密度还不够"},
       {New<UL_user_couple_partakeWedding>(kFeast), "婚礼已经结束了", "feast/wState=3"},
+      // words and flowers
+      {New<UL_villagecp_chat_sendMsg>(0, "world", "你好", 0), "小喇叭不够了", "mycschat/hornCount=0"},
+      {New<UL_villagecp_nameCard_sendFlower>(1, kNeighbour, 1, 0), "VIP等级还不够", "vipLevel=0"},
       // getting pets
       {New<UL_villagecp_gacha_getPet>(1, 1), "猎人还在休息", "mygacha/freeTime1=later"},
       {New<UL_villagecp_gacha_getPet>(2, 0), "声望不足", "reputation=0"},
@@ -254,16 +265,19 @@ TEST_F(ServerLimitsTest, NothingIsGivenTooOftenOrTooEarly) {
       {New<UL_villagecp_petfragment_decompose>(1), "这只怪兽还不能分解"},
       {New<UL_villagecp_petExchange_finishSell>(7), "现在还不行", R"(myPetExchange/mySells/7={"status":1})"},
       {New<UL_villagecp_petExchange_sellPet>(1, 4, 9, 99, ""), "怪兽不够", "mypets/4/petNum=8"},
+      {New<UL_villagecp_petExchange_buyCell>(), "货柜已经够多了", "myPetExchange/mySellIds=0,0,0,0,0,0"},
       {New<UL_villagecp_dragon_clone>(10211), "缺少父母怪兽"},
       // raising pets
       {New<UL_villagecp_dragon_evolution>(4), "怪兽的等级还不够", "mypets/4/pId=10211 mypets/4/pLevel=1"},
       {New<UL_manorcp_pet2_feed>(nullptr, 4, 1), "已经达到最高等级", "mypets/4/pLevel=100 level=120"},
       {New<UL_manorcp_pet2_upstar>(nullptr, 4), "已经是最高星级", "mypets/4/starLevel=99"},
       {New<UL_manorcp_pet2_evolution>(1, nullptr), "它不能再进化了"},
+      {New<UL_manorcp_pet2_evolution>(4, nullptr), "星级还不够", "mypets/4/pId=10210 mypets/4/starLevel=4"},
       {New<UL_villagecp_contract_upLevel>(nullptr, 0, 0, 4), "怪兽等级不够", "mypets/4/pLevel=1"},
       {New<UL_villagecp_contract_upLevel>(nullptr, 0, 0, 4), "灵识不够", "mypets/4/pLevel=9 soul=0"},
       {New<UL_villagecp_petgift_evolutionpetgift>(4, 1, "HP"), "怪兽等级不够", "mypets/4/pLevel=1"},
       {New<UL_villagecp_petgift_evolutionpetgift>(4, 0, "HP"), "材料不够", "mypets/4/pLevel=9"},
+      {New<UL_villagecp_petgift_uppetgift>(4, talents), "天赋等级不能超过怪兽等级", "mypets/4/pLevel=9"},
       {New<UL_villagecp_succession_succession>(1, 2, 0), "它们之间不能传承", "mypets/1/Succession=10102"},
       {New<UL_villagecp_magicspace2_addExpByMagic>(4, 1, nullptr), "法阵还在恢复",
        R"(myMagicSpace={"cell1":1,"cdEndTime1":2000000000})"},
@@ -273,6 +287,10 @@ TEST_F(ServerLimitsTest, NothingIsGivenTooOftenOrTooEarly) {
       // gems and artifacts
       {New<UL_villagecp_gem_findGem>(0, 4, 0, 0, 0), "寻宝人还在休息", "myGemFind/NPCStatus=10000"},
       {New<UL_villagecp_gem_findGem>(1, 0, 0, 0, 0), "还不能自动寻宝", "vipLevel=0"},
+      {New<UL_villagecp_gem_findGem>(0, 0, 0, 0, 0), "找到的宝石放不下了",
+       "myGemFind/NPCStatus=10000 myGemFind/GemIds=1,1,1,1,1,1,1,1,1,1,1,1,1,1"},
+      {New<UL_villagecp_gem_rig>(7, 1, 4), "不能佩戴同类的宝石",
+       R"(mypets/4/pLevel=20 myGems/7={"GemId":1111} myGems/8={"myGemId":8,"GemId":1112,"mypId":4})"},
       {New<UL_villagecp_gem_upLvGem>(7), "宝石结晶不够",
        R"(myGems/7={"GemId":1111,"gLevel":1,"exp":0} myGemFind/exp=0)"},
       {New<UL_villagecp_gemCompose_compose>(1112), "首饰殿的等级不够"},

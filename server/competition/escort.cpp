@@ -56,7 +56,7 @@ ROUTE([](Call& call, const UL_villagecp_escort_finishEscort&) {
 
 ROUTE([](Call& call, const UL_villagecp_escort_refreshNPC&) {
   BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
-  Need(vip.GetInt("buyNPCEscort") != 0, "贵宾等级还不够");
+  Need(vip.GetInt("buyNPCEscort") != 0, "VIP等级还不够");
   BonDocument convoy = Convoy(call);
   int greatest = Rules(call)["NPC"].AsBonArray().Count() - 1;
   Need(convoy.GetInt("money") == 0, "商船已经出发了");

@@ -103,7 +103,7 @@ ROUTE([](Call& call, const UL_villagecp_trade_gettradeaward&) {
 
 ROUTE([](Call& call, const UL_villagecp_trade_refreshNPC&) {
   constexpr int kGreatest = kFirstKind + int(std::size(kKinds)) - 1;
-  Need(VipRow(call).GetInt("buyNPCTrade") > 0, "贵宾等级还不够");
+  Need(VipRow(call).GetInt("buyNPCTrade") > 0, "VIP等级还不够");
   Need(Caravan(call).GetInt("NPCId") != kGreatest, "传奇商队已经在等你了");
   Pay(call, {.diamonds = Settings().GetInt("TradeMaxNPCFBPrice")});
   Caravan(call).Set("NPCId", kGreatest);

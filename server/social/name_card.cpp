@@ -133,7 +133,7 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_sendFlower& asked) {
   constexpr int kMost = 100;  // at once, as the client's form offers
   Need(0 < asked.count && asked.count <= kMost && asked.uId2 != call.uId(), "不能这样送花");
   BonDocument privileges = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
-  Need(privileges.GetInt("sendFlower") > 0, "贵宾等级还不够");
+  Need(privileges.GetInt("sendFlower") > 0, "VIP等级还不够");
   for (int i = sent; i < sent + asked.count; ++i)
     price += std::min(rule["FBmax"].AsInt(), rule["FBmoney"].AsInt() + i * rule["FBstep"].AsInt());
   Pay(call, {.diamonds = price});
