@@ -154,7 +154,7 @@ BonDocument LocalServer::PlayerOf(const std::string& server, const httplib::Requ
   if (!auth.IsEmpty() && auth.view() == shown) return player;
   if (server == "guc") return nullptr;
   bool hadOne = !auth.IsEmpty() && !shown.empty();  // each login makes a new one
-  throw Refusal(-2, hadOne ? "你的账号在别处登录了，请重新登录" : "请重新登录");
+  throw Refusal(-2, hadOne ? "你的帐号在别处登录了，请重新登录" : "请重新登录");
 }
 
 BonDocument LocalServer::Handle(const std::string& server, const std::string& route, Call& call) {

@@ -297,7 +297,7 @@ TEST_F(DungeonTest, ThingsAreFoundWhereTheyDrop) {
   sources.SetData(801, 5, {});
   Frames(2);
   EXPECT_EQ(sources.dataSource.Count(), 0);
-  EXPECT_EQ(sources.text_tips->GetText(), "青苔草会在精英副本“原野入口”里掉落，先去打开它吧");
+  EXPECT_EQ(sources.text_tips->GetText(), "“原野入口”会掉落青苔草，普通难度就有");
 }
 
 TEST_F(DungeonTest, AFightBeginsWhereThingsDrop) {

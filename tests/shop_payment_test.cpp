@@ -62,7 +62,7 @@ TEST_F(PaymentTest, DiamondsAreBookedOnce) {
   Wait(0.4f);
   SavePicture("test_store");
   EXPECT_EQ(TextOf("MessageBox/window/msg"),
-            "一颗钻石（60钻石）\n价格：6.00元\n这里是测试商店，不会花真的钱。");
+            "一小把钻石（60钻石）\n价格：6.00元\n这里是测试商店，不会花真的钱。");
   Confirm();
   EXPECT_EQ(Me().FBMoney, 200 + 60 + 30);
   EXPECT_EQ(Me().vipExp, 60);

@@ -35,7 +35,7 @@ ROUTE([](Call& call, const UL_villagecp_building_expand& asked) {
   BonDocument habitat = BuildingOf(call, asked.mybId), rule = call.world.Tables()["exStone"].AsBonDocument();
   int cost = habitat.GetInt("exCost");
   bool isFine = asked.useFB == 1;
-  Need(call.me.GetInt("exStone") >= cost, "扩展石不够");
+  Need(call.me.GetInt("exStone") >= cost, "扩容石不够");
   if (isFine) Pay(call, {.diamonds = rule.GetInt("FBMoney")});
   Gain(call.me, "exStone", -cost);
   int times = isFine ? Between(2, 5) : Between(1, 3);
