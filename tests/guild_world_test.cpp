@@ -216,10 +216,25 @@ TEST_F(GuildWorldTest, EachLevelOfTheShopBringsOneMoreGood) {
     auto* shop = GuildShopUI::Show();
     WaitForServer();
     EXPECT_EQ(shop->list1->dataSource.Count(), goods);
-    SavePicture(Concat("guild_shop_", level));
-    shop->Btn_关闭();
-    Wait(0.4f);
+    if (level < 10) {
+      shop->Btn_关闭();
+      Wait(0.4f);
+    }
   }
+  auto* shop = Get<GuildShopUI>("GuildShopUI");
+  String before = shop->shop->items;
+  for (int page = 1; page < 3; ++page) {
+    Press("GuildShopUI", "下页");
+    Wait(0.5f);
+  }
+  SavePicture("guild_shop_last_page");
+  EXPECT_EQ(TextOf("GuildShopUI/窗口/翻页/页码"), "3/3");
+  Press("GuildShopUI", "换");
+  Confirm();
+  EXPECT_EQ(TextOf("GuildShopUI/窗口/翻页/页码"), "1/3");
+  EXPECT_EQ(Me().FBMoney, 990);
+  EXPECT_NE(shop->shop->items, before);
+  EXPECT_EQ(shop->list1->dataSource.Count(), 17);
 }
 
 TEST_F(GuildWorldTest, ABanquetFeedsEveryGuestOnce) {

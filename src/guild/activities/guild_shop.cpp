@@ -93,8 +93,10 @@ void GuildShopUI::On刷新() {
   int price = MainData::sd_allseeds()->guild()->shop->FB;
   auto refresh = [self = Ptr<GuildShopUI>(this), price] {
     if (!self || !MessageBox::Show满足钻石(price)) return;
-    Ask(self.Get(), New<UL_villagecp_guild_actShopRefresh>(),
-        [self](GameCmdContext& ctx) { self->Refresh(ctx); });
+    Ask(self.Get(), New<UL_villagecp_guild_actShopRefresh>(), [self](GameCmdContext& ctx) {
+      self->Refresh(ctx);
+      self->list1->SetPage(0, true);
+    });
   };
   String text = Replace(Lng::GetText("Guild.询问刷新商店"), "$0", price);
   MessageBox::Show(Lng::GetText("Guild.刷新商店"), text, refresh, [] {});
