@@ -99,6 +99,11 @@ class RandomPlayerTest : private OwnClock,
     platform::HttpRequest::HoldAnswers(false);
     server::FillDisk(false);
   }
+  void BeginRefusals() {
+    CheckHome();  // afterwards the record comes anew, and what was wrong before would be lost
+    Note("refusals");
+    Refuse();
+  }
   void Refuse() {  // but no new day: whom that is refused twice has to log in again
     constexpr int kUntilHome = 5 * kMinute;
     wasRefused = true;
@@ -120,6 +125,7 @@ class RandomPlayerTest : private OwnClock,
 
   // --- what can be touched ---
 
+  static constexpr const char* kBuilding = "building ";
   struct Target {
     std::string path;
     Vec2 at;
@@ -140,6 +146,7 @@ class RandomPlayerTest : private OwnClock,
   std::optional<Target> Choose() {
     std::vector<Graphic*> all;
     Node* menu = PopMenu::instance && Below(2) ? &PopMenu::instance->Owner() : nullptr;
+    if (!menu && Below(5)) menu = Begun();
     for (Node* top : menu ? std::vector{menu} : Stage::TopNodes()) {
       for (Graphic* graphic : top->GetAllBelow<Graphic>()) {
         if (graphic->touchable && (Answers(&graphic->Owner()) || Below(20) == 0)) all.push_back(graphic);
@@ -156,9 +163,17 @@ class RandomPlayerTest : private OwnClock,
     }
     return best;
   }
+  // The window opened last: most things take several taps there.
+  static Node* Begun() {
+    Node* last = nullptr;
+    for (Node* panel : Panels()->Children()) {
+      if (panel->IsActive() && panel->Name() != "VillageUILoader") last = panel;
+    }
+    return last;
+  }
   int& TimesTapped(const Target& target) {
-    std::string kind = target.path;  // rows are numbered
-    std::erase_if(kind, isdigit);
+    std::string kind = target.path;
+    if (!kind.starts_with(kBuilding)) std::erase_if(kind, isdigit);  // rows are numbered
     return tapped[kind];
   }
   std::optional<Target> ChooseBuilding() {
@@ -167,10 +182,14 @@ class RandomPlayerTest : private OwnClock,
     for (BuildingLogic* building : View().Buildings()) {
       Rect seen = OnScreen(building->Get教学点击块());
       if (seen.w < 2 || seen.h < 2 || GraphicAt(seen.Centre())) continue;
-      free.push_back({Concat("building ", building->buildingInfo->bId), seen.Centre()});
+      free.push_back({Concat(kBuilding, building->buildingInfo->bId), seen.Centre()});
     }
-    if (free.empty()) return {};
-    return free[size_t(Below(int(free.size())))];
+    std::optional<Target> best;
+    for (int tries = 0; tries < 6 && !free.empty(); ++tries) {
+      const Target& target = free[size_t(Below(int(free.size())))];
+      if (!best || TimesTapped(target) < TimesTapped(*best)) best = target;
+    }
+    return best;
   }
 
   // --- the player's hands ---
@@ -195,7 +214,7 @@ class RandomPlayerTest : private OwnClock,
     int what = Below(100);
     auto told = NextTouch();
     if (told && what < 30) return Obey(*told);
-    if (what < 40) return TapTarget(ChooseBuilding());
+    if (what < 40) return GoAbout(), TapTarget(ChooseBuilding());
     if (what < 80) return TapTarget(Choose());
     if (what < 84) return Leave();
     if (what < 88) {
@@ -209,9 +228,12 @@ class RandomPlayerTest : private OwnClock,
     if (what < 93) return Note("wheel"), TurnWheel(float(Below(7) - 3), Anywhere());
     if (what < 97) return Note("slow answers"), SlowDown();
     if (what < 98) return LogOut();
-    if (what < 99) return Note("refusals"), Refuse();
+    if (what < 99) return BeginRefusals();
     Note("sleep");
     Sleep();
+  }
+  void GoAbout() {
+    if (TaskUtil::IsVillageShown() && Below(2)) View().CameraSetCenter(5 + Below(30), 5 + Below(30));
   }
   void Leave() {
     if (Node* end = Closing()) TapTarget(Target{PathOf(end), OnScreen(end).Centre()});

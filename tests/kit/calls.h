@@ -15,7 +15,7 @@ inline std::vector<std::string> DifferentBooks(server::LocalServer& server) {
                                           "soul",       "reputation", "uniFrag",  "Orange",
                                           "monBallNum", "level",      "levelExp"};
   game::JsonFields compared{amounts};  // friends know their friends, without an end
-  compared.fields.insert(compared.fields.end(), {"myGiftStuff", "myGemFind", "mypets"});
+  compared.fields.insert(compared.fields.end(), {"myGiftStuff", "myGemFind", "mypets", "mybuildings"});
   BonDocument seen = game::BonUtil::ToBon(*game::MainData::role, nullptr, false, &compared);
   std::vector<std::string> differences;
   auto compare = [&](const auto& what, const server::BonValue& here, const server::BonValue& there) {
@@ -33,6 +33,13 @@ inline std::vector<std::string> DifferentBooks(server::LocalServer& server) {
       for (const char* field : {"pId", "pLevel", "pLevelExp", "starLevel", "petNum"})
         compare(engine::Concat("pet ", pet.name, " ", field), seen["mypets"][pet.name][field],
                 pet.value[field]);
+    }
+    for (const auto& building : player["mybuildings"].AsBonDocument()) {
+      BonDocument shown = seen["mybuildings"][building.name].AsBonDocument();
+      for (const char* field : {"bId", "bLevel", "isConfirm", "inputcId"})
+        compare(engine::Concat("building ", building.name, " ", field), shown[field], building.value[field]);
+      if (shown["coordinate"].AsString() != building.value["coordinate"].AsString())
+        differences.push_back(engine::Concat("building ", building.name, " stands elsewhere"));
     }
   });
   return differences;

@@ -65,7 +65,7 @@ void Buzhen::OnFightClick() {
 
 void Buzhen::On扫荡Click() {
   int times = sweepTimes->value;
-  if (times < 1 || !MayRunDungeon(*sd, dungeon.dunDiff, FirstCheck::Bag)) return;
+  if (!MayRunDungeon(*sd, dungeon.dunDiff, FirstCheck::Bag) || times < 1) return;
   StayOpen();
   dungeon.times = times;
   String formation = MainData::role->GetFormation(GD_Role::SceneType::副本场景);

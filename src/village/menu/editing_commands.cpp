@@ -78,8 +78,8 @@ Ref<PopMenuButton> PopMenuButton_ShengJi() {
       [](BuildingLogic& building) {
         BuildingInfoUI::Show(building.buildingInfo, false, [tapped = Ptr<BuildingLogic>(&building)] {
           if (!tapped) return;
-          FarmWorldView::clickBuilding =
-              &tapped->Owner();  // another one can be tapped before the window is there
+          // Another one can be tapped before the window is there.
+          FarmWorldView::clickBuilding = &tapped->Owner();
           StartLevelUp(*tapped->buildingInfo);
         });
       },
