@@ -153,7 +153,7 @@ class TourTest : public kit::GuildTest {
     minutes.emplace_back(kMinute);
     MainData::fixTime += kMinute;
     size_t before = server.Asked().size();
-    Wait(0.2f);
+    Wait(1);  // long enough for three answers
     std::vector<std::string> asked = server.Asked();
     std::map<std::string, int> times;
     for (size_t i = before; i < asked.size(); ++i) {
