@@ -406,6 +406,33 @@ TEST_F(ChatTest, TheFirstLinesBeyondThePageAreFollowed) {
   EXPECT_NEAR(lines.WorldRect().y, page.WorldRect().y, 1) << "the newest line is in view";
 }
 
+TEST_F(ChatTest, NewLinesAreFollowedWhoeverFetchesThem) {
+  ChatChannelBox::Show(nullptr);
+  Wait(0.5f);
+  auto* box = StaticRoot::Instance()->root()->GetBelow<ChatChannelBox>();
+  auto& store = *Me().MessageManager()->chatChannelManager;
+  WaitForAnswer([&] { return store.worldItems.Count() > 0; });
+  auto hear = [&] {  // as the main screen's strip does
+    server.WithWorld([&](server::World& world) {
+      for (int i = 0; i < 12; ++i)
+        server::Say(server::Channel(world, "hall"), world.Player(501), BonDocument{{"text", "又一句"}});
+    });
+    int before = store.worldItems.Count();
+    InstructionManager_ChatChannel::获取聊天消息();
+    WaitForAnswer([&] { return store.worldItems.Count() > before; });
+    Wait(0.8f);
+  };
+  const Node &page = box->世界频道列表->Owner(), &lines = *box->世界频道列表->scrollRect->content;
+  for (int times = 0; times < 2; ++times) {
+    hear();
+    ASSERT_GT(lines.Size().y, page.Size().y);
+    EXPECT_NEAR(lines.WorldRect().y, page.WorldRect().y, 1) << times;
+  }
+  box->世界频道列表->ShowStart();
+  hear();
+  EXPECT_NEAR(lines.WorldRect().Top(), page.WorldRect().Top(), 1) << "whoever reads older ones stays there";
+}
+
 TEST_F(ChatTest, SlidingUpKeepsARecordingBack) {
   IM& im = Online();
   ChatChannelBox_IM::Show();
@@ -467,6 +494,11 @@ TEST_F(ChatTest, MusicIsSilentWhileAVoicePlays) {
   ASSERT_TRUE(said);
   said->Btn_播放音频();
   WaitForAnswer([&] { return music->volume == 0; });
+  WaitForAnswer([&] { return music->volume == loud; });
+  said->Btn_播放音频();
+  WaitForAnswer([&] { return music->volume == 0; });
+  said->mainView->Owner().SetActive(false);  // a full screen opens above it
+  EXPECT_FALSE(AmrRecorderPlayer::IsPlaying());
   WaitForAnswer([&] { return music->volume == loud; });
 }
 

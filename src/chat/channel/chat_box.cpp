@@ -1,9 +1,12 @@
 #include "chat/channel/chat_box.h"
 
+#include <cstdlib>
+
 #include "chat/channel/ticker.h"
 #include "chat/im/im.h"
 #include "chat/messages/message_manager.h"
 #include "chat/voice/input_voice.h"
+#include "core/due.h"
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
@@ -112,17 +115,9 @@ void ChatChannelBox::Button_选择公会频道_Clicked() {
 
 void ChatChannelBox::Frame() {
   constexpr int kPause = 10;
-  int now = MainData::ServerTimeInt();
-  if (nextRefreshTime >= now) return;
-  nextRefreshTime = now + kPause;
-  int world = Store().worldItems.Count(), guild = Store().guildItems.Count();
-  Ptr<ChatChannelBox> self = this;
-  Requests::获取聊天消息([self, world, guild] {
-    if (!self) return;
-    if (self->世界频道列表->IsAtEnd() && Store().worldItems.Count() != world) self->世界频道滚到底();
-    if (self->公会频道列表->IsAtEnd() && Store().guildItems.Count() != guild) self->公会频道滚到底();
-    self->Refresh();
-  });
+  if (!IsDue(nextRefreshTime, kPause)) return;
+  nextRefreshTime = MainData::ServerTimeInt() + kPause;
+  Requests::获取聊天消息(Handler<>(this, &ChatChannelBox::Refresh));
 }
 
 // --- speaking ---
@@ -131,7 +126,8 @@ void ChatChannelBox::Frame() {
 static bool IsTooSoon() {
   constexpr int kLines = 10, kSeconds = 9;
   const auto& own = Store().whisperItems;
-  return own.Count() >= kLines && MainData::ServerTimeInt() - own[own.Count() - kLines]->time <= kSeconds;
+  return own.Count() >= kLines &&
+         std::abs(MainData::ServerTimeInt() - own[own.Count() - kLines]->time) <= kSeconds;
 }
 
 void ChatChannelBox::Button_发送_Clicked() {

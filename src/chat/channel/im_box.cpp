@@ -3,6 +3,7 @@
 #include "chat/channel/chat_box.h"
 #include "chat/channel/ticker.h"
 #include "chat/voice/amr_recorder_player.h"
+#include "core/due.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/root/static_root.h"
@@ -74,9 +75,9 @@ void ChatChannelBox_IM::Button_选择公会频道_Clicked() {
 }
 
 void ChatChannelBox_IM::Button_发送_Clicked() {
-  constexpr int kPause = 2;
+  constexpr int kPause = 3;
   String text = Trim(输入->GetText());
-  if (text.IsEmpty() || !MaySend(text, MainData::ServerTimeInt() - sendTime <= kPause)) return;
+  if (text.IsEmpty() || !MaySend(text, !IsDue(sendTime + kPause, kPause))) return;
   IM* im = IM::Instance();
   if (世界频道列表->Owner().IsActiveSelf())
     im->SendTextMsg(im->GetChannel(IM::kWorld), text);
@@ -105,6 +106,11 @@ void ChatChannelBox_IM::Frame() {
   bool isPlaying = AmrRecorderPlayer::IsPlaying();
   _listItem->ShowAnim(isPlaying);
   StaticRoot::Instance()->IM_SourceBackgroundControl(!isPlaying);
+}
+
+// Whatever takes the box away: nobody would bring the music back later.
+void ChatChannelBox_IM::Disabled() {
+  if (_listItem) Closing();
 }
 
 void ChatChannelBox_IM::Closing() {

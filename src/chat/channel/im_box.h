@@ -36,6 +36,7 @@ class ChatChannelBox_IM : public ChatPanel {
   ACTION(去喊话);  // to the chat in which horns are heard
   void Started() override;
   void Frame() override;
+  void Disabled() override;
 
  protected:
   void Closing() override;

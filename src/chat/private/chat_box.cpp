@@ -1,6 +1,7 @@
 #include "chat/private/chat_box.h"
 
 #include "chat/messages/message_manager.h"
+#include "core/due.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
@@ -66,8 +67,8 @@ void ChatBox::Prepare() {
 
 void ChatBox::Frame() {
   if (!chatUser) return;
-  constexpr double kPause = 10;
-  if (MainData::ServerTime() - lastTime >= kPause) Poll();
+  constexpr int kPause = 20;
+  if (IsDue(lastTime + kPause, kPause)) Poll();
   if (!needScrollToEnd || !对话列表->已经同步()) return;
   needScrollToEnd = false;
   const auto& chats = chatUser->chatManager->items;
@@ -75,16 +76,7 @@ void ChatBox::Frame() {
 }
 
 void ChatBox::Poll() {
-  constexpr double kRest = 10;
-  Ptr<ChatBox> self = this;
-  int count = chatUser->chatManager->items.Count();
-  bool isSent = chatUser->PrepareNew([self, count] {
-    if (!self) return;
-    bool isNew = self->chatUser->chatManager->items.Count() != count;
-    if (isNew && self->对话列表->IsAtEnd()) self->needScrollToEnd = true;
-    self->Refresh();
-  });
-  if (isSent) lastTime = MainData::ServerTime() + kRest;
+  if (chatUser->PrepareNew(Handler<>(this, &ChatBox::Refresh))) lastTime = MainData::ServerTime();
 }
 
 void ChatBox::Button_发送_Clicked() {

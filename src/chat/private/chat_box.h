@@ -30,7 +30,7 @@ class ChatBox : public Component {
   void Poll();
   Ref<ChatUser> chatUser;
   Action onClosed;
-  double lastTime = 0;  // of the server's clock: no poll before it has gone on for a while
+  double lastTime = 0;  // of the last poll
   bool needScrollToEnd = false;
 };
 

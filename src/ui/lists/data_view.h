@@ -84,6 +84,7 @@ class ScrolledRows : public ScrolledDataView {
   void DragEnds() override;
   virtual bool GoesBackToStart() const { return true; }  // for an object near the start
   void HideUnusedBar();
+  bool IsGliding() const { return Tween::IsRunning(showItemGoTween); }  // to what was asked for
   float Along(Vec2 size) const { return isHorizontal ? size.x : size.y; }
   float Scrolled() const { return isHorizontal ? -content->Position().x : content->Position().y; }
   void SetLength(Node* node, float length) const;

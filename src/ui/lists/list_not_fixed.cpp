@@ -10,9 +10,8 @@ void ListViewNotFixed::Started() {
 }
 
 bool ListViewNotFixed::IsAtEnd() const {
-  if (!Owner().IsActive() || !scrollRect) return false;
-  bool fits = scrollRect->content->Size().y <= Owner().Size().y;
-  return fits || scrollRect->ScrolledPart().y <= 0.001f;
+  bool fits = content->Size().y <= Owner().Size().y;
+  return fits || IsGliding() || scrollRect->ScrolledPart().y <= 0.001f;
 }
 
 void ListViewNotFixed::LateFrame() {
@@ -25,6 +24,7 @@ void ListViewNotFixed::LateFrame() {
     return;
   }
   int count = dataSource.Count();
+  if (followsEnd && count > content->ChildCount() && IsAtEnd()) ShowData(dataSource[count - 1]);
   DestroyRows(content.Get(), count);
   while (content->ChildCount() < count) {
     Node* row = itemSeed->Copy(content.Get());

@@ -11,9 +11,9 @@ class ListViewNotFixed : public ScrolledRows {
   TYPE(ListViewNotFixed, ScrolledRows)
   FIELD(padding, Insets);
   FIELD(spacing, float);
+  FIELD(followsEnd, bool);  // whoever is at the end goes down with new rows; a reader of older ones stays
 
   ListViewItem* GetItemByData(const Object* data) const { return FindRow(data); }
-  bool IsAtEnd() const;  // whoever reads older rows is left in peace
   bool 已经同步() const { return content && content->ChildCount() == dataSource.Count(); }
 
   void Started() override;
@@ -23,6 +23,7 @@ class ListViewNotFixed : public ScrolledRows {
   bool GoesBackToStart() const override { return false; }
 
  private:
+  bool IsAtEnd() const;
   bool LayOut();  // true when a row has another length now
   void Place(Node* row, float at, float length);
   float breadth = 0;
