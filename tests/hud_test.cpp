@@ -129,6 +129,18 @@ TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
   EXPECT_TRUE(Menu());
 }
 
+TEST_F(HudTest, NewsGoOnOnceAWrongClockIsRight) {
+  server::TurnClock noon(UntilNoon());
+  EnterIsland();
+  auto asked = [&] { return Asked("gs villagecp/pm/newpm"); };
+  double right = MainData::fixTime;
+  for (double clock : {right + 2 * 3600, right}) {
+    int before = asked();
+    MainData::fixTime = clock;
+    WaitForAnswer([&] { return asked() > before; });
+  }
+}
+
 BonDocument Scrolling(int type, const char* text, int from, int to) {
   return {{"showType", type}, {"message", text}, {"dateline", from}, {"endDateline", to}};
 }

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/calendar.h"
+#include "core/due.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/game_save.h"
@@ -198,8 +199,7 @@ const Shortcut kShortcuts[] = {
     {Type::奇术, "Assistant.奇术", Enable::ID_奇术,
      [](const GD_Role& me) { return me.奇书每日目标次数() == 0; }, "Tech"},
     {Type::交易所, "Assistant.交易所", Enable::ID_交易所,
-     [](const GD_Role&) { return MainData::ServerTimeInt() > MainData::gameSave()->交易所显示时间; },
-     "MonsterShop"},
+     [](const GD_Role&) { return IsDue(MainData::gameSave()->交易所显示时间, kDay); }, "MonsterShop"},
     {Type::成就, "Assistant.成就", nullptr, [](const GD_Role&) { return HasNews("AchievementBoxNew"); },
      "AchievementBoxNew"},
     {Type::公会, "Assistant.公会", nullptr, [](const GD_Role&) { return HasNews("Guild"); }, "Guild"},

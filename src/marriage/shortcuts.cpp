@@ -1,5 +1,7 @@
 // What the main screen's shortcuts lead to: the couple's house and its pets. Who has no house yet is shown
 // how to get one.
+#include "core/calendar.h"
+#include "core/due.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/game_save.h"
@@ -39,8 +41,7 @@ NEWS(LoveHouse, [] {
 })
 
 NEWS(CouplePetFeedUI, [] {
-  return MainData::role->myCouplePets.Count() > 0 &&
-         MainData::ServerTimeInt() > MainData::gameSave()->喂养宝宝显示时间;
+  return MainData::role->myCouplePets.Count() > 0 && IsDue(MainData::gameSave()->喂养宝宝显示时间, kDay);
 })
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "chat/channel/im_box.h"
 #include "chat/messages/message_manager.h"
 #include "chat/voice/input_voice.h"
+#include "core/due.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -62,7 +63,7 @@ void ChatChannel::Refresh() {
 
 void ChatChannel::Frame() {
   constexpr int kPause = 20;
-  if (!MainData::role || nextRefreshTime >= MainData::ServerTime()) return;
+  if (!MainData::role || !IsDue(nextRefreshTime, kPause)) return;
   nextRefreshTime = MainData::ServerTimeInt() + kPause;
   InstructionManager_ChatChannel::获取聊天消息(Handler<>(this, &ChatChannel::Refresh));
 }

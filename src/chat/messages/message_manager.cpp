@@ -1,5 +1,6 @@
 #include "chat/messages/message_manager.h"
 
+#include "core/due.h"
 #include "core/game_util.h"
 #include "core/main_data.h"
 #include "data/player/guild.h"
@@ -62,8 +63,8 @@ bool InstructionManager_Message::Answered(GameCmdContext& ctx, const Callback& f
 void InstructionManager_Message::HeartBeat(Callback done, Callback failed) {
   constexpr int kToAll = -1;
   GD_Role& player = *MainData::role;
-  int now = MainData::ServerTimeInt(), autoFeed = 0;
-  if (player.HavaGuild() && now >= player.myGuild->AutoFeedPetTime()) {
+  int autoFeed = 0;
+  if (player.HavaGuild() && IsDue(player.myGuild->AutoFeedPetTime(), TD_Guild::AUTO_FEED_TIME_SPANE)) {
     player.myGuild->UseAutoFeedTime();
     autoFeed = 1;
   }

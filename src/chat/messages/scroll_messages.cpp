@@ -1,6 +1,7 @@
 #include "chat/messages/scroll_messages.h"
 
 #include "chat/messages/message_manager.h"
+#include "core/due.h"
 #include "core/main_data.h"
 #include "core/save/save_data.h"
 #include "data/player/role.h"
@@ -91,9 +92,8 @@ void ScrollMessageManager::Receive(const std::vector<Ref<ScrollMessage>>& receiv
 
 bool ScrollMessageManager::Next() {
   constexpr int kPause = 10;
-  int now = MainData::ServerTimeInt();
   for (const auto& message : items) {
-    if (now < message->lastShowTime + kPause || !message->CanShow()) continue;
+    if (!IsDue(message->lastShowTime + kPause, kPause) || !message->CanShow()) continue;
     curScrollMessage = message;
     laidOut = nullptr;
     Save();
@@ -106,7 +106,7 @@ void ScrollMessageManager::Update(Text& line) {
   constexpr int kHeartbeat = 60;
   constexpr float kFrames = 400;  // to cross the strip
   int now = MainData::ServerTimeInt();
-  if (now >= nextTime) {
+  if (IsDue(nextTime, kHeartbeat)) {
     nextTime = now + kHeartbeat;
     InstructionManager_Message::HeartBeat();
   }

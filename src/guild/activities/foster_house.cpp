@@ -3,6 +3,7 @@
 #include <set>
 #include <tuple>
 
+#include "core/due.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
@@ -62,7 +63,8 @@ void GuildActPetUI::Merge(GameCmdContext& ctx) {
 // While the player looks, the server feeds nobody by itself.
 void GuildActPetUI::Frame() {
   const Ref<TD_Guild>& guild = MainData::role->myGuild;
-  if (act && guild && MainData::ServerTimeInt() >= guild->AutoFeedPetTime()) guild->UseAutoFeedTime();
+  if (act && guild && IsDue(guild->AutoFeedPetTime(), TD_Guild::AUTO_FEED_TIME_SPANE))
+    guild->UseAutoFeedTime();
 }
 
 // --- the two lists ---

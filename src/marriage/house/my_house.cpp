@@ -1,4 +1,5 @@
 // The couple's house on the island, and their pets around it.
+#include "core/due.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
 #include "engine/tree/node.h"
@@ -11,6 +12,8 @@
 
 namespace game {
 namespace {
+
+constexpr int kPause = 5;
 
 class MyHouse : public Component {
   TYPE(MyHouse, Component)
@@ -51,7 +54,6 @@ void MyHouse::refreshDatasouce() {
 void MyHouse::FixedStep() {
   if (!MainData::role || !FarmWorldView::IsMyHome()) return;
   if (!is指令发送ing && Is需要刷新数据()) {
-    constexpr int kPause = 5;
     is指令发送ing = true;
     auto answered = [this] {
       is指令发送ing = false;
@@ -67,7 +69,7 @@ void MyHouse::FixedStep() {
 
 bool MyHouse::Is需要刷新数据() const {
   int now = MainData::ServerTimeInt();
-  if (Pets().Count() == 0 || now < nextRefreshTime) return false;
+  if (Pets().Count() == 0 || !IsDue(nextRefreshTime, kPause)) return false;
   for (auto [pId, pet] : Pets()) {
     if (now >= pet->hTime || now >= pet->sTime || now >= pet->feTime) return true;
   }

@@ -1,5 +1,6 @@
 #include "shop/market/monster_shop.h"
 
+#include "core/due.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/game_save.h"
@@ -33,6 +34,7 @@ SCREEN(MonsterShop, [](const Argument& showsOwn) {
 })
 
 constexpr const char* kPanel = "UI/MonsterShop/MonsterShop";
+constexpr int kPause = 5;  // before a renewal that got lost is asked for again
 
 // --- opening ---
 
@@ -60,9 +62,8 @@ void MonsterShop::Btn_关闭() {
   FullWindowManager::Instence()->Back();
 }
 
-// A renewal that gets lost leaves the offers, and is asked for again.
+// A renewal that gets lost leaves the offers.
 void MonsterShop::Load(bool isRenewal) {
-  constexpr int kPause = 5;
   MainData::gameSave()->交易所显示时间 = MainData::EndOfTodayInt();  // no more reminders today
   MainData::gameSave()->Save();
   Ref<TD_PetExchange> exchange = MainData::role->myPetExchange;
@@ -90,7 +91,7 @@ void MonsterShop::Frame() {
   int left = exchange->rTime + MainData::sd_allseeds()->petExchange()->rCycle - MainData::ServerTimeInt();
   text_刷新时间->SetText(
       Concat(Lng::GetText("UI.距离刷新_"), TimeUtil::GetTimeText_HHMMSS(std::max(0, left))));
-  if (left > 0 || !refresh || MainData::ServerTimeInt() < nextRenewal) return;
+  if (left > 0 || !refresh || !IsDue(nextRenewal, kPause)) return;
   refresh = false;
   Load(true);
 }

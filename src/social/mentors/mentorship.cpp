@@ -1,6 +1,8 @@
 #include "social/mentors/mentorship.h"
 
 #include "chat/messages/message_manager.h"
+#include "core/calendar.h"
+#include "core/due.h"
 #include "core/save/game_save.h"
 #include "data/player/building_manager.h"
 #include "data/player/rows.h"
@@ -22,8 +24,7 @@ REGISTER(RewardM, "RewardM")
 REGISTER(DataManager_Mentorship, "DataManager_Mentorship")
 SCREEN(MentorUI, [](const Argument&) { DataManager_Mentorship::Show师徒(); })
 NEWS(MentorUI, [] {
-  return DataManager_Mentorship::IsNeed显示小助手() &&
-         MainData::ServerTimeInt() > MainData::gameSave()->师徒显示时间;
+  return DataManager_Mentorship::IsNeed显示小助手() && IsDue(MainData::gameSave()->师徒显示时间, kDay);
 })
 NEWS(HasMaster, [] { return !DataManager_Mentorship::Get当前的师傅().IsNone(); })
 
