@@ -124,6 +124,7 @@ TEST_F(GuildTest, AnAnswerEndsTheMessageItWasFor) {
   WaitForServer();
   ASSERT_EQ(messages.items.Count(), 1);
   EXPECT_EQ(messages.items[0]->text, "公告");
+  EXPECT_EQ(messages.newCount, 0) << "it is being read";
 }
 
 TEST_F(GuildTest, AnApplicationAnsweredInTheHallLeavesNoMessage) {

@@ -1,6 +1,7 @@
 #include "chat/messages/message_centre.h"
 
 #include "chat/messages/message_manager.h"
+#include "core/due.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -78,9 +79,10 @@ void Message::Refresh_消费记录列表(bool isOn) {
 
 void Message::Frame() {
   constexpr int kPause = 20;
+  if (系统消息列表->Owner().IsActiveSelf()) Messages().newCount = 0;  // being read
   MessageManager& all = *MainData::role->MessageManager();
   bool showsChats = 私信列表->Owner().IsActiveSelf(), showsRequests = 好友申请列表->Owner().IsActiveSelf();
-  if (MainData::ServerTime() >= lastTime + kPause) {
+  if (IsDue(lastTime + kPause, kPause)) {
     if (showsChats) Fetch私信(false);
     if (showsRequests) Fetch好友申请(false);
   }
