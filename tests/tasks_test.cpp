@@ -73,6 +73,8 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   ReadDialogue();
   WaitForAnswer([&] { return Me().FBMoney == diamonds + 5; });
   EXPECT_TRUE(TaskManager::Has(Manager().tasks_历史, 50002));
+  OpenPanel<TaskBox>("TaskBox")->Close();
+  for (const Ref<Task>& task : Manager().tasks) EXPECT_FALSE(task->isNew) << task->id;
   EXPECT_EQ(AtServer("myMission")["runing"].AsBonArray().Count(), 0);
 }
 

@@ -5,7 +5,6 @@
 #include "res/res2.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
-#include "ui/widgets/optional.h"
 
 namespace game {
 
@@ -24,25 +23,26 @@ void TaskBox::Show() {
   UIManager::AddUI("UI/Task/TaskBox", Hide::上下浮动, 0.2f);
 }
 
-void TaskBox::Refresh_已接任务(bool enabled) {
-  if (enabled) 任务列表->SetDataSource(Manager()->tasks_已接);
-}
-void TaskBox::Refresh_可接任务(bool enabled) {
-  if (enabled) 任务列表->SetDataSource(Manager()->tasks_可接);
-}
-void TaskBox::Refresh_历史任务(bool enabled) {
-  if (enabled) 任务列表->SetDataSource(Manager()->tasks_历史);
-}
-void TaskBox::Refresh_所有任务(bool enabled) {
-  if (enabled) 任务列表->SetDataSource(Manager()->tasks);
+static void ShowPage(ListView& list, const List<Ref<Task>>& tasks, bool enabled) {
+  list.Owner().SetActive(enabled);
+  if (enabled) list.SetDataSource(tasks);
 }
 
-void TaskBox::Frame() {
-  ShowPart(空, 任务列表->dataSource.Count() == 0);
+void TaskBox::Refresh_已接任务(bool enabled) {
+  ShowPage(*listView_已接任务, Manager()->tasks_已接, enabled);
+}
+void TaskBox::Refresh_可接任务(bool enabled) {
+  ShowPage(*listView_可接任务, Manager()->tasks_可接, enabled);
+}
+void TaskBox::Refresh_历史任务(bool enabled) {
+  ShowPage(*listView_历史任务, Manager()->tasks_历史, enabled);
+}
+void TaskBox::Refresh_所有任务(bool enabled) {
+  ShowPage(*listView_所有任务, Manager()->tasks, enabled);
 }
 
 void TaskBox::Close() {
-  for (const Ref<Task>& task : Manager()->tasks_已接) task->ClearNew();  // seen
+  for (const Ref<Task>& task : Manager()->tasks) task->ClearNew();  // seen, done or not
   UIManager::RemoveUI(&Owner(), Hide::上下浮动, 0.2f);
 }
 

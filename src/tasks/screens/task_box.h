@@ -9,8 +9,10 @@ namespace game {
 
 class TaskBox : public Component {
   TYPE(TaskBox, Component)
-  FIELD(任务列表, Ptr<ListView>);
-  FIELD(空, Ptr<Node>);
+  FIELD(listView_已接任务, Ptr<ListView>);
+  FIELD(listView_可接任务, Ptr<ListView>);
+  FIELD(listView_历史任务, Ptr<ListView>);
+  FIELD(listView_所有任务, Ptr<ListView>);
   static void Show();
   ACTION(Refresh_已接任务, bool enabled);
   ACTION(Refresh_可接任务, bool enabled);
@@ -18,7 +20,6 @@ class TaskBox : public Component {
   ACTION(Refresh_所有任务, bool enabled);
   ACTION(Close);
   void Started() override { Refresh_已接任务(true); }
-  void Frame() override;
 };
 
 class TaskListItem : public ListRow<Task> {
