@@ -20,13 +20,14 @@ double Corner(int64_t x, int64_t y, int octave) {
   return double((h ^ (h >> 29)) >> 40) / double(1 << 24) * 2 - 1;
 }
 
-// Smooth hills, one between two whole numbers.
-double Noise(double x, double y, int octave) {
+// Smooth hills, so many around the world. x and y are parts of it.
+double Noise(double x, double y, double hills, int octave) {
+  x *= hills, y *= hills;
   double fx = std::floor(x), fy = std::floor(y), u = x - fx, v = y - fy;
-  auto ix = int64_t(fx), iy = int64_t(fy);
+  auto ix = int64_t(fx), iy = int64_t(fy), east = (ix + 1) % int64_t(hills);
   u = u * u * (3 - 2 * u), v = v * v * (3 - 2 * v);
-  double top = Corner(ix, iy, octave) * (1 - u) + Corner(ix + 1, iy, octave) * u;
-  double bottom = Corner(ix, iy + 1, octave) * (1 - u) + Corner(ix + 1, iy + 1, octave) * u;
+  double top = Corner(ix, iy, octave) * (1 - u) + Corner(east, iy, octave) * u;
+  double bottom = Corner(ix, iy + 1, octave) * (1 - u) + Corner(east, iy + 1, octave) * u;
   return top * (1 - v) + bottom * v;
 }
 
@@ -34,18 +35,16 @@ struct Colour {
   int r, g, b;
 };
 
-// x and y are parts of the world.
 Colour ColourAt(double x, double y, int zoom) {
   double height = 0.12, strength = 1, detail = 0;
   for (int octave = 3; octave <= zoom + 4; ++octave) {
-    double scale = std::exp2(octave), hill = Noise(x * scale, y * scale, octave) * strength;
+    double hill = Noise(x, y, std::exp2(octave), octave) * strength;
     height += hill;
     if (octave > zoom) detail += hill / strength;
     strength *= 0.55;
   }
   double near = std::exp2(zoom + 1);
-  double road = std::abs(Noise(x * near, y * near, 40)),
-         lane = std::abs(Noise(x * near * 2, y * near * 2, 41));
+  double road = std::abs(Noise(x, y, near, 40)), lane = std::abs(Noise(x, y, near * 2, 41));
   if (height < -0.02) return {142, 206, 236};
   if (height < 0.02) return {250, 235, 196};
   if (zoom >= 8 && road < 0.02) return {255, 214, 128};

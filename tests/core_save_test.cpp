@@ -319,5 +319,17 @@ TEST(ExpireCacheTest, KeepsFilesForThreeDays) {
   ExpireCache::Forget();
 }
 
+TEST(ExpireCacheTest, LookingNeedsNoRoomOnTheDisk) {
+  std::string folder = platform::CacheFolder() + "/expire";
+  std::filesystem::remove_all(folder);
+  platform::WriteFile(folder, "no folder can be made here");
+  ExpireCache::Forget();
+  Bytes bytes;
+  EXPECT_FALSE(ExpireCache::TryLoad("a", bytes));
+  EXPECT_ANY_THROW(ExpireCache::Save("a", {}));
+  std::filesystem::remove(folder);
+  ExpireCache::Forget();
+}
+
 }  // namespace
 }  // namespace game

@@ -5,9 +5,11 @@
 #include "data/player/catching.h"
 #include "data/player/gps_manager.h"
 #include "data/player/pet.h"
+#include "engine/draw/texture.h"
 #include "engine/tree/stage.h"
 #include "kit/calls.h"
 #include "platform/location.h"
+#include "server/map_tiles.h"
 #include "worldmap/map_screen.h"
 #include "worldmap/place/location_service.h"
 #include "worldmap/quick/auto_catch.h"
@@ -62,6 +64,15 @@ TEST(MapGeometry, PlacesAndWays) {
   EXPECT_NEAR(GPSManager::GetDistance(3990000, 11600000, 3991000, 11600000), 1111.8f, 1);
   EXPECT_EQ(Util::LocationToServer(22.543096f), 2254309);
   EXPECT_EQ(Util::LocationToServer(-33.8688f), -3386880);
+}
+
+// The local server's picture of the whole world.
+TEST(MapTiles, LandGoesOnBeyondTheDateLine) {
+  Ref<Sprite> picture = Sprite::Decode(server::MapTile(0, 0, 0));
+  const Bitmap& world = picture->texture->Pixels();
+  int breaks = 0;
+  for (int y = 0; y < world.height; ++y) breaks += world.Row(y)[0] != world.Row(y)[world.width - 1];
+  EXPECT_LT(breaks, 20);
 }
 
 TEST(Radar, WhatTheBeamPasses) {

@@ -33,31 +33,31 @@ void ExpireCache::Forget(int64_t today) {
   today_ = today;
 }
 
-void ExpireCache::Scan(const std::string& root) {
+// Needs no room on the disk: what is kept can be read when that is full, too.
+void ExpireCache::Scan() {
+  if (!todayPath.IsNone()) return;
+  if (!today_) today_ = Calendar{}.DayOf(int64_t(TimeUtil::UnixTimestampNow()));
+  std::string root = platform::CacheFolder() + "/expire/";
+  std::error_code ignored;
   std::vector<std::pair<int64_t, String>> kept;
-  for (const auto& entry : fs::directory_iterator(root)) {
+  for (const auto& entry : fs::directory_iterator(root, ignored)) {
     if (!entry.is_directory()) continue;
     int64_t name = 0;
     if (ParseNumber(entry.path().filename().string(), name) && today_ - DayOf(name) <= timeout) {
       kept.emplace_back(name, Concat(entry.path().string(), "/"));
     } else {
-      fs::remove_all(entry.path());
+      fs::remove_all(entry.path(), ignored);
     }
   }
   std::sort(kept.begin(), kept.end());
   for (auto& [name, path] : kept) dirs.push_back(path);
+  todayPath = Concat(root, FolderName(today_), "/");
+  std::erase(dirs, todayPath);
+  dirs.push_back(todayPath);
 }
 
 String ExpireCache::EnsurePath() {
-  if (todayPath.IsNone()) {
-    std::string root = platform::CacheFolder() + "/expire/";
-    fs::create_directories(root);
-    if (!today_) today_ = Calendar{}.DayOf(int64_t(TimeUtil::UnixTimestampNow()));
-    Scan(root);
-    todayPath = Concat(root, FolderName(today_), "/");
-    std::erase(dirs, todayPath);
-    dirs.push_back(todayPath);
-  }
+  Scan();
   fs::create_directories(todayPath.str());
   return todayPath;
 }
@@ -77,10 +77,11 @@ bool ExpireCache::TryGetPath(const String& key, String& path, bool& isToday) {
   path = nullptr;
   isToday = false;
   RequireInside(key);
-  EnsurePath();
+  Scan();
   for (auto folder = dirs.rbegin(); folder != dirs.rend(); ++folder) {
     String candidate = *folder + key;
-    if (!fs::is_regular_file(candidate.str())) continue;
+    std::error_code missing;
+    if (!fs::is_regular_file(candidate.str(), missing)) continue;
     path = candidate;
     isToday = *folder == todayPath;
     return true;

@@ -26,7 +26,7 @@ class ExpireCache {
   static void Forget(int64_t today = 0);  // days since 1970, or 0 for the clock's
 
  private:
-  static void Scan(const std::string& root);
+  static void Scan();
   static inline String todayPath;
   static inline std::vector<String> dirs;  // today's last
   static inline int64_t today_ = 0;
