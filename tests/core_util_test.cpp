@@ -21,6 +21,7 @@ TEST(TimeUtil, Durations) {
   EXPECT_EQ(TimeUtil::GetTimeText_剩余n天(86399, "P"), "23:59:59");
   EXPECT_TRUE(TimeUtil::GetTimeText_剩余n天(86400, "P").view().starts_with("P1"));
   EXPECT_EQ(TimeUtil::GetTimeText_活动耗时(0), "");
+  EXPECT_TRUE(TimeUtil::GetTimeText_活动耗时(90597).view().starts_with("1509"));
 }
 
 TEST(Calendar, DaysAndWeeksOfAZone) {

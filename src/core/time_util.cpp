@@ -91,7 +91,7 @@ String TimeUtil::GetTimeText_剩余n天_活动专用(int seconds) {
 
 String TimeUtil::GetTimeText_活动耗时(int seconds) {
   Span span(seconds);
-  int minutes = span.hours * 60 + span.minutes;
+  int minutes = (span.days * 24 + span.hours) * 60 + span.minutes;
   std::string text;
   if (minutes > 0) text += Concat(minutes, Lng::GetText("UI.分钟"));
   if (span.seconds > 0) text += Concat(span.seconds, Lng::GetText("UI.秒"));
