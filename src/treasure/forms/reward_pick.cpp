@@ -126,14 +126,15 @@ void RewardListViewItem::ShowOpen() {
       .Start();
 }
 
-// What was won flies out of its box.
+// What was won flies out of its box and into the bag, whose button stands in the lower left corner.
 void RewardListViewItem::TakeOut() {
   constexpr float kWaits = 0.5f, kFlight = 0.4f;
   Ptr<Node> icon = &trsAnchor->Owner(), home = icon->Parent();
   Vec2 place = icon->Position();
-  icon->SetParent(&SubScreen_TreasureMap::instance->Owner(), Node::Keep::World);
+  Node& board = SubScreen_TreasureMap::instance->Owner();
+  icon->SetParent(&board, Node::Keep::World);
   Tween(icon.Get(), kFlight)
-      .Position({50, 50})
+      .Position(Vec2{50, 50} - board.Size() * 0.5f)
       .Delay(kWaits)
       .Tag(kTag)
       .Then([icon, home, place] {
