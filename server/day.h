@@ -28,6 +28,8 @@ int PresentDay(const Call& call);
 
 // After a journey, and when summer time begins or ends. Midnights that are kept as seconds move along.
 void FollowZone(Call& call, int zone);
+// What the client must know of the player's clock, in the reply.
+void TellTimes(Call& call);
 
 // What has been due since the last time, at most two days ago.
 void CatchUp(Call& call);

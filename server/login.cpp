@@ -98,15 +98,6 @@ ROUTE([](Call& call, const UL_user_base_updateBaseInfo&) {
 
 // --- the game server ---
 
-// What depends on the player's clock.
-void TellTimes(Call& call) {
-  CoverCheckIn(call);
-  for (const char* part : {"timeZone", "timeZoneMinutes", "manaSetting", "openingTime"})
-    call.reply.Set(part, call.world.Config()[part]);
-  call.reply.Set("ShoppingRewardSeed", Festival(call));
-  call.reply.Set("loginReward", LoginRewards(call));
-}
-
 void PrepareRecords(Call& call) {
   PrepareCompetition(call, call.reply);
   TellTimes(call);
@@ -159,4 +150,13 @@ ROUTE([](Call& call, const UL_manor_pet_allPet&) {
 })
 
 }  // namespace
+
+void TellTimes(Call& call) {
+  CoverCheckIn(call);
+  for (const char* part : {"timeZone", "timeZoneMinutes", "manaSetting", "openingTime"})
+    call.reply.Set(part, call.world.Config()[part]);
+  call.reply.Set("ShoppingRewardSeed", Festival(call));
+  call.reply.Set("loginReward", LoginRewards(call));
+}
+
 }  // namespace server

@@ -9,6 +9,7 @@
 #include "data/seeds/server_config.h"
 #include "kit/calls.h"
 #include "net/requests/manor.h"
+#include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 #include "platform/device.h"
 #include "village/village_ui.h"
@@ -181,6 +182,13 @@ TEST_F(ServerDaysTest, WhatAWrongClockBeganGoesOnOnceItIsRight) {
     EXPECT_GT(player["mymcard"]["endTime"].AsInt(), server::Now() + 19 * kDay) << "it was paid before";
     EXPECT_EQ(player["reward_entire"][0]["startDateline"].AsInt(), holiday) << "it belongs to a date";
   });
+}
+
+TEST_F(ServerDaysTest, WhoseSummerTimeEndsWhileHeLooksAtHisCardIsTold) {
+  SignIn();
+  LogIn(platform::UtcOffset() / kHour + 1);
+  Answer(New<UL_villagecp_mcard_getInfo>());
+  EXPECT_EQ(MainData::sd_allseeds2->timeZone, platform::UtcOffset() / kHour);
 }
 
 TEST_F(ServerDaysTest, NobodyLosesStaminaByAClockThatIsSetBack) {

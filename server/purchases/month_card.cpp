@@ -11,7 +11,10 @@ namespace {
 using namespace game;  // its requests
 
 BonDocument CardOf(Call& call) {
-  FollowZone(call, platform::UtcOffset());  // summer time may have ended since the day began
+  if (int zone = platform::UtcOffset(); zone != call.world.Clock().zone) {  // summer time has ended meanwhile
+    FollowZone(call, zone);
+    TellTimes(call);
+  }
   BonDocument card = call.me.EnsureBonDocument("mymcard");
   card.Set("uId", call.uId());
   call.reply.Set("mymcard", card);
