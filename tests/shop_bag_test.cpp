@@ -5,6 +5,8 @@
 #include "data/player/mission.h"
 #include "data/player/role.h"
 #include "kit/island.h"
+#include "net/ask.h"
+#include "net/requests/village_n_to_y.h"
 #include "shop/bag/bag.h"
 #include "shop/bag/bag_space.h"
 #include "shop/bag/old_bag.h"
@@ -131,6 +133,18 @@ TEST_F(BagTest, AHolidayBringsOneGiftToWhoWasThereBefore) {
     ASSERT_EQ(Me().reward_entire.Count(), 1) << login;
   }
   EXPECT_GT(Me().reward_entire[0]->endDateline, server::Now());
+  for (int left : {1, 0}) {  // unopened it comes again
+    {
+      server::TurnClock wrong(30 * 86400);
+      Reload();
+      EXPECT_EQ(Me().reward_entire.Count(), 0);
+    }
+    Reload();
+    ASSERT_EQ(Me().reward_entire.Count(), left);
+    if (left == 0) break;
+    Ask(New<UL_villagecp_reward_receiveEntire>(Me().reward_entire[0]->rId), [] {});
+    WaitForServer();
+  }
 }
 
 TEST_F(BagTest, RewardsAreUnfoldedAndTaken) {

@@ -61,10 +61,12 @@ int NumberOf(const BonValue& holiday, int year) {
 
 EVERY_DAY([](Call& call) {
   BonArray gifts = ListOf(call.me, "reward_entire");
-  for (int i = gifts.Count(); i-- > 0;) {
-    if (gifts.At(i)["endDateline"].AsInt() <= Now()) gifts.RemoveAt(i);
-  }
   BonDocument given = Private(call.me).EnsureBonDocument("holidays");
+  for (int i = gifts.Count(); i-- > 0;) {
+    if (gifts.At(i)["endDateline"].AsInt() > Now()) continue;
+    given.Remove(Concat(gifts.At(i)["rId"].AsInt()));  // it comes again when only the clock stood ahead
+    gifts.RemoveAt(i);
+  }
   const int today = call.world.StartOfToday();
   for (const BonValue& holiday : call.world.Shop()["holidays"].AsBonArray()) {
     for (int ago = 0; ago < holiday["days"].AsInt(); ++ago) {
