@@ -334,7 +334,10 @@ class RandomPlayerTest : private OwnClock,
     bool isHome = GoHome();
     if (HasFailed()) return;
     ASSERT_TRUE(isHome) << "no way home; open: " << OpenScreens();
-    if (std::exchange(wasRefused, false)) Reload();  // what is booked before the answer stays until then
+    if (std::exchange(wasRefused, false)) {  // what is booked before the answer stays until a new login
+      Me().myGiftStuff = Map<int, int>::NewEmpty();
+      Reload();
+    }
     std::vector<std::string> differences;
     for (int seconds = 0; seconds < 20; ++seconds) {  // what has been won may still be on its way
       Wait(1);
