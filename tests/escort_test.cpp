@@ -166,7 +166,9 @@ TEST_F(EscortTest, TheGreatestShipIsCalledForDiamonds) {
 }
 
 TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
-  SignInAt(60);
+  SignInAt(60, [](BonDocument player) {  // with any luck the player wins
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 120);
+  });
   Escort& screen = OpenConvoys();
   Ref<EscortInfo> convoy = TheWeakest(screen);
   ASSERT_TRUE(convoy);
