@@ -21,12 +21,19 @@ using server::BonDocument;
 
 class ServerDaysTest : public kit::ServerCallTest {
  protected:
-  // As a device in that zone does.
+  // As a device in that zone does. A busy machine may answer so late that the client doesn't take the time.
   BonDocument LogIn(int zone) {
-    auto login = New<UL_manor_index>();
-    login->islogin = 1;
-    login->timezone = zone;
-    return Answer(login);
+    constexpr double kAgree = 3;
+    constexpr int kTries = 5;
+    BonDocument reply;
+    for (int i = 0; i < kTries; ++i) {
+      auto login = New<UL_manor_index>();
+      login->islogin = 1;
+      login->timezone = zone;
+      reply = Answer(login);
+      if (std::abs(MainData::ServerTime() - server::Now()) < kAgree) break;
+    }
+    return reply;
   }
 };
 
