@@ -1,4 +1,5 @@
 // The exchange of pets, from both sides.
+#include "core/lng.h"
 #include "data/player/pet.h"
 #include "data/player/pet_market.h"
 #include "data/player/role.h"
@@ -48,6 +49,24 @@ TEST_F(MarketTest, PetsAreBought) {
   EXPECT_EQ(Me().getMyPetCountByPID(10302), 2) << "one moves in, two are spare";
   EXPECT_FALSE(offers.GetItem(0)->Owner().FindDeep("买")->IsActive());
   kit::ExpectSameBooks(server);
+}
+
+TEST_F(MarketTest, AnOfferIsNamedAfterWhomItServes) {
+  constexpr int kOldDragon = 10210, kDragonKing = 10215;
+  MonsterShop* market = OpenMarket([](server::BonDocument player) {
+    player.Set("FBMoney", 600);
+    player["mypets"]["1"].AsBonDocument().Set("pId", kDragonKing);
+    server::BonDocument offers{{"7", Offer(7, kOldDragon, 2, 300, 1, 0)}};
+    player.Set("myPetExchange", server::BonDocument{{"rTime", server::Now()}, {"reSells", offers}});
+  });
+  Node& offer = market->gridPageView2_推荐的拍卖品->GetItem(0)->Owner();
+  Tap(offer.FindDeep("买"));
+  Wait(0.5f);
+  EXPECT_NE(TextOf("MessageBox/window/msg").find(MainData::GetIdentifyName(kDragonKing).str()),
+            std::string::npos);
+  Confirm();
+  EXPECT_EQ(Me().getMyPetCountByPID(kDragonKing), 2);
+  EXPECT_EQ(offer.GetBelow<MonsterShopListItem>()->text_售出提示->GetText(), Lng::GetText("UI.已购买"));
 }
 
 TEST_F(MarketTest, SparePetsAreSold) {

@@ -90,6 +90,7 @@ ROUTE([](Call& call, const UL_villagecp_petExchange_buyPet& asked) {
   Need(offer.GetInt("status") == kOnSale, "已经卖掉了");
   Pay(call, {.diamonds = offer.GetInt("num") * offer.GetInt("price")});
   offer.Set("status", int(kSold));
+  offer.Set("tuId", call.uId());
   call.reply.Set("newPets", BonArray{WinPet(call, offer.GetInt("pId"), offer.GetInt("num"))});
 })
 

@@ -155,7 +155,8 @@ void MonsterShopListItem::Refresh() {
   bool isOnSale = offer.status == int(MonsterShopSelfListItem::SellState::未成交);
   text_总价->Owner().Parent()->SetActive(isOnSale);
   text_售出提示->Owner().SetActive(!isOnSale);
-  text_售出提示->SetText(Lng::GetText(offer.uId == MainData::role->uId ? "UI.已购买" : "UI.已售出"));
+  bool isMine = offer.uId == MainData::role->uId || offer.tuId == MainData::role->uId;
+  text_售出提示->SetText(Lng::GetText(isMine ? "UI.已购买" : "UI.已售出"));
 }
 
 void MonsterShopListItem::Btn_购买() {
@@ -170,7 +171,7 @@ void MonsterShopListItem::Btn_购买() {
   };
   String text =
       Replace(Lng::GetText("UI.交易所购买提醒"), "$0", GameUtil::GetStringWithColor(Concat(Total()), 1));
-  MessageBox::Show(Lng::GetText("UI.购买"), Replace(text, "$1", PetsText(offer.pId, offer.num)), buy, [] {});
+  MessageBox::Show(Lng::GetText("UI.购买"), Replace(text, "$1", PetsText(pet->pId, offer.num)), buy, [] {});
 }
 
 void MonsterShopListItem::Btn_头像() {
