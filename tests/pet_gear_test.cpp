@@ -244,6 +244,8 @@ TEST_F(PetArtifactTest, ARunWaitsForQuestionsAndEndsWithItsBox) {
   Get<RefineBox>("RefineBox")->自动精炼等级->value = 15;
   Tap("RefineBox/窗口/自动/自动精炼");
   Tap("RefineBox/窗口/按钮组/精炼");
+  Tap("RefineBox/窗口/自动/自动精炼等级/减");
+  EXPECT_EQ(Get<RefineBox>("RefineBox")->自动精炼等级->value, 15);
   MessageBox::Show("退出游戏", "?", {});
   Wait(0.5f);
   int asked = Asked(kRoute);
@@ -262,6 +264,24 @@ TEST_F(PetArtifactTest, ARunWaitsForQuestionsAndEndsWithItsBox) {
   Ptr<ArtifactInfoUI> shown = static_cast<ArtifactListItem*>(page->神器列表->GetItem(2))->artifactInfoUI;
   EXPECT_EQ(shown->名称_等级->GetText(), String(Concat(Mine(4)->Name(), "+", Mine(4)->artifactsLevel)));
   kit::ExpectSameBooks(server);
+}
+
+TEST_F(PetArtifactTest, AnInsuredRunAsksOnlyWhenItCostsDiamonds) {
+  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器);
+  RefineBox::Show(page, Mine(4), {});
+  Wait(0.5f);
+  auto* box = Get<RefineBox>("RefineBox");
+  Tap("RefineBox/窗口/自动/自动精炼");
+  int diamonds = Me().FBMoney;
+  for (int target : {6, 7}) {  // the first failure that costs a level is that of +6
+    box->自动精炼等级->value = target;
+    Tap("RefineBox/窗口/按钮组/高级精炼");
+    Wait(0.3f);
+    EXPECT_EQ(TryFind("MessageBox") != nullptr, target == 7);
+    if (target == 6)
+      WaitForAnswer([&] { return Mine(4)->artifactsLevel == 6 && box->按钮组->IsActiveSelf(); }, 30);
+  }
+  EXPECT_EQ(Me().FBMoney, diamonds);
 }
 
 TEST_F(PetArtifactTest, ARowIsUnlockedAndAnArtifactIsTakenApart) {

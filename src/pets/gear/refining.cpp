@@ -38,9 +38,8 @@ void RefineBox::一次精炼(bool 模态指令, Callback on条件不足, Callbac
 }
 
 // Nothing where a failure costs no level.
-static int InsurancePrice(const TD_Artifact& artifact) {
-  bool isAtRisk = artifact.Seed()->punish < artifact.artifactsLevel;
-  return isAtRisk ? MainData::sd_allseeds()->Artifacts()->safeFBPrice : 0;
+static int InsurancePrice(const SD_ArtifactLevel& row) {
+  return row.punish < row.aLevel ? MainData::sd_allseeds()->Artifacts()->safeFBPrice : 0;
 }
 
 static String InsuranceText() {
@@ -50,7 +49,7 @@ static String InsuranceText() {
 }
 
 void RefineBox::一次高级精炼(bool 模态指令, Callback on条件不足, Callback onFinished) {
-  if (自动精炼->IsOn() || InsurancePrice(*artifact) == 0)
+  if (自动精炼->IsOn() || InsurancePrice(*artifact->Seed()) == 0)
     return 一次高级精炼2(模态指令, on条件不足, onFinished);
   auto refine = [self = Ptr<RefineBox>(this), 模态指令, on条件不足, onFinished] {
     if (self) self->一次高级精炼2(模态指令, on条件不足, onFinished);
@@ -59,7 +58,7 @@ void RefineBox::一次高级精炼(bool 模态指令, Callback on条件不足, C
 }
 
 void RefineBox::一次高级精炼2(bool 模态指令, Callback on条件不足, Callback onFinished) {
-  if (MessageBox::Show满足钻石(InsurancePrice(*artifact)) && CanAfford())
+  if (MessageBox::Show满足钻石(InsurancePrice(*artifact->Seed())) && CanAfford())
     Send(true, 模态指令, on条件不足, onFinished);
   else if (on条件不足)
     on条件不足();
@@ -116,6 +115,8 @@ void RefineBox::Button_精炼_Clicked() {
 
 void RefineBox::Button_高级精炼_Clicked() {
   if (!自动精炼->IsOn()) return 一次高级精炼(true, {}, {});
+  Ref<SD_ArtifactLevel> last = MainData::sd_allseeds()->artifactLevel_map().Get(自动精炼等级->value - 1);
+  if (last && InsurancePrice(*last) == 0) return autoRefine->Show(true);
   auto start = [self = Ptr<RefineBox>(this)] {
     if (self) self->autoRefine->Show(true);
   };
@@ -140,6 +141,7 @@ void RefineBox::SetRefining(bool isRefining) {
   自动精炼->interactable = !isRefining;  // without it each pass would ask first
   for (const Ptr<Button>& button : {分解, 激活1, 激活2}) button->interactable = !isRefining;
   购买精炼石->Get<Button>()->interactable = !isRefining;
+  for (Button* step : 自动精炼等级->Owner().GetAllBelow<Button>()) step->interactable = !isRefining;
 }
 
 void AutoRefine::Show(bool insured) {
