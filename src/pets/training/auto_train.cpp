@@ -75,9 +75,15 @@ void AutoTrain::SetData(PetInfoPage_Train* page) {
   petInfoPage_Train = page;
   培养次数 = 0;
   state = State::等待培养;
-  停止->Owner().SetWorldPosition(page->自动培养_停止_位置->WorldPosition());
+  Frame();
   page->page自动培养->SetActive(true);
   page->Refresh();
+}
+
+// The page may be moved by a new size of the window.
+void AutoTrain::Frame() {
+  if (petInfoPage_Train)
+    停止->Owner().SetWorldPosition(petInfoPage_Train->自动培养_停止_位置->WorldPosition());
 }
 
 void AutoTrain::FixedStep() {

@@ -50,6 +50,7 @@ class AutoTrain : public Component {
   bool 目标达成() const;      // the offer helps
   bool 目标全部满级() const;  // nothing is left to gain
   void Close();
+  void Frame() override;
   void FixedStep() override;
 
  private:
