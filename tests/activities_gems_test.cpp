@@ -4,6 +4,7 @@
 #include "activities/gems/find_gem.h"
 #include "activities/gems/found_gem_box.h"
 #include "data/player/role.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/gems.h"
 #include "kit/island.h"
 #include "net/ask.h"
@@ -64,6 +65,20 @@ TEST_F(GemHuntTest, ASeekerBringsSomethingForHisPrice) {
   Reload();
   EXPECT_EQ(Me().money, money);
   EXPECT_EQ(Me().myGemFind->exp, crystals);
+}
+
+TEST_F(GemHuntTest, SeekersShowGemsThatTheBuildingAllows) {
+  auto shown = [](FindGem* hunt, int place) {
+    return static_cast<FindGemListItem*>(hunt->寻宝列表->GetItem(place))->图标2->GetIdx();
+  };
+  FindGem* low = OpenHunt("11111");
+  EXPECT_EQ(shown(low, 4), shown(low, 0));
+  low->Btn_关闭();
+  Wait(1);
+  Build(Building_宝石奇遇, 6);
+  FindGem* high = OpenHunt("11111");
+  EXPECT_GT(shown(high, 4), shown(high, 1));
+  EXPECT_GT(shown(high, 1), shown(high, 0));
 }
 
 TEST_F(GemHuntTest, TheDearestSeekerFindsGemsForABeginner) {

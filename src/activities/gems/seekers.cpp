@@ -4,7 +4,9 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
+#include "data/player/building_manager.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
 #include "data/seeds/gems.h"
 
 namespace game {
@@ -15,9 +17,19 @@ REGISTER(FindGemListItem, "FindGemListItem")
 FindGemItem::FindGemItem(int place, bool isLit, Callback callback)
     : index(place), enabled(isLit), money(FindGemRecord::GetNpcCost(place)), clicked(std::move(callback)) {}
 
+// Of the gems that can be found at the building's level.
+static int BestQuality() {
+  Ref<TD_Building> building = BuildingManager::GetOwnFirstByBid(Building_宝石奇遇);
+  int best = 1;
+  for (const Ref<SD_GemItem>& row : MainData::sd_allseeds()->Gem()->Item) {
+    if (building && row->RequiredLevel <= building->bLevel) best = std::max(best, row->Quality);
+  }
+  return best;
+}
+
 void FindGemListItem::Refresh() {
   图标->SetImage(data->index);
-  图标2->SetImage(data->index + 1);
+  图标2->SetImage(std::min(data->index + 1, 2 * BestQuality() - 1));  // they show the qualities 1, 2, 2, 3, 3
   数量->SetText(Concat(data->money));
   面板A->interactable = 面板B->interactable = data->enabled;
   按钮条->SetActive(data->enabled);
