@@ -289,5 +289,33 @@ TEST_F(LadderTest, ASeasonEndsWithItsReward) {
   EXPECT_EQ(own->ladderTops[Mine().myLeagueNo - 1]->ladderTop->uId, Me().uId);
 }
 
+TEST_F(LadderTest, WhoeverLooksOnWhileASeasonEndsGoesOn) {
+  SignInAt(20);
+  auto* ladder = OpenPanel<Ladder>("Ladder");
+  std::vector<std::unique_ptr<TurnClock>> passed;
+  auto passTo = [&](int moment) {
+    int seconds = moment - server::Now();
+    passed.push_back(std::make_unique<TurnClock>(seconds));
+    MainData::fixTime += seconds;
+  };
+  for (bool tookPart : {false, true, true}) {
+    ChangeLadder([&](BonDocument mine) { mine.Set("isEntry", int(tookPart)); });
+    ASSERT_TRUE(ladder->天梯主界面->IsActive());
+    const int end = Mine().leagueTime->eTime;
+    passTo(end + 300);
+    const Node& next = tookPart ? *ladder->联赛奖励界面 : *ladder->联赛统计界面;
+    WaitForAnswer([&] { return next.IsActive(); });
+    Wait(0.5f);
+    SavePicture(tookPart ? "ladder_season_ends" : "ladder_season_counting");
+    EXPECT_FALSE(ladder->天梯主界面->IsActive());
+    if (tookPart) Press("Ladder", "领");
+    passTo(end + 700);
+    WaitForAnswer([&] { return ladder->天梯主界面->IsActive() && ladder->挑战与冷却->Owner().IsActive(); });
+    Wait(0.5f);
+    EXPECT_FALSE(next.IsActive());
+  }
+  SavePicture("ladder_season_begins");
+}
+
 }  // namespace
 }  // namespace game

@@ -179,7 +179,7 @@ TEST_F(ServerLimitsTest, NothingIsGivenTooOftenOrTooEarly) {
       {New<UL_villagecp_ladder_attack>(formation), "今天的挑战次数用完了", "myLadder/times=0"},
       {New<UL_villagecp_ladder_attack>(formation), "还没到下次挑战的时间",
        "myLadder/times=9 myLadder/cdDateline=later"},
-      {New<UL_villagecp_ladder_attack>(formation), "上个赛季结束了，请重新打开竞技场领取奖励",
+      {New<UL_villagecp_ladder_attack>(formation), "上个赛季结束了，请先回竞技场领取奖励",
        "myLadder/cdDateline=0 myLadder/status=4"},
       {New<UL_villagecp_ladder_revenge>(kNeighbour, 1, 7, formation), "这次不能复仇了",
        R"(myLadderAttack/7={"fuId":520,"revenged":1})"},

@@ -29,7 +29,7 @@ int CollectStars(Call& call, const BonDocument& ladder, int stars) {
 }
 
 void CheckAttack(const BonDocument& ladder) {
-  Need(ladder.GetInt("status") != kRewardWaits, "上个赛季结束了，请重新打开竞技场领取奖励");
+  Need(ladder.GetInt("status") != kRewardWaits, "上个赛季结束了，请先回竞技场领取奖励");
   Need(ladder.GetInt("times") > 0, "今天的挑战次数用完了");
   Need(ladder.GetInt("cdDateline") <= Now(), "还没到下次挑战的时间");
   Need(ladder["leagueTime"]["sTime"].AsInt() <= Now(), "新赛季还没有开始");

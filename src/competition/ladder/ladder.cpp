@@ -7,6 +7,7 @@
 #include "competition/ladder/seasons.h"
 #include "competition/ladder/star_boxes.h"
 #include "competition/ladder/tiers.h"
+#include "core/due.h"
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
@@ -36,21 +37,42 @@ void Ladder::ShowAsync() {
   FullWindowManager::Instence()->CreateAsync("UI/Ladder/Ladder");
 }
 
+enum { 统计中 = 2, 待领奖 = 4 };
+constexpr int kPause = 10;  // before a season that can't be heard of is asked for again
+
 void Ladder::Started() {
   instance = this;
   天梯主界面->SetActive(false);
-  Ask(this, New<UL_villagecp_ladder_getMyLadder>(), [this](GameCmdContext&) {
-    enum { 统计中 = 2, 待领奖 = 4 };
-    const Ref<TD_Ladder>& mine = MainData::role->myLadder;
-    if (!mine) return;
-    if (mine->status == 待领奖)
-      联赛奖励界面->SetActive(true);
-    else if (mine->status == 统计中)
-      联赛统计界面->SetActive(true);
-    else
-      ShowLadder();
-    MainData::role->TaskManager()->Progress_NewArenaL(mine->ladderId - kTierZero);
-  });
+  Load({});
+}
+
+void Ladder::Load(const Asking& how) {
+  nextLoad = MainData::ServerTimeInt() + kPause;
+  Ask(
+      this, New<UL_villagecp_ladder_getMyLadder>(),
+      [this] {
+        const Ref<TD_Ladder>& mine = MainData::role->myLadder;
+        if (!mine) return;
+        isShow = false;
+        天梯主界面->SetActive(false);
+        联赛统计界面->SetActive(mine->status == 统计中);
+        if (mine->status == 待领奖)
+          UIManager::PopView(联赛奖励界面.Get(), Show::Alpha变换, {}, 0.2f);
+        else if (mine->status != 统计中)
+          ShowLadder();
+        MainData::role->TaskManager()->Progress_NewArenaL(mine->ladderId - kTierZero);
+      },
+      how);
+}
+
+// Seasons end and begin while the player looks, too.
+void Ladder::FollowSeason() {
+  const TD_Ladder& mine = *MainData::role->myLadder;
+  const SD_LadderOther& rule = *MainData::sd_allseeds()->ladderOther();
+  int now = MainData::ServerTimeInt();
+  bool isOver = now > rule.联赛结束时间(), hasBegun = mine.status == 统计中 && now >= rule.联赛开始时间();
+  if (mine.status != 待领奖 && (isOver || hasBegun) && IsDue(nextLoad, kPause))
+    Load({.modal = false, .isPoll = true});
 }
 
 void Ladder::ShowLadder() {
@@ -71,6 +93,7 @@ void Ladder::Frame() {
   if (!MainData::role) return;
   // The window may have been covered by a fight, or not.
   if (onEnableAction) GameUtil::RunDelay(0.2f, std::exchange(onEnableAction, {}));
+  if (isShow || 联赛统计界面->IsActiveSelf()) FollowSeason();
   if (!isShow) return;
   刷新冷却时间();
   UpdateView();

@@ -12,6 +12,7 @@
 namespace game {
 
 class LadderRevenge;
+struct Asking;
 class TD_Ladder;
 class TD_LadderStar;
 
@@ -90,12 +91,15 @@ class Ladder : public FullScreenUI {
   ACTION(Btn_历史记录);
 
  private:
+  void Load(const Asking& how);
+  void FollowSeason();
   void ShowLadder();
   void ShowSeason(const TD_Ladder& mine);
   void ShowTier(const TD_Ladder& mine);
   void ShowCooldown();
   void HideTip();
   Ptr<Tooltip> last;
+  int nextLoad = 0;
 };
 
 }  // namespace game

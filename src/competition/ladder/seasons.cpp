@@ -57,7 +57,7 @@ void LadderInfomationRecordListItem::Refresh() {
 
 // --- the reward ---
 
-void LadderRewardConfirm::Started() {
+void LadderRewardConfirm::Enabled() {
   text_Tips->SetText(MainData::sd_allseeds()->ladderOther()->leagueDesc);
   RefreshView();
 }

@@ -49,7 +49,7 @@ class LadderRewardConfirm : public Component {
   FIELD(text_联赛奖杯, Ptr<Text>);
   FIELD(text_联赛奖杯数量, Ptr<Text>);
   FIELD(text_Tips, Ptr<Text>);
-  void Started() override;
+  void Enabled() override;
   void RefreshView();
 };
 
