@@ -46,7 +46,7 @@ class IM : public Object {
   void AddNewMsgs(const List<Ref<IMMsg>>& msgs);
 
   // --- voice messages: chat/voice/voice_messages.cpp ---
-  String StartTalk(int maxTime);  // the new recording's key
+  String StartTalk(int maxTime);  // the new recording's key; none when the disk is full
   bool StopTalk();
   static bool IsVoiceKey(const String& key);  // one that a sender made up must not lead elsewhere
   static String VoiceKeyToPath(const String& key);

@@ -87,7 +87,7 @@ void InputVoiceUI::SendVoiceOK() {
     dtime_录音时间 = 1;
     return;
   }
-  // Without a microphone there is nothing to send.
+  // Without a microphone, or room on the disk, there is nothing to send.
   if (!im->IsVoiceDownloaded(key)) {
     InfoBox::Notice(Lng::GetText("ChatChannel.没有录到声音"));
     return;

@@ -25,8 +25,9 @@ String IM::VoiceKeyToPath(const String& key) {
 
 String IM::StartTalk(int maxTime) {
   constexpr int kLongest = 30;
-  String key = platform::NewGuid();
-  AmrRecorderPlayer::StartRecord(ExpireCache::GetPath(VoiceKeyToPath(key)), std::min(maxTime, kLongest));
+  String key = platform::NewGuid(), path;
+  if (!Guard("recording", [&] { path = ExpireCache::GetPath(VoiceKeyToPath(key)); })) return nullptr;
+  AmrRecorderPlayer::StartRecord(path, std::min(maxTime, kLongest));
   return key;
 }
 
