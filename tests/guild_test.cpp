@@ -125,6 +125,11 @@ TEST_F(GuildTest, AnAnswerEndsTheMessageItWasFor) {
   ASSERT_EQ(messages.items.Count(), 1);
   EXPECT_EQ(messages.items[0]->text, "公告");
   EXPECT_EQ(messages.newCount, 0) << "it is being read";
+  Tap("标签_私信列表");
+  Wait(0.2f);
+  messages.Receive({{"dateline", MainData::ServerTimeInt() + 120}, {"message", "又一条"}});
+  messages.RefreshNewChatCount();
+  EXPECT_EQ(messages.newCount, 1) << "the others were read";
 }
 
 TEST_F(GuildTest, AnApplicationAnsweredInTheHallLeavesNoMessage) {

@@ -68,9 +68,17 @@ void Message::Refresh_好友申请列表(bool isOn) {
   好友申请列表->Owner().SetActive(isOn);
 }
 
+static void MarkAllRead() {
+  for (const Ref<SystemMessage>& message : Messages().items) message->isNew = false;
+}
+
+// The marks of what is new stay until the page is left.
 void Message::Refresh_系统消息列表(bool isOn) {
+  if (!isOn && 系统消息列表->Owner().IsActiveSelf()) {
+    MarkAllRead();
+    系统消息列表->Refresh();
+  }
   系统消息列表->Owner().SetActive(isOn);
-  if (isOn) Messages().newCount = 0;
 }
 
 void Message::Refresh_消费记录列表(bool isOn) {
@@ -97,9 +105,7 @@ void Message::Frame() {
 }
 
 void Message::Close() {
-  if (Messages().newCount == 0) {
-    for (const Ref<SystemMessage>& message : Messages().items) message->isNew = false;
-  }
+  if (Messages().newCount == 0) MarkAllRead();
   UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换);
 }
 
