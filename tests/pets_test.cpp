@@ -500,6 +500,20 @@ TEST_F(PetsTest, AutomaticTrainingEndsByItself) {
   EXPECT_FALSE(Sees("page自动培养"));
 }
 
+TEST_F(PetsTest, AutomaticTrainingWithDiamondsSaysWhenGoldEndsIt) {
+  ChangePlayer([](BonDocument player) { player.Set("vipLevel", 8), player.Set("money", 0); });
+  OpenPet(kSheep, PetInfo::PageType::培养);
+  WaitForServer();
+  auto* page = Get<PetInfoPage_Train>("PetInfo");
+  page->Set培养类型(2);
+  page->自动培养_武力->SetOn(true);
+  page->自动培养_自动保存 = true;
+  AutoTrain::Show(page);
+  WaitForAnswer([&] { return !TryFind("AutoTrain"); }, 9);
+  EXPECT_TRUE(page->HasTrainInfo());
+  EXPECT_EQ(Get<MessageBox>("MessageBox")->title->GetText(), Lng::GetText("UI.金币不足"));
+}
+
 // --- experience ---
 
 TEST_F(PetsTest, TheBarFillsLevelByLevel) {

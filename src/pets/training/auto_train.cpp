@@ -8,6 +8,7 @@
 #include "engine/widgets/toggle.h"
 #include "pets/training/train_page.h"
 #include "ui/boxes/info_box.h"
+#include "ui/boxes/message_box.h"
 #include "ui/boxes/open_question.h"
 #include "ui/panels/ui_manager.h"
 
@@ -111,7 +112,8 @@ void AutoTrain::Train() {
 void AutoTrain::休整() {
   PetInfoPage_Train& page = *petInfoPage_Train;
   bool isHit = 目标达成();
-  if (MainData::role->money < page.pet->TrainGold() || (isHit && !page.自动培养_自动保存)) return Close();
+  if (isHit && !page.自动培养_自动保存) return Close();
+  if (!MessageBox::Show满足金币(page.pet->TrainGold())) return Close();  // also when diamonds pay
   Ptr<AutoTrain> self = this;
   auto answered = [self, isHit] {
     if (self && self->petInfoPage_Train) self->GoOn(isHit && self->目标全部满级());
