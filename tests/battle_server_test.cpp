@@ -105,17 +105,17 @@ int Advantage(const LineUp& a, const LineUp& b) {
 
 TEST(BattleRules, EachTrainersSkillGrowsWithItsLevel) {
   server::World world(SOURCE_DIR "/server", "");
+  auto skill = [&](int id, int level) {
+    BonDocument row = world.Row("roleSkill", "Id", id);
+    return server::TrainerSkill{id, level, row.GetInt("cd0"), row.GetInt("cd1")};
+  };
   LineUp mine = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), theirs = mine;
-  theirs.skills = {{9512, 1, 1, 2}, {9507, 1, 2, 3}, {9504, 1, 2, 3}};  // to cleanse, and to silence
-  for (int skill = 9501; skill <= 9516; ++skill) {
-    int gain = 0;
-    for (int firstRound : {1, 2}) {
-      mine.skills = {{skill, 10, firstRound, 5}};
-      gain += Advantage(mine, theirs);
-      mine.skills[0].level = 1;
-      gain -= Advantage(mine, theirs);
-    }
-    EXPECT_GT(gain, 0) << skill;
+  theirs.skills = {skill(9512, 1), skill(9507, 1), skill(9506, 1)};  // to cleanse, and to silence
+  for (int id = 9501; id <= 9516; ++id) {
+    mine.skills = {skill(id, 10)};
+    int atTop = Advantage(mine, theirs);
+    mine.skills = {skill(id, 1)};
+    EXPECT_GT(atTop, Advantage(mine, theirs)) << id;
   }
 }
 

@@ -70,16 +70,10 @@ struct Battle::Cast {
   void Silence();
 };
 
-// Each level above the first of a silence saves a round.
-static int PauseOf(const TrainerSkill& skill) {
-  constexpr int kLeast = 2;
-  return skill.id == kSilence ? std::max(kLeast, skill.pause + 1 - skill.level) : skill.pause;
-}
-
 void Battle::UseTrainersSkills(int side) {
   for (Skill& skill : skills_[side]) {
     if (skill.ready > round_ || IsOver()) continue;
-    BonDocument from{{"Side", Name(side)}, {"RSId", skill.seed.id}, {"CD", PauseOf(skill.seed)}};
+    BonDocument from{{"Side", Name(side)}, {"RSId", skill.seed.id}, {"CD", skill.seed.pause}};
     Cast cast{*this, side, skill.seed};
     if (std::exchange(skill.isSilenced, false)) {
       from.Set("Silence", 0);
@@ -87,7 +81,7 @@ void Battle::UseTrainersSkills(int side) {
       cast.Do();
       if (cast.to.Count() == 0) continue;  // it waits
     }
-    skill.ready = round_ + PauseOf(skill.seed);
+    skill.ready = round_ + skill.seed.pause;
     process_.Add(BonDocument{{"RSkill", 1}, {"From", from}, {"To", cast.to}});
   }
 }
@@ -263,6 +257,8 @@ void Battle::Cast::Silence() {
   }
   if (!next) return;
   next->isSilenced = true;
+  // Battles are too short for many silences, so that its levels are felt in all that follows.
+  for (Fighter* enemy : enemies) enemy->attack -= 0.02f * float(skill.level - 1);
   to.Add(BonDocument{{"Side", Name(1 - side)}, {"Index", enemies[0]->slot}, {"Silence", 1}});
 }
 
