@@ -261,6 +261,8 @@ TEST_F(LadderTest, ASeasonEndsWithItsReward) {
     ladder.Set("ladderId", 12);
   });
   TurnClock later(kWeek);
+  WithPlayer(
+      [](server::Call& call) { server::ChangeCups(call.world, call.me, -300); });  // by another account
   OpenPanel<Ladder>("Ladder");
   SavePicture("ladder_season_reward");
   ASSERT_EQ(Mine().status, 4);

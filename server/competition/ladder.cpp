@@ -46,7 +46,9 @@ int CupsOf(const World& world, BonDocument player) {
 
 void ChangeCups(const World& world, BonDocument player, int change) {
   BonDocument record = RecordOf(world, player);
-  if (record.GetInt("status") == kRewardWaits) return;  // it is paid for this tier
+  // A season that is over is paid for this tier, also when the player hasn't looked since.
+  bool isOver = record.GetInt("isEntry") == 1 && record["leagueTime"]["eTime"].AsInt() <= Now();
+  if (isOver || record.GetInt("status") == kRewardWaits) return;
   int cups = std::max(0, record.GetInt("cup") + change);
   record.Set("cup", cups);
   record.Set("ladderId", TierOf(world, cups));
