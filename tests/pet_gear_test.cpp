@@ -256,13 +256,17 @@ TEST_F(PetArtifactTest, ARunWaitsForQuestionsAndEndsWithItsBox) {
   WhileSilent([&] {
     Tap("RefineBox/窗口/关");
     Wait(0.5f);
+    EXPECT_FALSE(TryFind("RefineBox"));
+    RefineBox::Show(page, Mine(4), {});  // sooner than the answer
+    Wait(0.5f);
   });
-  EXPECT_FALSE(TryFind("RefineBox"));
   asked = Asked(kRoute);
   Wait(1);
   EXPECT_EQ(Asked(kRoute), asked);
   Ptr<ArtifactInfoUI> shown = static_cast<ArtifactListItem*>(page->神器列表->GetItem(2))->artifactInfoUI;
-  EXPECT_EQ(shown->名称_等级->GetText(), String(Concat(Mine(4)->Name(), "+", Mine(4)->artifactsLevel)));
+  String name = Concat(Mine(4)->Name(), "+", Mine(4)->artifactsLevel);
+  EXPECT_EQ(shown->名称_等级->GetText(), name);
+  EXPECT_EQ(Get<RefineBox>("RefineBox")->artifactInfoUI->名称_等级->GetText(), name);
   kit::ExpectSameBooks(server);
 }
 

@@ -1,6 +1,7 @@
 // Refining an artifact: once, with insurance, or again and again.
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/root/static_root.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
@@ -68,10 +69,10 @@ void RefineBox::Send(bool isSafe, bool isModal, const Callback& refused, const C
   oldArtifactsLevel = artifact->artifactsLevel;
   auto done = [self = Ptr<RefineBox>(this), page = petInfoPage_Artifact, artifact = artifact,
                before = oldArtifactsLevel, finished](GameCmdContext& ctx) {
-    if (self)
-      self->处理精炼结果(ctx, finished);
-    else
-      TellResult(ctx, page, artifact, before);
+    if (self) return self->处理精炼结果(ctx, finished);
+    bool isThere = TellResult(ctx, page, artifact, before);
+    auto* next = StaticRoot::Instance()->gameUIRoot()->GetBelow<RefineBox>();
+    if (isThere && next) next->Refresh();  // it was opened before the answer came
   };
   Ask(New<UL_villagecp_artifacts2_upLevel>(artifact->myArtifactsId, isSafe ? 1 : 0), done,
       {.modal = isModal, .otherwise = refused});
