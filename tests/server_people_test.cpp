@@ -221,6 +221,23 @@ TEST_F(ServerPeopleTest, TheRiftThanksOnceADayInWhicheverGuild) {
   EXPECT_TRUE(helpIn(2));
 }
 
+TEST_F(ServerPeopleTest, OneGuildADayFeedsTheHungry) {
+  Become(30);
+  auto eatIn = [&](int gId) {
+    JoinGuild(gId);
+    int before = AtServer("mana");
+    Answer(New<UL_villagecp_guild_actDinnerEat>(0));
+    int gained = AtServer("mana") - before;
+    EXPECT_EQ(Answer(New<UL_villagecp_guild_quit>()).GetInt("code"), 0);
+    return gained > 0;
+  };
+  EXPECT_TRUE(eatIn(1));
+  EXPECT_FALSE(eatIn(2));
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  EXPECT_TRUE(eatIn(2));
+}
+
 // --- friends ---
 
 TEST_F(ServerPeopleTest, WhoInvitesAgainWaitsNoLonger) {

@@ -4,6 +4,7 @@
 
 #include "core/text/split.h"
 #include "net/requests/village_g_to_m.h"
+#include "server/day.h"
 #include "server/guild/guild.h"
 #include "server/rewards/rewards.h"
 
@@ -76,13 +77,21 @@ ROUTE([](Call& call, const UL_villagecp_guild_actDinnerCreate&) {
   call.reply.Set("guildDinner", Invite(call, guild, call.uId()));
 })
 
+// Whoever changes the guild eats at the new one's from the next day on.
+constexpr const char* kAteAt = "ateAt";  // of a player: the guild that has fed him today
+
+EVERY_DAY([](Call& call) { Private(call.me).Set(kAteAt, 0); })
+
 ROUTE([](Call& call, const UL_villagecp_guild_actDinnerEat&) {
   BonDocument guild = OwnGuild(call), dinner = Dinner(call, guild);
   Need(!dinner.IsNone(), "宴席已经结束了");
+  int ateAt = Private(call.me).GetInt(kAteAt);
+  Need(ateAt == 0 || ateAt == guild.GetInt("gId"), "你今天在别的公会吃过了，明天再来吧");
   std::vector<int> guests = SplitInts(dinner.GetString("uIds").view(), ',');
   Need(std::find(guests.begin(), guests.end(), call.uId()) == guests.end(), "你已经吃过了");
   guests.push_back(call.uId());
   dinner.Set("uIds", Listed(guests));
+  Private(call.me).Set(kAteAt, guild["gId"]);
   int mana = RewardOf(call, guild, "dinner", "dinner", "mana"),
       honour = RewardOf(call, guild, "dinner", "dinner", "rep");
   Gain(call.me, "mana", mana);
