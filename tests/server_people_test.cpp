@@ -233,9 +233,13 @@ TEST_F(ServerPeopleTest, OneGuildADayFeedsTheHungry) {
   };
   EXPECT_TRUE(eatIn(1));
   EXPECT_FALSE(eatIn(2));
+  JoinGuild(2);
+  ChangeGuild([](BonDocument guild) { guild.Set("dinner", BonDocument{{"eTime", server::Now()}}); });
+  EXPECT_EQ(Answer(New<UL_villagecp_guild_actDinnerCreate>()).GetInt("code"), 0);
+  EXPECT_TRUE(eatIn(2)) << "the host himself";
   server::TurnClock tomorrow(kDay);
   Reload();
-  EXPECT_TRUE(eatIn(2));
+  EXPECT_TRUE(eatIn(1));
 }
 
 // --- friends ---

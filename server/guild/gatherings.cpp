@@ -77,7 +77,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_actDinnerCreate&) {
   call.reply.Set("guildDinner", Invite(call, guild, call.uId()));
 })
 
-// Whoever changes the guild eats at the new one's from the next day on.
+// Whoever changes the guild eats at the new one's from the next day on, unless he has paid for it.
 constexpr const char* kAteAt = "ateAt";  // of a player: the guild that has fed him today
 
 EVERY_DAY([](Call& call) { Private(call.me).Set(kAteAt, 0); })
@@ -86,7 +86,8 @@ ROUTE([](Call& call, const UL_villagecp_guild_actDinnerEat&) {
   BonDocument guild = OwnGuild(call), dinner = Dinner(call, guild);
   Need(!dinner.IsNone(), "宴席已经结束了");
   int ateAt = Private(call.me).GetInt(kAteAt);
-  Need(ateAt == 0 || ateAt == guild.GetInt("gId"), "你今天在别的公会吃过了，明天再来吧");
+  bool isWelcome = ateAt == 0 || ateAt == guild.GetInt("gId") || dinner.GetInt("uId") == call.uId();
+  Need(isWelcome, "你今天在别的公会吃过了，明天再来吧");
   std::vector<int> guests = SplitInts(dinner.GetString("uIds").view(), ',');
   Need(std::find(guests.begin(), guests.end(), call.uId()) == guests.end(), "你已经吃过了");
   guests.push_back(call.uId());
