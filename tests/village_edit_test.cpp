@@ -90,8 +90,11 @@ TEST_F(VillageEditTest, AMenuThatGoesPutsItsBuildingDown) {
     hide();
     Frames(5);
   };
-  rises(false, [] { PopMenu::Hide(false); });
-  EXPECT_FALSE(Effect_BuildingMove::GetMover());
+  for (bool isCarried : {false, true}) {
+    rises(isCarried, [] { PopMenu::Hide(false); });
+    EXPECT_FALSE(Effect_BuildingMove::GetMover()) << isCarried;
+    EXPECT_EQ(Building(kHabitat)->GetGridRect(true), (Rect{19, 19, 4, 4})) << isCarried;
+  }
   for (bool isCarried : {false, true}) {
     Ref<TD_Building> record = Me().mybuildings.Get(1);
     record->finishDate = MainData::ServerTimeInt() + 1000;
@@ -106,6 +109,19 @@ TEST_F(VillageEditTest, AMenuThatGoesPutsItsBuildingDown) {
   ChangePlayer([](BonDocument player) { player["mybuildings"]["1"].AsBonDocument().Set("finishDate", 0); });
   Tap(View().trsBuildingUp->Find("1"));
   WaitForAnswer([&] { return Me().mybuildings.Get(1)->bLevel == 2; });
+}
+
+// A lesson that is over lets any tap close the menu that it left open.
+TEST_F(VillageEditTest, WhoeverCarriesABuildingKeepsItsMenu) {
+  EnterWith({Building(1, kField, "19,19")});
+  TapBuilding(kField);
+  PopMenu::instance->closeWhenSpaceClicked = true;
+  Wait(0.7f);
+  DragCells(19, 19, 16, 21);
+  EXPECT_TRUE(PopMenu::instance);
+  TapAt(Screen(22, 22));
+  WaitForAnswer([&] { return PlaceAtServer(1) == "16,21"; });
+  EXPECT_FALSE(PopMenu::instance);
 }
 
 TEST_F(VillageEditTest, ACancelledMoveLeavesNoBonus) {

@@ -65,7 +65,7 @@ void Effect_BuildingMove::MyUpdate() {
     if (std::exchange(isSending, true)) return;
     BuildingMoveOk() ? RenderQueueSetting::RefreshrRenderQueue(false) : BuildingMoveCancel(false);
     return;
-  } else if (!activatedBuilding->_GetPopMenuLookAtMe() && View().AllowDragMap && IsWhereItWas()) {
+  } else if (!activatedBuilding->_GetPopMenuLookAtMe() && View().AllowDragMap) {
     return BuildingMoveCancel(false);  // whoever closed its menu
   }
   FollowCell();

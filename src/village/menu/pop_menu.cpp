@@ -15,6 +15,7 @@
 #include "village/buildings/building_logic.h"
 #include "village/editing/create.h"
 #include "village/editing/level_up.h"
+#include "village/editing/move.h"
 #include "village/hud.h"
 #include "village/island/farm_world_view.h"
 
@@ -127,6 +128,7 @@ void PopMenu::LateFrame() {
   }
   FollowBuilding();
   bool isTap = Input::PointerWentUp() && !Input::IsTouchOnUI();
+  if (Effect_BuildingMove::GetMover()) isTap = false;  // the finger has carried the building, or the island
   if (closeWhenSpaceClicked && isTap && Clock::RealTime() - openedAt > kTitleTime) Hide(false);
 }
 
