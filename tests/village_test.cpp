@@ -198,6 +198,12 @@ TEST_F(VillageTest, HarvestsAndSowsAgain) {
   Wait(1);
   EXPECT_FALSE(TryFind("CropView"));
   SavePicture("village_growing");
+  TapBuilding(kField);
+  auto offersHaste = [] { return PopMenu::instance->trsButtonGroup->Find("jszz加速种植") != nullptr; };
+  EXPECT_TRUE(offersHaste());
+  field->settlementDate = 0;
+  Wait(0.2f);
+  EXPECT_FALSE(offersHaste()) << "it is ripe";
 }
 
 TEST_F(VillageTest, CollectsGold) {

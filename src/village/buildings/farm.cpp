@@ -62,7 +62,10 @@ void BuildingLogic_Farm::EnterWork() {
       Init生成过程();
       break;
     default:
-      if (_GetPopMenuLookAtMe()) PopMenu::instance->SetText("");
+      if (_GetPopMenuLookAtMe()) {
+        PopMenu::instance->SetText("");
+        PopMenu::RemoveButton(PopMenuButtonName::jszz加速种植);
+      }
       MakeHeadIcon();
       DoAddCropSkin();
       if (MainData::gameSave()->小岛特效()) Make麦浪效果();
