@@ -80,7 +80,7 @@ void PetInfoPage_Tianfu::Try上传升级信息(std::function<void()> finished) {
     return;
   }
   // Taken away now: levels of a refused batch never count as won.
-  int levels = std::exchange(times, 0);  // those of a refused batch are never counted
+  int levels = std::exchange(times, 0);
   Ref<RE_PetGift_petGift> batch = std::exchange(升级信息, nullptr);
   Ask(New<UL_villagecp_petgift_uppetgift>(pet->mypId, batch), [finished, levels] {
     MainData::role->UpdateDailyTaget("upPetGift", levels);
