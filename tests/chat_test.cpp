@@ -202,6 +202,14 @@ TEST_F(ChatTest, VoicesAreSentFetchedAndHeard) {
   im.PlayMsg(*last());
   im.PlayMsg(*last());
   WaitForAnswer([&] { return im.IsVoiceDownloaded(key); });
+  AmrRecorderPlayer::Stop();
+  std::string folder = platform::CacheFolder() + "/expire";
+  std::filesystem::remove_all(folder);
+  platform::WriteFile(folder, "no folder can be made here");
+  ExpectErrors();
+  im.PlayMsg(*last());
+  WaitForAnswer([] { return AmrRecorderPlayer::IsPlaying(); });  // on a full disk, too
+  std::filesystem::remove(folder);
   ExpireCache::Forget();
 }
 

@@ -50,11 +50,9 @@ static Ref<AudioClip> ToClip(const std::vector<int16_t>& speech) {
   return clip;
 }
 
-bool AmrRecorderPlayer::Play(const String& filename) {
+bool AmrRecorderPlayer::Play(const std::vector<uint8_t>& file) {
   Stop();
-  auto bytes = platform::ReadFile(filename.str());
-  if (!bytes) return false;
-  Guard("voice", [&] { playing = Mixer::Start(ToClip(Amr::Decode(*bytes)), 1, false); });
+  Guard("voice", [&] { playing = Mixer::Start(ToClip(Amr::Decode(file)), 1, false); });
   return playing != 0;
 }
 

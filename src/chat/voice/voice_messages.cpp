@@ -88,11 +88,9 @@ Routine IM::Transcribe(Ref<IM> im, Ref<IIMChatTarget> target, Ref<IMMsgForSend> 
 void IM::PlayMsg(const IMMsg& msg) {
   if (msg.voice.IsEmpty()) return;
   if (!IsVoiceKey(msg.voice)) return LogWarning("下载语音出错：", msg.voice);
-  String path;
-  bool isToday;
   lastVoice = msg.voice;
-  if (ExpireCache::TryGetPath(VoiceKeyToPath(msg.voice), path, isToday)) {
-    AmrRecorderPlayer::Play(path);
+  if (Bytes kept; ExpireCache::TryLoad(VoiceKeyToPath(msg.voice), kept)) {
+    AmrRecorderPlayer::Play(kept);
     return;
   }
   if (!downloadingVoices.insert(msg.voice.str()).second) return;
@@ -112,9 +110,8 @@ Routine IM::Download(Ref<IM> im, String key, String url) {
     LogWarning("下载语音出错：", asked.GetError());
     co_return;
   }
-  String path;
-  if (!Guard("voice", [&] { path = ExpireCache::Save(VoiceKeyToPath(key), asked.TakeBytes()); })) co_return;
-  if (key == im->lastVoice) AmrRecorderPlayer::Play(path);
+  Guard("voice", [&] { ExpireCache::Save(VoiceKeyToPath(key), asked.GetBytes()); });
+  if (key == im->lastVoice) AmrRecorderPlayer::Play(asked.GetBytes());  // though the disk may be full
 }
 
 }  // namespace game
