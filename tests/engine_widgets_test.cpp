@@ -403,6 +403,7 @@ TEST_F(WidgetTest, EnterGoesOnFromAnInputField) {
   auto* root = Get<Listener>("root");
   TypeInto("name", "小火");
   Press(kKeyEnter);
+  EXPECT_FALSE(Get<Button>("send")->interactable) << "there is nothing to send";
   Type("你好");
   EXPECT_EQ(TextOf("line"), "你好");
   for (int i = 0; i < 2; ++i) {

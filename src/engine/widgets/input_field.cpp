@@ -30,6 +30,9 @@ int Before(std::string_view text, int byte) {
   while (byte > 0 && IsInside(text[size_t(byte)])) --byte;
   return byte;
 }
+bool IsBlank(std::string_view text) {
+  return text.find_first_not_of(" \t\r\n") == text.npos;
+}
 
 }  // namespace
 
@@ -241,6 +244,7 @@ std::string InputField::Shown(int from, int to) const {
 
 void InputField::ShowText() {
   if (placeholder) placeholder->SetActive(text.IsEmpty() && composition_.empty());
+  if (staysFocused && enterGoesTo) enterGoesTo->interactable = !IsBlank(text.view());  // nothing to send
   if (!label) return;
   std::string all = Shown(0, caret_) + composition_;
   int caret = int(all.size());
