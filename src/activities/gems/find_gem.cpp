@@ -46,6 +46,7 @@ void FindGem::Refresh() {
   宝石列表->Refresh();
   const Ref<TD_GemFind>& find = MainData::role->myGemFind;
   GetDataSource寻宝(find ? find->NPCStatus : String(""));
+  全部溶解->interactable = find && find->FindGemCount() > 0;
   金币数量->SetText(GameUtil::BigNumberToString(MainData::role->money));
   宝石碎片数量->SetText(GameUtil::BigNumberToString(Crystals()));
 }

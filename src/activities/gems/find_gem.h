@@ -32,6 +32,7 @@ class FindGem : public FullScreenUI {
   FIELD(Mask, Ptr<Node>);
   FIELD(findGemRecordTextSeed, Ptr<Node>);
   FIELD(装配宝石, Ptr<Node>);
+  FIELD(全部溶解, Ptr<Selectable>);
   FIELD(text_Title, Ptr<Text>);
 
   List<Ref<GemItem>> gemItems = List<Ref<GemItem>>::NewEmpty();  // at least 14, the last ones empty

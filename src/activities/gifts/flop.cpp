@@ -90,6 +90,7 @@ void FlopUI::ChangeLater(float seconds, State state) {
 
 void FlopUI::等待摸奖_Enter() {
   for (const Ptr<FlopItem>& card : items) card->SetData(nullptr);
+  再->interactable = false;
   if (isAuto && !lotterys.empty()) return ChangeLater(kPause, State::显示结果);
   isAuto = false;
   block->SetActive(false);
@@ -111,6 +112,7 @@ void FlopUI::全部显示_Enter() {
   for (const Ptr<FlopItem>& card : items) {
     if (card != openItem && prizes.Count() > 0) card->SetData(Random::Pick(prizes));
   }
+  再->interactable = true;
   if (isAuto) ChangeLater(kGlance, State::等待摸奖);
 }
 

@@ -7,6 +7,7 @@
 #include "core/state_machine.h"
 #include "data/seeds/server_config.h"
 #include "engine/object/collections.h"
+#include "engine/widgets/selectable.h"
 #include "ui/boxes/tooltip.h"
 #include "ui/widgets/small_widgets.h"
 
@@ -33,6 +34,7 @@ class FlopUI : public Component {
   FIELD(itemSeed, Ptr<Node>);
   FIELD(leftTimesText, Ptr<Text>);
   FIELD(block, Ptr<Node>);
+  FIELD(再, Ptr<Selectable>);  // answers once the cards lie open
 
   std::vector<Ptr<FlopItem>> items;
   Ptr<FlopItem> openItem;

@@ -43,6 +43,10 @@ static std::vector<DragonVenationAddListItemData> GetDataSource(const TD_DragonV
   return rows;
 }
 
+bool DragonVeinAddForm::HasGains(const TD_Pet& pet) {
+  return !GetDataSource(*MainData::role->Get我的龙脉(pet.mypId)).empty();
+}
+
 bool DragonVeinAddForm::Show(const Ref<TD_Pet>& pet) {
   constexpr int kWidth = 268, kHeight = 28, kMostRows = 9;
   auto rows = GetDataSource(*MainData::role->Get我的龙脉(pet->mypId));

@@ -97,6 +97,7 @@ void DragonVeinLineFrame::Btn_收缩() {
   dragonVeinAddForm->Hide();
   btn_收缩->SetActive(false);
   btn_展开->SetActive(true);
+  btn_展开->Get<Selectable>()->interactable = _pet && DragonVeinAddForm::HasGains(*_pet);
 }
 
 void DragonVeinLineFrame::Btn_展开() {

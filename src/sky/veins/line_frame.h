@@ -15,6 +15,7 @@ class DragonVeinAddForm : public Component {
   Ref<TD_Pet> petInfo, oldPet;
   Node& rect() { return Owner(); }
 
+  static bool HasGains(const TD_Pet& pet);
   bool Show(const Ref<TD_Pet>& pet);  // false when the dragon has gained nothing yet
   void Hide();
 };
