@@ -51,9 +51,6 @@ class SkyClone : public Component {
   static Ref<SD_Pet> GetShowPet(int species);  // the form of it that the player has
   void Started() override;
   void UpdateView();
-  void Enabled() override {
-    if (data) UpdateView();  // back from the shop
-  }
   ACTION(OnClose);
   ACTION(Refresh, SkyCloneListItem* item);
   ACTION(Btn_克隆);

@@ -70,9 +70,6 @@ class Evolution : public Component {
 
   static void Show();
   void Started() override;
-  void Enabled() override {
-    if (_petInfo) SetPetInfo(_petInfo);  // back from the shop
-  }
   const Ref<TD_Pet>& petInfo() const { return _petInfo; }
   void SetPetInfo(const Ref<TD_Pet>& pet);
   void 进化刷新界面();

@@ -72,9 +72,6 @@ class DragonVeinLineFrame : public Component {
   void RefreshSkillList();
   static int Get龙脉数量(int mode);
   void HideTips() { Btn_收缩(); }
-  void Enabled() override {
-    if (_pet) ShowHeader();  // back from the shop
-  }
   void Disabled() override;
   ACTION(Btn_收缩);
   ACTION(Btn_展开);
