@@ -167,7 +167,7 @@ class RandomPlayerTest : private OwnClock,
   static Node* Begun() {
     Node* last = nullptr;
     for (Node* panel : Panels()->Children()) {
-      if (panel->IsActive() && panel->Name() != "VillageUILoader") last = panel;
+      if (panel->IsActive() && panel->Name() != "VillageUILoader" && !panel->Get<PopMenu>()) last = panel;
     }
     return last;
   }
@@ -205,6 +205,18 @@ class RandomPlayerTest : private OwnClock,
     Note(target->path);
     TapAt(target->at);
   }
+  // What waits for a tap may have to come into view first.
+  std::optional<GuideTouch> Told() {
+    auto touch = NextTouch();
+    auto isSeen = [&] {
+      Vec2 half = Stage::ScreenSize() * 0.5f;
+      return std::abs(touch->from.x) < half.x && std::abs(touch->from.y) < half.y;
+    };
+    if (!touch || isSeen()) return touch;
+    Wait(0.6f);
+    touch = NextTouch();
+    return touch && isSeen() ? touch : std::nullopt;
+  }
   void Obey(const GuideTouch& touch) {
     Graphic* hit = GraphicAt(touch.from);
     Note("as told: " + (hit ? PathOf(&hit->Owner()) : "the island"));
@@ -212,7 +224,7 @@ class RandomPlayerTest : private OwnClock,
   }
   void Act() {
     int what = Below(100);
-    auto told = NextTouch();
+    auto told = Told();
     if (told && what < 30) return Obey(*told);
     if (what < 40) return GoAbout(), TapTarget(ChooseBuilding());
     if (what < 80) return TapTarget(Choose());
@@ -307,7 +319,7 @@ class RandomPlayerTest : private OwnClock,
     bool isLost = step % 8 == 7;  // what he has tried leads nowhere
     if (Node* end = isLost ? nullptr : Closing())
       TapTarget(Target{PathOf(end), OnScreen(end).Centre()});
-    else if (auto told = NextTouch(); told && !isLost)
+    else if (auto told = Told(); told && !isLost)
       Obey(*told);
     else
       TapTarget(Choose());
