@@ -8,6 +8,7 @@
 #include "hud/menu_view.h"
 #include "kit/social.h"
 #include "res/res2.h"
+#include "social/card/user_card_ui.h"
 #include "social/friends/user_list.h"
 #include "social/trade/balloon.h"
 #include "social/trade/trade_station.h"
@@ -54,6 +55,10 @@ TEST_F(VisitTest, AVisitorGoesFromFriendToFriendAndHome) {
   EXPECT_EQ(TextOf("MneuViewUserHome/名牌/textName"), "桂花酿");
   EXPECT_FALSE(Shows("MneuViewUserHome", "trs添加好友"));
   SavePicture("visit_menu");
+  UserCardUI::Show(1, 516);
+  WaitForAnswer([&] { return Shows("SubScreen_UserCardNew", "Bar_Visit"); });
+  Press("SubScreen_UserCardNew", "Bar_Visit/按钮");
+  EXPECT_FALSE(TryFind("SubScreen_UserCardNew")) << "it covers the island";
   server.Misbehave("manor/index/friend", server::LocalServer::Fault::Denied);
   Press("MneuViewUserHome", "好友切换");
   WaitForServer();

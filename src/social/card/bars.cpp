@@ -150,7 +150,12 @@ class Bar_Exercise : public CardBar {
 
 class Bar_Visit : public CardBar {
   TYPE(Bar_Visit, CardBar)
-  ACTION(Callback_Btn_拜访) { GD_Role::拜访(Card().gameUser()); }
+  ACTION(Callback_Btn_拜访) {
+    Ref<GD_Role> user = Card().gameUser();
+    const Ref<GD_Role>& shown = MainData::othersRole;
+    bool isThere = shown && shown->serverId == user->serverId && shown->uId == user->uId;
+    isThere ? UserCardUI::instance->Btn_关闭() : GD_Role::拜访(user);  // the island lies below the card
+  }
 };
 
 REGISTER(InfoBar, "InfoBar")
