@@ -1,6 +1,7 @@
 #include "engine/tree/steps.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/log.h"
 
@@ -114,11 +115,12 @@ void Graveyard::RemoveDoomed() {
 }
 
 void Graveyard::Clear() {
-  Steps::Forget();
-  for (Component* component : removedComponents) delete component;
-  removedComponents.clear();
-  for (Node* node : removedNodes) delete node;
-  removedNodes.clear();
+  // What goes may have kept a template, whose own nodes then come here, too.
+  do {
+    Steps::Forget();
+    for (Component* component : std::exchange(removedComponents, {})) delete component;
+    for (Node* node : std::exchange(removedNodes, {})) delete node;
+  } while (!removedComponents.empty() || !removedNodes.empty());
 }
 
 }  // namespace engine
