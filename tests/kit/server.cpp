@@ -9,6 +9,8 @@ namespace kit {
 
 using namespace game;
 
+const char* const ServerTest::kData = SOURCE_DIR "/server";
+
 void ServerTest::BeforeFrame() {
   constexpr double kPatience = 30;
   if (!isServerSlow && !platform::HttpRequest::AwaitAll(kPatience))
