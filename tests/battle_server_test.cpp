@@ -119,6 +119,24 @@ TEST(BattleRules, EachTrainersSkillGrowsWithItsLevel) {
   }
 }
 
+TEST(BattleRules, EachSkillOfAVeinMakesItsDragonStronger) {
+  server::World world(SOURCE_DIR "/server", "");
+  BonDocument player = world.NewPlayer(1), dragon = player["mypets"]["1"].AsBonDocument();
+  dragon.Set("pId", 10211);
+  BonDocument vein = player.EnsureBonDocument("myVenation").EnsureBonDocument("1");
+  auto team = [&] { return server::PlayersLineUp(world, player, "1,2,3,4"); };
+  const LineUp theirs = team();
+  vein.Set("JueZhaoId", 10042);
+  EXPECT_GT(Advantage(team(), theirs), Advantage(theirs, theirs));
+  for (int star : {1, 3, 5, 7}) {
+    dragon.Set("starLevel", star);
+    vein.Set("BeiDong1", 0);
+    int before = team().slots[0]->passives[0].second;
+    vein.Set("BeiDong1", 3);
+    EXPECT_GT(team().slots[0]->passives[0].second, before) << star << " stars";
+  }
+}
+
 TEST(BattleRules, PointsBeyondAChancesLimitsStillCount) {
   server::World world(SOURCE_DIR "/server", "");
   const LineUp theirs = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4");

@@ -11,13 +11,14 @@ String NameOf(const World& world, int id) {
   return world.Row("Identify", "id", id).GetString("name", game::Concat(id));
 }
 
-// "20005,20012": their values grow with every second star; a dragon's vein may lead to a higher level.
+// "20005,20012": their values grow with every second star, and with the levels above the first that a
+// dragon's vein reaches.
 std::vector<std::pair<int, int>> Passives(const World& world, const String& ids, int star,
                                           const BonDocument& vein) {
   std::vector<std::pair<int, int>> passives;
   for (int id : game::SplitInts(ids.view(), ',')) {
     int veins = vein.GetInt(game::Concat("BeiDong", passives.size() + 1));
-    int level = std::clamp(std::max((star + 1) / 2, veins), 1, 5);
+    int level = std::clamp((star + 1) / 2 + std::max(veins, 1) - 1, 1, 5);
     passives.push_back({id, world.Row("bdskill", "bdsId", id).GetInt(game::Concat("lv", level))});
   }
   return passives;
