@@ -117,6 +117,9 @@ TEST(BattleRules, EachTrainersSkillGrowsWithItsLevel) {
     mine.skills = {skill(id, 1)};
     EXPECT_GT(atTop, Advantage(mine, theirs)) << id;
   }
+  theirs.skills.clear();  // as in all stages
+  mine.skills = {skill(9511, 1)};
+  EXPECT_GT(Advantage(mine, theirs), Advantage(theirs, theirs));
 }
 
 TEST(BattleRules, EachSkillOfAVeinMakesItsDragonStronger) {

@@ -255,11 +255,14 @@ void Battle::Cast::Silence() {
     if (!next || wait < least) next = &each, least = wait;
     if (wait < kSoon) break;
   }
-  if (!next) return;
-  next->isSilenced = true;
-  // Battles are too short for many silences, so that its levels are felt in all that follows.
-  for (Fighter* enemy : enemies) enemy->attack -= 0.02f * float(skill.level - 1);
-  to.Add(BonDocument{{"Side", Name(1 - side)}, {"Index", enemies[0]->slot}, {"Silence", 1}});
+  // Few battles see a second silence, and most enemies have no skill: so their blows are weaker from now on.
+  for (Fighter* enemy : enemies) enemy->attack -= 0.08f + 0.02f * float(skill.level);
+  BonDocument place{{"Side", Name(1 - side)}, {"Index", enemies[0]->slot}};
+  if (next) {
+    next->isSilenced = true;
+    place.Set("Silence", 1);
+  }
+  to.Add(place);
 }
 
 }  // namespace server
