@@ -140,6 +140,19 @@ TEST(BattleRules, EachSkillOfAVeinMakesItsDragonStronger) {
   }
 }
 
+TEST(BattleRules, ADefenceCountsOnlyWhereItIsAttacked) {
+  server::World world(SOURCE_DIR "/server", "");
+  LineUp mine = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), theirs = mine;
+  for (auto& slot : theirs.slots) {
+    if (slot) slot->traits[server::kMagicAttack] = 0;
+  }
+  int before = Advantage(mine, theirs);
+  for (auto& slot : mine.slots) {
+    if (slot) slot->traits[server::kMagicDefence] += 100;
+  }
+  EXPECT_EQ(Advantage(mine, theirs), before);
+}
+
 TEST(BattleRules, PointsBeyondAChancesLimitsStillCount) {
   server::World world(SOURCE_DIR "/server", "");
   const LineUp theirs = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4");

@@ -71,10 +71,6 @@ void Gather(Fighter& fighter, int momentum) {
   fighter.momentum = std::min(kFull, fighter.momentum + momentum);
 }
 
-bool IsMagic(const Fighter& fighter) {
-  return fighter.Get(kMagicAttack) > fighter.Get(kAttack);
-}
-
 }  // namespace
 
 // --- who is hit ---
@@ -114,7 +110,7 @@ static bool IsStrongAgainst(int race, int other) {
 // among newcomers as among the mighty.
 int Battle::Damage(const Fighter& by, const Fighter& on, bool isSpecial, float power) const {
   constexpr float kShare = 0.25f;
-  Trait attack = isSpecial ? kSpecialAttack : IsMagic(by) ? kMagicAttack : kAttack;
+  Trait attack = isSpecial ? kSpecialAttack : by.IsMagic() ? kMagicAttack : kAttack;
   float strength = float(by.Get(attack)) * by.attack, guard = float(on.Get(Trait(attack + 1))) * on.defence;
   if (attack == kAttack) strength *= 1 + float(by.Passive(kMoreAttack)) / 100;
   guard *= 1 + float(on.Passive(kMoreDefence)) / 100;
@@ -182,7 +178,7 @@ void Battle::Attack(Fighter& by) {
     Lose(by, -drunk);
     all.Add(Place(by));
   }
-  if (on->Lives() && on->life < before && !IsMagic(by) && Chance(on->Passive(kHitsBack)))
+  if (on->Lives() && on->life < before && !by.IsMagic() && Chance(on->Passive(kHitsBack)))
     Counter(by, *on, to);
   BonDocument from{{"Side", Name(by.side)}, {"Index", by.slot}, {"QiShi", by.momentum}};
   process_.Add(BonDocument{{"From", from}, {"To", all}});

@@ -1,6 +1,7 @@
 #include "server/battle/course.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace server {
 
@@ -53,11 +54,18 @@ Battle::Battle(const LineUp& a, const LineUp& b) : lineUps_{&a, &b} {
 void Battle::Measure() {
   Usual sum{0, 0, 0, 0, 0};
   int count = 0;
+  float magic[2];  // the share of a side's fighters that attack by it
+  for (int side : {0, 1}) {
+    Targets all = Living(side);
+    magic[side] =
+        float(std::ranges::count_if(all, &Fighter::IsMagic)) / float(std::max<size_t>(1, all.size()));
+  }
   for (const Fighter* fighter : InOrder()) {
     ++count;
     sum.life += float(fighter->lifeMax);
     sum.attack += float(std::max(fighter->Get(kAttack), fighter->Get(kMagicAttack)));
-    sum.defence += float(fighter->Get(kDefence) + fighter->Get(kMagicDefence)) / 2;
+    sum.defence += std::lerp(float(fighter->Get(kDefence)), float(fighter->Get(kMagicDefence)),
+                             magic[1 - fighter->side]);
     sum.specialAttack += float(fighter->Get(kSpecialAttack));
     sum.specialDefence += float(fighter->Get(kSpecialDefence));
   }

@@ -21,6 +21,7 @@ struct Fighter {
   bool Lives() const { return life > 0; }
   int Passive(int id) const;  // 0 without it
   int Get(Trait trait) const { return who->traits[trait]; }
+  bool IsMagic() const { return Get(kMagicAttack) > Get(kAttack); }
   int StartingMomentum() const;
   BonDocument SetAlight(const char* state, int rounds);  // for the report
 };
