@@ -395,11 +395,11 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
   Tap(In("PetInfo", "强化"));
   Wait(0.5f);
   auto* box = TryFind("PetGiftEvolutionBox")->Get<PetGiftEvolutionBox>();
-  EXPECT_EQ(box->Get立即强化花费(), 350 * 10 + 2 * 5);
+  EXPECT_EQ(box->Get立即强化花费(), 350 + 2 * 5);
   Tap(In("PetGiftEvolutionBox", "强化"));
   EXPECT_EQ(life(), 2);
-  Me().FBMoney = 3510;
-  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 3510); });
+  Me().FBMoney = 360;
+  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 360); });
   Wait(2);
   Tap("立即强化");
   Confirm();
