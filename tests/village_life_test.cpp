@@ -95,6 +95,11 @@ TEST_F(VillageLifeTest, ASwingHarvestsEverything) {
 
 TEST_F(VillageLifeTest, SoDoesAShakeOfThePhone) {
   SetLevel(80);
+  ChangePlayer([](BonDocument player) {
+    BonDocument field = player["mybuildings"]["6"].AsBonDocument();  // it is being upgraded
+    field.Set("isConfirm", 0), field.Set("finishDate", server::Now() + 3600);
+    field.Set("inputcId", 8001), field.Set("settlementDate", 1);
+  });
   EnterIsland();
   int food = Me().goodsNum;
   constexpr int kShakeKey = kKeyF1 + 11;  // stands in for it
@@ -106,6 +111,13 @@ TEST_F(VillageLifeTest, SoDoesAShakeOfThePhone) {
   WaitForAnswer([&] { return !View().trsEffect->Get<Effect_ShakeAndReap>(); });
   auto& home = *As<BuildingLogic_Habitat>(Building(kHabitat));
   EXPECT_EQ(home.curSubState, BuildingLogic_Habitat::Habitat_STATE_生长过程) << "it isn't full any more";
+  Wait(0.5f);
+  SavePicture("village_shaken");
+  for (BuildingLogic* building : View().Buildings()) {
+    if (building->buildingInfo->bId != kField) continue;
+    for (Node* place : building->trsSkin()->Children())
+      EXPECT_EQ(place->ChildCount(), 0) << "field " << building->buildingInfo->mybId;
+  }
 }
 
 TEST_F(VillageLifeTest, OneFieldIsSownAgain) {

@@ -148,6 +148,7 @@ void BuildingLogic_Farm::DoOnClick_ShouCai() {
 
 void BuildingLogic_Farm::HttpCallback_收庄稼(int count) {
   buildingInfo->inputcId = 0;
+  if (!IsBusinessState()) CropsGoDie();  // a field that is being upgraded doesn't look at its crop
   Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_货, &Owner(), count);
 }
 
