@@ -5,6 +5,7 @@
 #include "data/player/catching.h"
 #include "data/player/gps_manager.h"
 #include "data/player/pet.h"
+#include "data/player/task_manager.h"
 #include "engine/draw/texture.h"
 #include "engine/tree/stage.h"
 #include "kit/calls.h"
@@ -260,6 +261,7 @@ TEST_F(MapTest, PetsAreFoundAndCaught) {
   int copiesNow = 0;
   for (auto [id, pet] : Me().mypets) copiesNow += pet->petNum;
   EXPECT_TRUE(int(Me().mypets.Count()) > pets || copiesNow > copies);
+  EXPECT_EQ(Me().TaskManager()->hasNewAchievement, Me().mypets.Count() >= 5) << "for five kinds";
   EXPECT_GT(SearchCDTime::GetLeftCDSecond(), 0);
   kit::ExpectSameBooks(server);
 }
@@ -296,6 +298,8 @@ TEST_F(MapTest, QuickCatchingListsEverySearch) {
   SavePicture("quick_results");
   EXPECT_EQ(Get<ListViewNotFixed>("listViewNotFixed")->dataSource.Count(), 3);
   EXPECT_TRUE(Sees("top"));
+  EXPECT_GE(Me().mypets.Count(), 5);
+  EXPECT_TRUE(Me().TaskManager()->hasNewAchievement) << "for five kinds";
   kit::ExpectSameBooks(server);
 }
 

@@ -6,6 +6,7 @@
 #include "core/save/game_save.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
 #include "net/ask.h"
@@ -81,6 +82,7 @@ void AutoCatchView::开始自动捕捉() {
                                          player.lat, player.lng),
       [self, times] {
         MainData::role->UpdateDailyTaget("catchPet", times);
+        MainData::role->TaskManager()->Progress_NewPetOnce();
         if (self) self->Hide();
         AutoCatchResultView::Show({});
       });

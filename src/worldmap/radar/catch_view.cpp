@@ -8,6 +8,7 @@
 #include "core/text_util.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "engine/tween/tween.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -95,6 +96,7 @@ void PetInfoView::GetPet(GameCmdContext& gct) {
   if (isMiss) return 捕捉失败();
   if (!caught.IsBonArray()) return;
   if (!GachaPet::Show(gct, [] { InfoBox::Notice(Lng::GetText("Map.捕捉成功")); })) return;
+  MainData::role->TaskManager()->Progress_NewPetOnce();
   if (sound_抓到怪) GameUtil::PlaySound(sound_抓到怪);
   Close();
 }
