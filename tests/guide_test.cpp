@@ -558,6 +558,7 @@ TEST_F(PupilTest, AfterAVisitFromTheMapLessonsWaitForHome) {
   Press("MneuViewUserHome", "回家");
   WaitUntil([&] { return Sees("MapUI_New"); });
   Me().level = kLevel;  // by what is caught there
+  ChangePlayer([](server::BonDocument player) { player.Set("level", kLevel); });
   Wait(2);
   EXPECT_EQ(Me().curGuideMID, 0);
   Press("MapUI_New", "UI_按钮_关闭2");
