@@ -154,7 +154,8 @@ TEST_F(TasksTest, TheHighestTierBringsTheLastGradeOfTheLeague) {
 TEST_F(TasksTest, WhatWasDoneIsRemembered) {
   ChangePlayer([](BonDocument player) {
     BonDocument mission = player.EnsureBonDocument("myMission");
-    mission.Set("finished", Concat(mission["finished"].AsString(), "50007,61000:1,61000:3,61001:5,61002"));
+    mission.Set("finished",
+                Concat(mission["finished"].AsString(), "50002,50007,51001,61000:1,61000:3,61001:5,61002"));
   });
   Reload();
   TaskManager& manager = Manager();
@@ -167,6 +168,15 @@ TEST_F(TasksTest, WhatWasDoneIsRemembered) {
       if (achievement->id == id) {
         EXPECT_EQ(achievement->diff, diff) << id;
       }
+    }
+  }
+  OpenPanel<TaskBox>("TaskBox");
+  for (std::string page : {"历史", "所有"}) {
+    Press("TaskBox", page);
+    SavePicture("task_box_" + page);
+    for (const std::string& text : Texts("TaskBox")) {
+      EXPECT_NE(text, "前往") << page << ": nobody is sent to what is finished, or not yet accepted";
+      EXPECT_FALSE(page == "历史" && text.find("0/") != text.npos) << text;
     }
   }
 }

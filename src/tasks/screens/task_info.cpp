@@ -15,12 +15,14 @@ void TaskInfoUI::SetData(const Ref<Task>& shown) {
   task = shown;
   if (NPC) NPC->SetPicture(Res2::Load<Sprite>(Concat("UI/NPC/", task->NPC, ".png")));
   Write(NPCName, MainData::GetIdentifyName(task->NPC));
-  Write(目的, task->GetConditionShowText(task->IsDone()));
+  const Ref<TaskManager>& manager = MainData::role->TaskManager();
+  // What a finished task has counted is not kept.
+  Write(目的, manager->tasks_历史.Contains(task) ? task->GetDescribe()
+                                                 : task->GetConditionShowText(task->IsDone()));
   Write(奖励, task->GetResultShowText());
   Write(说明, task->GetDescribe());
-  bool isOffered = MainData::role->TaskManager()->tasks_可接.Contains(task);
-  ShowPart(前往, !isOffered && !task->IsDone() && task->CanAutoGoto());
-  ShowPart(领取, isOffered);
+  ShowPart(前往, manager->tasks_已接.Contains(task) && task->CanAutoGoto());
+  ShowPart(领取, manager->tasks_可接.Contains(task));
   ShowPart(isNew, task->isNew);
 }
 
