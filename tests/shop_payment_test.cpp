@@ -272,6 +272,16 @@ TEST_F(PaymentTest, TheMonthCardGivesAGiftADay) {
   EXPECT_TRUE(Sees("btn已领取"));
   Tap("关");
   Wait(0.4f);
+  WhileSilent([&] {
+    MoonCardBuyNewUI::Show({});
+    Wait(0.5f);
+    EXPECT_FALSE(Sees("btn已领取")) << "not before the answer";
+    EXPECT_FALSE(Get<Button>("btn领取")->interactable);
+  });
+  WaitForServer();
+  EXPECT_TRUE(Sees("btn已领取"));
+  Tap("关");
+  Wait(0.4f);
 
   MoonCardUI* calendar = MoonCardUI::Show(false);
   WaitForServer();
