@@ -124,9 +124,12 @@ TEST_F(OffersTest, DiamondsAreAccountedForByDay) {
   EXPECT_EQ(balances, "360 380 500 ");
   view.NextPage();
   EXPECT_EQ(view.curDayDate, view.toDayDate);
-  for (int i = 0; i < 31; ++i) view.PrePage();
-  EXPECT_EQ(view.toDayDate - view.curDayDate, 30 * 86400);
-  WaitForServer();
+  server.Misbehave("villagecp/shopping/getMyShoppingLog", server::LocalServer::Fault::Denied);
+  for (int i = 0; i < 32; ++i) {
+    view.PrePage();
+    WaitForServer();
+    EXPECT_EQ(view.toDayDate - view.curDayDate, std::min(i, 30) * 86400) << "the first answer was none";
+  }
   EXPECT_TRUE(Sees("空提示"));
 }
 

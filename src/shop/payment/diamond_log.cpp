@@ -46,7 +46,6 @@ int ChargeView::StartOfToday() {
 
 void ChargeView::Started() {
   toDayDate = curDayDate = StartOfToday();
-  chargeInfos.Ensure();
   Refresh();
   更新记录();
 }
@@ -56,11 +55,12 @@ void ChargeView::Refresh() {
   日期->SetText(TimeUtil::GetDateText_YYMMDD(curDayDate));
   前->interactable = curDayDate > toDayDate - kDaysBack * kDay;
   后->interactable = curDayDate < toDayDate;
-  空提示->SetActive(chargeInfos.Count() == 0);
+  空提示->SetActive(chargeInfos && chargeInfos.Count() == 0);
 }
 
-void ChargeView::更新记录() {
-  auto loaded = [this](GameCmdContext& ctx) {
+void ChargeView::更新记录(int days) {
+  int day = curDayDate + days * kDay;
+  auto loaded = [this, day](GameCmdContext& ctx) {
     if (ctx.code != 0 || !ctx.response["myShoppingLog"].IsBonArray()) return;
     std::vector<Ref<ChargeInfo>> entries;
     for (const BonValue& entry : ctx.response["myShoppingLog"].AsBonArray())
@@ -70,23 +70,20 @@ void ChargeView::更新记录() {
       for (size_t k = i; k > 0 && IsNewer(*entries[k], *entries[k - 1]); --k)
         std::swap(entries[k], entries[k - 1]);
     }
+    curDayDate = day;
     chargeInfos = List<Ref<ChargeInfo>>::NewEmpty();
     for (const Ref<ChargeInfo>& entry : entries) chargeInfos.Add(entry);
     Refresh();
   };
-  Ask(this, New<UL_villagecp_shopping_getMyShoppingLog>(curDayDate), loaded, {.on = On::AnyReply});
+  Ask(this, New<UL_villagecp_shopping_getMyShoppingLog>(day), loaded, {.on = On::AnyReply});
 }
 
 void ChargeView::NextPage() {
-  if (curDayDate >= toDayDate) return;
-  curDayDate += kDay;
-  更新记录();
+  if (curDayDate < toDayDate) 更新记录(1);
 }
 
 void ChargeView::PrePage() {
-  if (curDayDate <= toDayDate - kDaysBack * kDay) return;
-  curDayDate -= kDay;
-  更新记录();
+  if (curDayDate > toDayDate - kDaysBack * kDay) 更新记录(-1);
 }
 
 void ChargeListItem::Refresh() {

@@ -31,12 +31,12 @@ class ChargeView : public Component {
   FIELD(前, Ptr<Button>);
   FIELD(后, Ptr<Button>);
   int toDayDate = 0, curDayDate = 0;  // where days begin
-  List<Ref<ChargeInfo>> chargeInfos;
+  List<Ref<ChargeInfo>> chargeInfos;  // none until the first answer
 
   static int StartOfToday();  // by the servers' clock
   void Started() override;
   void Refresh();
-  void 更新记录();
+  void 更新记录(int days = 0);  // of the day shown, or of one so many days later, which is shown then
   ACTION(NextPage);
   ACTION(PrePage);
 };
