@@ -213,6 +213,36 @@ TEST_F(HudTest, AnotherPlayerStartsWithoutTheShortcutsOfTheLast) {
   EXPECT_LT(shortcuts(), many);
 }
 
+TEST_F(HudTest, ThatNothingIsHereIsSaidAfterTheAnswer) {
+  ChangePlayer([](BonDocument player) { player.Set("myReward", server::BonArray()); });
+  Me().myReward.Clear();
+  EnterIsland();
+  struct {
+    const char* screen;
+    Argument argument;
+    const char *tab, *line;
+    bool isTrue = true;
+  } const cases[] = {{"Message", {}, "标签_好友申请列表", "还没有新消息", false},  // a neighbour's waits
+                     {"Message", {}, "标签_私信列表", "还没有新消息"},
+                     {"Message", {}, "标签_系统消息列表", "还没有新消息"},
+                     {"Message", {}, "标签_消费记录列表", "这一天没有用过钻石"},
+                     {"RewardBox", {}, nullptr, "奖励都领完了"},
+                     {"ChatBox", 501, nullptr, "打个招呼，认识一下吧"}};
+  for (auto& c : cases) {
+    auto isSaid = [&] { return std::ranges::count(Texts(c.screen), c.line) > 0; };
+    WhileSilent([&] {
+      OpenScreen(c.screen, c.argument);
+      Wait(0.5f);
+      if (c.tab) Get<Toggle>(c.tab)->SetOn(true);
+      Wait(0.2f);
+      EXPECT_FALSE(isSaid()) << c.screen << " " << c.tab;
+    });
+    WaitForServer();
+    EXPECT_EQ(isSaid(), c.isTrue) << c.screen << " " << c.tab;
+    Press(c.screen, "关");
+  }
+}
+
 TEST_F(HudTest, SystemMessagesAreKeptForAWeek) {
   SignIn();
   int now = MainData::ServerTimeInt();

@@ -469,7 +469,10 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   Press("AddFriendBox", "关");
   EXPECT_EQ(TextOf("好友数量"), "好友 1/50");
   SavePicture("friends");
-  Press("UserListBox", "标签_周围");
+  WhileSilent([&] {
+    Press("UserListBox", "标签_周围");
+    EXPECT_FALSE(Sees("UserListBox/Content/没人/字")) << "nobody has looked yet";
+  });
   WaitForAnswer([&] { return Shows("周围列表", "距离"); });
   Wait(0.3f);
   SavePicture("nearby");

@@ -44,6 +44,8 @@ void ChatChannelBox::Started() {
 }
 
 void ChatChannelBox::Refresh() {
+  if (hasHeard || Store().worldItems.Count() > 0) 世界频道列表->SetDataSource(Store().worldItems);
+  if (hasHeard || Store().guildItems.Count() > 0) 公会频道列表->SetDataSource(Store().guildItems);
   世界频道列表->Refresh();
   公会频道列表->Refresh();
   公会标签->SetActive(MainData::role->HavaGuild());
@@ -79,7 +81,7 @@ void ChatChannelBox::Refresh_世界频道(bool enabled) {
   bool toAll = Store().curChatChannel == ChatChannelType::跨服;
   跨服输入区->SetActive(toAll);
   输入区->SetActive(!toAll);
-  世界频道列表->SetDataSource(Store().worldItems);
+  Refresh();
   GoDownSoon(this, &ChatChannelBox::世界频道滚到底);
 }
 
@@ -88,7 +90,7 @@ void ChatChannelBox::Refresh_公会频道(bool enabled) {
   if (!enabled) return;
   跨服输入区->SetActive(false);
   输入区->SetActive(true);
-  公会频道列表->SetDataSource(Store().guildItems);
+  Refresh();
   GoDownSoon(this, &ChatChannelBox::公会频道滚到底);
 }
 
@@ -117,7 +119,10 @@ void ChatChannelBox::Frame() {
   constexpr int kPause = 10;
   if (!IsDue(nextRefreshTime, kPause)) return;
   nextRefreshTime = MainData::ServerTimeInt() + kPause;
-  Requests::获取聊天消息(Handler<>(this, &ChatChannelBox::Refresh));
+  Requests::获取聊天消息(Handler<>(this, [this] {
+    hasHeard = true;
+    Refresh();
+  }));
 }
 
 // --- speaking ---

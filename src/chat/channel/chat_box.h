@@ -49,6 +49,7 @@ class ChatChannelBox : public ChatPanel {
   void SendToGuild(const String& text);
   Ptr<ChatChannel> chatView;
   int nextRefreshTime = 0;
+  bool hasHeard = false;  // what was said; before that, an empty page says nothing
 };
 
 class ChatChannelListItem : public ListRow<ChatChannelItem> {

@@ -38,16 +38,22 @@ void Message::Show() {
 }
 
 void Message::Started() {
-  InstructionManager_Message::获取系统消息(Handler<>(this, &Message::Refresh));
+  InstructionManager_Message::获取系统消息(Fetched(&Message::hasMessages));
   Fetch私信(true);
   Fetch好友申请(true);
   标签_私信列表->Get<Toggle>()->SetOn(true);
 }
 
+Handler<> Message::Fetched(bool Message::*list) {
+  return {this, [this, list] {
+            this->*list = true;
+            Refresh();
+          }};
+}
+
 void Message::Fetch私信(bool isMode) {
   lastTime = MainData::ServerTime();
-  auto refresh = Handler<>(this, &Message::Refresh);
-  InstructionManager_Message::获取新私信用户列表(refresh, {}, isMode);
+  InstructionManager_Message::获取新私信用户列表(Fetched(&Message::hasChats), {}, isMode);
 }
 
 void Message::Refresh() {
@@ -87,18 +93,18 @@ void Message::Refresh_消费记录列表(bool isOn) {
 
 void Message::Frame() {
   constexpr int kPause = 20;
-  if (系统消息列表->Owner().IsActiveSelf()) Messages().newCount = 0;  // being read
   MessageManager& all = *MainData::role->MessageManager();
-  bool showsChats = 私信列表->Owner().IsActiveSelf(), showsRequests = 好友申请列表->Owner().IsActiveSelf();
+  bool showsChats = 私信列表->Owner().IsActiveSelf(), showsRequests = 好友申请列表->Owner().IsActiveSelf(),
+       showsMessages = 系统消息列表->Owner().IsActiveSelf();
+  if (showsMessages) Messages().newCount = 0;  // being read
   if (IsDue(lastTime + kPause, kPause)) {
     if (showsChats) Fetch私信(false);
     if (showsRequests) Fetch好友申请(false);
   }
   拒绝全部好友申请->SetActive(showsRequests && all.inviteUsers.Count() > 1);
-  bool showsDiamonds = 消费记录列表->Owner().IsActiveSelf();
-  空->SetActive(!showsDiamonds && (showsChats      ? all.chatUserManager->items.Count()
-                                   : showsRequests ? all.inviteUsers.Count()
-                                                   : Messages().items.Count()) == 0);
+  空->SetActive((showsChats && hasChats && all.chatUserManager->items.Count() == 0) ||
+                (showsRequests && hasRequests && all.inviteUsers.Count() == 0) ||
+                (showsMessages && hasMessages && Messages().items.Count() == 0));
   标签_私信列表->SetNew(all.chatUserManager->newChatCount);
   标签_好友申请列表->SetNew(all.addFriendNum);
   标签_系统消息列表->SetNew(Messages().newCount);

@@ -46,7 +46,9 @@ class Message : public Component {
  private:
   void Fetch好友申请(bool isMode);
   void Fetch私信(bool isMode);
-  double lastTime = 0;  // of the last look for what others sent
+  Handler<> Fetched(bool Message::*list);                           // what its answer does
+  bool hasChats = false, hasRequests = false, hasMessages = false;  // from the server
+  double lastTime = 0;                                              // of the last look for what others sent
 };
 
 class SystemMessageListItem : public ListRow<SystemMessage> {

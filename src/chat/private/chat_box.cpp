@@ -36,17 +36,19 @@ void ChatBox::SetData(int withUserID, Action closed) {
   chatUser = Partners().CreateChatUser(withUserID);
   onClosed = std::move(closed);
   AddListView();
-  Refresh();
   Prepare();
 }
 
 void ChatBox::AddListView() {
-  对话列表->SetDataSource(chatUser->chatManager->items);
   needScrollToEnd = true;
+  Refresh();
 }
 
 void ChatBox::Refresh() {
   if (chatUser->user) roleInfoUI->SetRole(chatUser->user);
+  const auto& chats = chatUser->chatManager->items;
+  // An empty list without a source says nothing: the first letter may wait at the server.
+  if (hasAsked || chats.Count() > 0) 对话列表->SetDataSource(chats);
   对话列表->Refresh();
 }
 
@@ -54,9 +56,7 @@ void ChatBox::Prepare() {
   Ptr<ChatBox> self = this;
   chatUser->Prepare(
       [self] {
-        if (!self) return;
-        self->AddListView();  // the saved conversation is there now
-        self->Refresh();
+        if (self) self->AddListView();  // the saved conversation is there now
       },
       [self] {
         if (!self) return;
@@ -76,7 +76,11 @@ void ChatBox::Frame() {
 }
 
 void ChatBox::Poll() {
-  if (chatUser->PrepareNew(Handler<>(this, &ChatBox::Refresh))) lastTime = MainData::ServerTime();
+  Handler<> answered(this, [this] {
+    hasAsked = true;
+    Refresh();
+  });
+  if (chatUser->PrepareNew(answered)) lastTime = MainData::ServerTime();
 }
 
 void ChatBox::Button_发送_Clicked() {

@@ -30,7 +30,8 @@ class ChatBox : public Component {
   void Poll();
   Ref<ChatUser> chatUser;
   Action onClosed;
-  double lastTime = 0;  // of the last poll
+  double lastTime = 0;    // of the last poll
+  bool hasAsked = false;  // the server, for what waits there
   bool needScrollToEnd = false;
 };
 

@@ -30,7 +30,9 @@ void RewardBox::Started() {
   auto loaded = [self] {
     MainData::role->reward = 0;
     MainData::role->SetNeedShow奖励(false);
-    if (self) self->Refresh();
+    if (!self) return;
+    self->isLoaded = true;
+    self->Refresh();
   };
   Ask(New<UL_villagecp_reward_getmyreward>(), loaded);
 }
@@ -38,7 +40,7 @@ void RewardBox::Started() {
 void RewardBox::Refresh() {
   List<Ref<RewardInfo>> rewards = MainData::role->MyReward_EX();
   奖励列表->SetDataSource(rewards);
-  空->SetActive(rewards.Count() == 0);
+  空->SetActive(isLoaded && rewards.Count() == 0);
 }
 
 void RewardBox::Close() {

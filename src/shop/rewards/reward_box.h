@@ -15,6 +15,7 @@ class RewardBox : public Component {
   TYPE(RewardBox, Component)
   FIELD(奖励列表, Ptr<ListViewNotFixed>);
   FIELD(空, Ptr<Node>);
+  bool isLoaded = false;  // before that, more may wait at the server
 
   static RewardBox* Show();
   void Started() override;

@@ -96,7 +96,7 @@ void UserListBox::WriteCount() {
 
 void UserListBox::Refresh() {
   好友列表->SetDataSource(GetDataSource_好友());
-  周围列表->SetDataSource(GetDataSource_周围());
+  if (!周围列表->GetDataSource().IsNone()) 周围列表->SetDataSource(GetDataSource_周围());  // once asked for
   for (auto& list : {好友列表, 周围列表, 临时列表}) list->Refresh();
   if (好友列表->Owner().IsActiveSelf()) WriteCount();
 }
