@@ -110,6 +110,13 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
 TEST_F(TournamentsTest, EveryMatchCanBeWatchedAgain) {
   TurnTo(11 * kHour + 55 * kMinute);
   SignInAt(70);
+  WhileSilent([&] {
+    OpenScreen("NewFight");
+    Wait(2);
+    SavePicture("newcomers_silent");
+    for (const std::string& text : Texts("NewFight_Finals"))
+      EXPECT_EQ(text, "新人王大赛") << "is known already";
+  });
   auto* finals = OpenCup<NewFight_Finals>("NewFight", "Finals");
   SavePicture("newcomers_finals");
   ASSERT_EQ(Lit(finals->UIF_新人王大赛_FRAME_战报), 15);

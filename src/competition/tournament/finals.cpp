@@ -86,7 +86,7 @@ template <class Kind>
 void TournamentFinals<Kind>::Render() {
   constexpr int kLongestRound = 3600;
   int next = Kind::Mine()->Get决赛下一轮时间();
-  if (next == 0) return label开赛倒计时->SetText(TextOf<Kind>("比赛结束"));
+  if (next == 0) return label开赛倒计时->SetText(hasResults ? TextOf<Kind>("比赛结束") : String(""));
   bool isFighting = next < kLongestRound;
   int left = isFighting ? next : next - MainData::ServerTimeInt();
   label开赛倒计时->SetText(Replace(TextOf<Kind>(isFighting ? "比赛进行中" : "决赛下一轮倒计时"), "$0",
@@ -138,6 +138,7 @@ template <class Kind>
 void TournamentFinals<Kind>::ShowPlayers() {
   constexpr Colour kWinner{1, 0.9098039f, 0.6117647f}, kLoser{0.79607844f, 0.7254902f, 0.50980395f};
   List<Match> first = Matches(16);
+  for (Node* slot : UIF_新人王大赛_FRAME_选手->Children()) Part(*slot, "字").SetActive(true);
   for (int i = 0; i < first.Count(); ++i) {
     const GD_Role* players[] = {first[i]->A.Get(), first[i]->B.Get()};
     for (int side : {0, 1}) {
