@@ -438,9 +438,14 @@ TEST_F(MarriageTest, GuestsBringPresentsToTheNeighboursWeddings) {
   EXPECT_EQ(Me().money, gold - 10000);
   EXPECT_GT(Me().reputation, honour);
   EXPECT_FALSE(cell->gift->IsActiveSelf());
-  Press("WeddingListUI", "参");
-  Wait(1);
+  WhileSilent([&] {
+    Press("WeddingListUI", "参");
+    Wait(1);
+    SavePicture("wedding_silent");
+    EXPECT_FALSE(Shows("WeddingUI", "head1")) << "nobody knows yet who marries";
+  });
   WaitForServer();
+  EXPECT_TRUE(Shows("WeddingUI", "head1"));
   SavePicture("wedding_guest");
   EXPECT_EQ(Get<WeddingUI>("WeddingUI")->cId, couple);
   EXPECT_FALSE(Shows("WeddingUI", "btn随礼")) << "one present is enough";

@@ -27,6 +27,7 @@ WeddingUI* WeddingUI::Show(int cId) {
 
 void WeddingUI::Started() {
   if (!MainData::role) return;
+  for (auto& head : {head1, head2}) head->Owner().SetActive(false);  // until it is known whose they are
   data = WeddingSave::Instance()->Find(cId);
   const Ref<TD_Couple>& mine = MainData::role->myCouple;
   bool isMine = mine && mine->cId == cId;
@@ -52,6 +53,7 @@ void WeddingUI::Refresh() {
   wName->SetText(Replace(Replace(title, "$1", ShownName(wedding->uName2)), "$2", kind));
   name1->SetText(ShownName(wedding->uName1));
   name2->SetText(ShownName(wedding->uName2));
+  for (auto& head : {head1, head2}) head->Owner().SetActive(true);
   head1->SetUrl(wedding->uAvatar1);
   head2->SetUrl(wedding->uAvatar2);
   time->SetText(Concat(Lng::GetText("Marry.典礼时间"), TimeUtil::GetDateText_HHMMSS(wedding->wsTime), "~",
