@@ -72,6 +72,13 @@ TEST_F(GuildTest, TheListTurnsPagesAndSearches) {
   SavePicture("guild_other");
   EXPECT_EQ(TextOf("OtherGuildUI/窗口/txName"), "甜品小屋");
   EXPECT_TRUE(Shows("OtherGuildUI", "go参观"));
+  EXPECT_TRUE(Shows("OtherGuildUI", "go申请"));
+  Press("OtherGuildUI", "关");
+  JoinGuild(list->guilds[0]->gId);
+  WhileSilent([&] {
+    Press("GuildListUI", "看");
+    EXPECT_FALSE(Shows("OtherGuildUI", "go申请")) << "the player is a member elsewhere";
+  });
 }
 
 TEST_F(GuildTest, FoundingOneCostsGoldAndOpensTheHall) {
