@@ -189,6 +189,10 @@ TEST_F(MineTest, AllOresAtOnceAndThenANewMap) {
   EXPECT_EQ(view->mapData->Get剩余矿格数(), 5);
   EXPECT_EQ(Me().myMine->resetMapTimes, 1);
   EXPECT_FALSE(view->menuView->isAutoMine);
+  EXPECT_TRUE(Sees("MineUI/MineMenuUI/trsResetBtn/数"));
+  Me().myMine->resetMapTimes = 99;
+  Wait(0.1f);
+  EXPECT_FALSE(Sees("MineUI/MineMenuUI/trsResetBtn/数")) << "none is left today";
 }
 
 TEST_F(MineTest, OresThatStillFlyBelongToTheirOwnMap) {

@@ -54,7 +54,9 @@ void MineMenuView::Frame() {
   else
     txtFreeTimes->SetText(
         Replace(Lng::GetText("Mine.免费挖掘次数"), "$0", String(Concat(freeLeft, "/", free))));
-  txtRestTimes->SetText(Concat(Mine().Get本日可重置次数()));
+  int resets = Mine().Get本日可重置次数();
+  txtRestTimes->Owner().Parent()->SetActive(resets > 0);
+  txtRestTimes->SetText(Concat(resets));
 }
 
 void MineMenuView::BtnClose() {
