@@ -304,9 +304,13 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   auto* settings = Get<GuildActPetConfigUI>("GuildActPetConfigUI");
   ASSERT_TRUE(settings);
   EXPECT_FALSE(house->lsRight->dataSource[0]);
+  Node* icon = house->lsRight->GetItem(0)->content->FindDeep("petIcon");
+  EXPECT_FALSE(icon->IsActive());
+  SavePicture("guild_foster_dragged");
   settings->Btn_关闭();
   Wait(0.5f);
   EXPECT_EQ(house->lsRight->dataSource[0], second.Get());
+  EXPECT_TRUE(icon->IsActive());
   house->On左边怪兽点击(As<GuildActPetLeftListItemUI>(house->lsLeft->GetItem(0)));
   Wait(0.2f);
   EXPECT_EQ(TextOf("Tooltip"), "它还在吃呢");

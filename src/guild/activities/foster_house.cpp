@@ -121,6 +121,7 @@ void GuildActPetLeftListItemUI::Frame() {
 
 void GuildActPetRightListItemUI::SetData(Object* value) {
   ListRow::SetData(value);
+  petInfo->petIcon->Owner().SetActive(bool(data));
   if (!data) petInfo->SetPet(nullptr);
 }
 
