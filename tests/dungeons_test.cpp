@@ -407,6 +407,9 @@ TEST_F(DungeonTest, AfterASweepTheListGoesToTheNextTarget) {
   Wait(0.5f);
   SavePicture("dungeon_next_target");
   EXPECT_TRUE(Sees("30108"));
+  Get<DunAreaNewUI>("DunAreaNewUI")->dropdown->SetValue(1);
+  Wait(0.2f);
+  EXPECT_TRUE(Sees("30101")) << "another difficulty begins with its first one";
 }
 
 // The main screen is off meanwhile.

@@ -93,6 +93,7 @@ const DungeonRows& DunAreaNewUI::Rows() const {
 }
 
 void DunAreaNewUI::DropdownClick(int idx) {
+  if (dunDiff != idx) listView_副本->ShowStart();
   dunDiff = idx;
   dropdown->SetValue(idx);
   listView_副本->SetDataSource(Rows());
@@ -122,6 +123,7 @@ void DunAreaNewUI::ScrollLater(int dunId) {
 void DunAreaNewUI::RefreshArea(int add) {
   if (!IsOpenArea(areaId + add)) return;
   areaId += add;
+  listView_副本->ShowStart();
   RefreshList();
 }
 
