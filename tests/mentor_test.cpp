@@ -120,9 +120,16 @@ TEST_F(MentorTest, AMastersDays) {
   WaitForAnswer([&] { return Shows("MasterForm", "trsFrame传道"); });
   Wait(2);
   SavePicture("master");
+  EXPECT_FALSE(Shows("MasterForm", "师德提示"));
+  server.WithWorld([](server::World& world) {
+    BonDocument disciple = world.Player(Mentors::instance()->disciple->uIdA);
+    disciple.Set("level", disciple.GetInt("level") + 2);
+  });
   Press("MasterForm", "button传道");
   WaitForAnswer([&] { return Me().usedCGTimes == 1 && form->State() == MasterForm::正常; });
   EXPECT_FALSE(Get<Button>("button传道")->interactable);
+  SavePicture("master_taught");
+  EXPECT_TRUE(Shows("MasterForm", "师德提示")) << "why it can't be taken yet";
   server.Misbehave("villagecp/mentor/getMyMentorShip", server::LocalServer::Fault::Denied);
   Press("MasterForm", "断");
   Confirm();

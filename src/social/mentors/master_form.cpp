@@ -90,6 +90,7 @@ void MasterForm::RefreshFrame() {
   rectBar努力值->SetSize({width, rectBar努力值->Size().y});
   label累计师德->SetText(Concat(ship->Get累计师德()));
   button领取师德->interactable = ship->Is可以领取累计师德();
+  师德提示->SetActive(ship->Get累计师德() > 0 && !button领取师德->interactable);
   if (curState == 搜索倒计时) EndSearch();
   curState = 正常;  // also after relations that could not be fetched
 }

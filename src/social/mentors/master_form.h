@@ -25,6 +25,7 @@ class MasterForm : public Component {
   FIELD(trsFrame收徒, Ptr<Node>);
   FIELD(trsFrame传道, Ptr<Node>);
   FIELD(button领取师德, Ptr<Button>);
+  FIELD(师德提示, Ptr<Node>);  // on the first day
   FIELD(jinDuTiao搜索, Ptr<JinDuTiao>);
   FIELD(jinDuTiao亲密度, Ptr<JinDuTiao>);
   FIELD(rectMax努力值, Ptr<Node>);
