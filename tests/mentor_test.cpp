@@ -1,6 +1,8 @@
 // Masters and disciples.
 #include "core/time_util.h"
 #include "kit/social.h"
+#include "net/requests/village_g_to_m.h"
+#include "server/social/mentors.h"
 #include "social/mentors/former_relations.h"
 #include "social/mentors/master_form.h"
 #include "social/mentors/select_master.h"
@@ -137,6 +139,30 @@ TEST_F(MentorTest, AMastersDays) {
   EXPECT_TRUE(Shows("MasterForm", "trsFrame收徒")) << "also when the relations couldn't be fetched";
   Press("MasterForm", "关");
   EXPECT_FALSE(TryFind("MasterForm"));
+}
+
+TEST_F(MentorTest, WhoHasLeftKeepsNoPlace) {
+  SignInAt(60);
+  std::vector<int> disciples;
+  for (int i = 0; i < 3; ++i) {
+    disciples.push_back(NewAccount(10));
+    WithPlayer([&](server::Call& call) { server::Bind(call, call.me, call.world.Player(disciples.back())); });
+  }
+  auto part = [&](int uId) {
+    for (auto [id, ship] : Mentors::myMentorshipList().Copy())
+      if (ship->uIdA == uId) Let(uId, New<UL_villagecp_mentor_disengage>(id));
+  };
+  OpenPanel<MasterForm>("MentorUI");
+  EXPECT_EQ(Mentors::Get当前徒弟个数(), 3);
+  part(disciples[0]);
+  Press("MasterForm", "断");  // the first one is chosen, who was faster
+  Confirm();
+  EXPECT_FALSE(TryFind("MessageBox"));
+  EXPECT_EQ(Mentors::Get当前徒弟个数(), 2);
+  Press("MasterForm", "关");
+  part(disciples[1]);
+  OpenPanel<MasterForm>("MentorUI");
+  EXPECT_EQ(Mentors::Get当前徒弟个数(), 1);
 }
 
 TEST_F(MentorTest, WhoBecomesADiscipleAsksNoMore) {

@@ -28,8 +28,10 @@ class Shaping : public testing::Test {
  protected:
   Shaping() { MainData::Clear(); }
   ~Shaping() override { MainData::Clear(); }
-  Ref<TD_Response> Shape(std::string_view json, int uid = 0, bool adjust = true) {
+  Ref<TD_Response> Shape(std::string_view json, int uid = 0, bool adjust = true,
+                         const Ref<Base_Upload>& asked = nullptr) {
     ctx = New<GameCmdContext>();
+    ctx->ul = asked;
     ctx->uid = uid;
     ctx->adjustRespose = adjust;
     ctx->response = BonDocument::FromJsonString(json);
@@ -110,6 +112,39 @@ TEST_F(Shaping, ReplyAboutSomebodyElseLeavesPlayerAlone) {
   EXPECT_EQ(reply->fRole->mypets.Count(), 1);
   EXPECT_EQ(role->mypets.Count(), 0);
   EXPECT_EQ(role->money, 9);
+}
+
+TEST_F(Shaping, WhatAWholeListLacksHasGone) {
+  constexpr int kHost = 42;
+  Ref<GD_Role> role = LogIn(7);
+  auto ships = [&] { return role->myMentorShip.Count(); };
+  auto two = R"({"myMentorShip":[{"id":1},{"id":2}],"myGuild":{"gId":3,"mems":[{"uId":7},{"uId":8}]}})";
+  Shape(two);
+  Shape(R"({"myMentorShip":[{"id":2}]})", 0, true, New<UL_villagecp_mentor_chuangong>(2));
+  EXPECT_EQ(ships(), 2) << "a single entry";
+  auto whole = New<UL_villagecp_mentor_getMyMentorShip>();
+  for (auto reply : {R"({"code":0})", R"({"myMentorShip":null})"}) Shape(reply, 0, true, whole);
+  EXPECT_EQ(ships(), 2) << "it says nothing of them";
+  Shape(R"({"myMentorShip":[{"id":2}]})", 0, true, whole);
+  EXPECT_EQ(ships(), 1);
+  EXPECT_TRUE(role->myMentorShip.Has(2));
+  Shape(R"({"myMentorShip":[]})", 0, true, whole);
+  EXPECT_EQ(ships(), 0);
+
+  Ref<TD_Guild> guild = role->myGuild;
+  Shape(R"({"myGuild":{"gId":4,"mems":[{"uId":7},{"uId":9}]}})", 0, true, New<UL_villagecp_guild_getGuild>());
+  EXPECT_EQ(role->myGuild->mems.Count(), 2);
+  EXPECT_FALSE(role->myGuild->mems.Has(8));
+  Shape(R"({"myGuild":null})", 0, true, New<UL_villagecp_guild_getGuild>());
+  EXPECT_FALSE(role->HavaGuild());
+
+  auto visit = New<UL_manor_index_friend>(1, kHost);
+  auto island = [&](const char* reply) { return Shape(reply, kHost, true, visit)->fRole; };
+  island(R"({"mybuildings":[{"mybId":1},{"mybId":2}],"mypets":[{"mypId":5}]})");
+  Ref<GD_Role> host = island(R"({"mybuildings":[{"mybId":2}],"mybuildingsOther":[{"mybId":3}],"mypets":[]})");
+  EXPECT_EQ(host->mybuildings.Count(), 2);
+  EXPECT_TRUE(host->mybuildings.Has(2) && host->mybuildings.Has(3));
+  EXPECT_EQ(host->mypets.Count(), 0);
 }
 
 TEST_F(Shaping, ConfigurationFollowsEveryReply) {

@@ -74,6 +74,19 @@ TEST_F(VisitTest, AVisitorGoesFromFriendToFriendAndHome) {
   SavePicture("home_again");
 }
 
+TEST_F(VisitTest, WhatTheHostHasRemovedIsGoneAtTheNextVisit) {
+  EnterIsland();
+  Visit(516);
+  int before = FarmWorldView::curRole()->mybuildings.Count();
+  GoHome();
+  server.WithWorld([](server::World& world) {
+    BonDocument buildings = world.Player(516)["mybuildings"].AsBonDocument();
+    for (int times = 0; times < 3; ++times) buildings.Remove(buildings.At(0).name.view());
+  });
+  Visit(516);
+  EXPECT_EQ(int(FarmWorldView::instance->Buildings().size()), before - 3);
+}
+
 // Lists on a friend's island name the player, too.
 TEST_F(VisitTest, WhoVisitsHimselfIsAtHome) {
   SignIn();

@@ -218,7 +218,8 @@ ROUTE([](Call& call, const UL_villagecp_mentor_getUserMentorShip& asked) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_mentor_disengage& asked) {
-  BonDocument ship = ShipOf(call, asked.id);
+  BonDocument ship = Ships(call.me)[Concat(asked.id)].AsBonDocument();
+  if (ship.IsNone()) return;  // the other one was faster
   int virtue = CollectVirtue(call, ship);
   if (virtue > 0 && ship.GetInt("uIdM") == call.uId())
     call.reply.Set("user", BonDocument{{"deltaMM", virtue}});

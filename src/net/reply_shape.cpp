@@ -9,9 +9,16 @@
 
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
+#include "data/player/building.h"
+#include "data/player/couple.h"
+#include "data/player/guild.h"
+#include "data/player/mentorship.h"
+#include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
 #include "net/request.h"
+#include "net/requests/manor.h"
+#include "net/requests/village_g_to_m.h"
 #include "net/response.h"
 
 namespace game {
@@ -184,6 +191,33 @@ void GameCmdContext::AdjustRole(BonDocument adjust) {
   }
 }
 
+// Nothing is told of a list that isn't there.
+template <class Entries>
+static void KeepOnly(const Entries& entries, const BonValue& told) {
+  if (!told.IsBonDocument()) return;
+  for (auto [id, entry] : entries.Copy()) {
+    if (told[Concat(id)].IsNone()) entries.Remove(id);
+  }
+}
+
+// The replies to these requests hold some lists whole: what such a list lacks has gone. To others the same
+// keys bring single entries, so a merge alone takes nothing away.
+static void ForgetWhatHasGone(const GameCmdContext& ctx, const BonDocument& adjust) {
+  const Ref<GD_Role>& player = ctx.uid != 0 ? ctx.responseData->fRole : ctx.responseData->role;
+  if (ctx.code != 0 || !ctx.ul || !player) return;
+  const Type* asked = &ctx.ul->GetType();
+  const BonValue told = adjust[ctx.uid != 0 ? "fRole" : "role"];
+  if (asked == &TypeOf<UL_villagecp_mentor_getMyMentorShip>()) {
+    KeepOnly(player->myMentorShip, told["myMentorShip"]);
+  } else if (asked == &TypeOf<UL_villagecp_guild_getGuild>()) {
+    if (player->myGuild) KeepOnly(player->myGuild->mems, told["myGuild"]["mems"]);
+  } else if (asked == &TypeOf<UL_manor_index_friend>()) {
+    KeepOnly(player->mybuildings, told["mybuildings"]);
+    KeepOnly(player->mypets, told["mypets"]);
+    KeepOnly(player->myCouplePets, told["myCouplePets"]);
+  }
+}
+
 void GameCmdContext::GenResponseData() {
   RenamePrice(response);
   BonDocument adjust = nullptr;
@@ -198,7 +232,9 @@ void GameCmdContext::GenResponseData() {
   }
   responseData = New<TD_Response>();
   responseData->FromBon(response);
-  if (!adjust.IsNone()) responseData->FromBon(adjust);
+  if (adjust.IsNone()) return;
+  responseData->FromBon(adjust);
+  ForgetWhatHasGone(*this, adjust);
 }
 
 }  // namespace game

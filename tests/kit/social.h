@@ -25,15 +25,41 @@ class SocialTest : public IslandTest {
       for (int uId : uIds) server::Befriend(world.Player(Me().uId), world.Player(uId));
     });
   }
+  // Somebody else has an account on the same server, and asks for something. The answer is his.
+  int NewAccount(int level) {
+    int uId = 0;
+    server.WithWorld([&](server::World& world) {
+      server::BonDocument player = world.NewPlayer(1);
+      player.Set("uName", "阿远");
+      player.Set("level", level);
+      uId = player.GetInt("uId");
+    });
+    return uId;
+  }
+  server::BonDocument Let(int uId, const game::Ref<game::Base_Upload>& ask) {
+    std::string address = server::AddressOf(ask->GetType());
+    size_t space = address.find(' ');
+    server::BonDocument reply;
+    server.WithWorld([&](server::World& world) {
+      server::Call call{world, ask->ToCTX()->p, world.Player(uId), ""};
+      world.BeginCall(call.me);
+      reply = (*server::FindRoute(address.substr(0, space), address.substr(space + 1)))(call);
+      world.EndCall();
+    });
+    return reply;
+  }
+  void HearNews() {
+    bool done = false;
+    game::InstructionManager_Message::HeartBeat([&] { done = true; });
+    WaitForAnswer([&] { return done; });
+  }
   // What neighbours would answer after a while.
   void LetTimePass() {
     server.WithWorld([&](server::World& world) {
       for (const auto& element : server::Social(world.Player(Me().uId))["waiting"].AsBonDocument())
         element.value.AsBonDocument().Set("time", 0);
     });
-    bool done = false;
-    game::InstructionManager_Message::HeartBeat([&] { done = true; });
-    WaitForAnswer([&] { return done; });
+    HearNews();
   }
 };
 
