@@ -64,7 +64,7 @@ struct Absent {
   const char *record, *fields;
 };
 const Absent kClientsOwn[] = {
-    {"GD_Role", "SearchUserTimes TempUsers curGuideMID myFriends removeFriends 显示公告"},
+    {"GD_Role", "SearchUserTimes TempUsers curGuideMID removeFriends 显示公告"},
     {"TD_Building", "OldBid"},
     {"TD_MasterFight_Mass", "isNull"},
     {"TD_NewFight_Mass", "isNull"},

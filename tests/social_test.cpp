@@ -16,6 +16,7 @@
 #include "kit/social.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
+#include "net/requests/world.h"
 #include "social/card/flowers.h"
 #include "social/card/message_board.h"
 #include "social/friends/add_friend.h"
@@ -484,6 +485,25 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   Press("MessageBox", "b_y");
   WaitForAnswer([&] { return !Me().IsFriend(kNeighbour); });
   EXPECT_EQ(TextOf("好友数量"), "好友 0/50");
+}
+
+TEST_F(SocialTest, WhatAnotherPlayerDecidesIsHeard) {
+  SignIn();
+  int other = NewAccount(20);
+  server.WithWorld([&](server::World& world) { server::Put(world.Player(other), "invites", Me().uId); });
+  Let(other, New<UL_user_friend_acceptFriend>(Concat(Me().uId)));
+  HearNews();
+  EXPECT_TRUE(Me().IsFriend(other));
+  ChangePlayer([](BonDocument player) {
+    BonValue letters = server::Social(player)["letters"];
+    EXPECT_EQ(letters[letters.AsBonArray().Count() - 1]["message"].AsString(), "阿远接受了你的好友邀请。");
+  });
+  Let(other, New<UL_user_friend_removeFriend>(Concat(Me().uId)));
+  HearNews();
+  EXPECT_FALSE(Me().IsFriend(other));
+  Befriend({other});
+  HearNews();
+  EXPECT_TRUE(Me().IsFriend(other)) << "again";
 }
 
 TEST_F(SocialTest, RequestsWaitInTheMessageCentre) {

@@ -74,10 +74,14 @@ Place PlaceIn(const String& text) {
           std::strtod(std::string(parts[1]).c_str(), nullptr)};
 }
 
-// Neighbours live within a kilometre of wherever the player is, each always in the same direction.
-Place WayTo(int uId) {
+// Neighbours live within a kilometre of wherever the player is, each always in the same direction; so do
+// players who haven't said where they are.
+Place PlaceOf(const BonDocument& player, Place here) {
   constexpr int kNear = 2000;
-  return {double(uId * 977 % kNear - kNear / 2), double(uId * 613 % kNear - kNear / 2)};
+  int uId = player.GetInt("uId");
+  Place told{double(player.GetInt("lat")), double(player.GetInt("lng"))};
+  if (!IsNeighbour(player) && (told.lat != 0 || told.lng != 0)) return told;
+  return {here.lat + uId * 977 % kNear - kNear / 2, here.lng + uId * 613 % kNear - kNear / 2};
 }
 
 void TellNearest(Call& call, Place here) {
@@ -85,14 +89,15 @@ void TellNearest(Call& call, Place here) {
   constexpr double kUnit = std::numbers::pi / 180 / 100000;
   std::vector<int> all = Strangers(call);
   all.resize(std::min(all.size(), kMost));
-  std::ranges::sort(all, {}, [narrow = std::cos(here.lat * kUnit)](int uId) {
-    return std::hypot(WayTo(uId).lat, WayTo(uId).lng * narrow);
+  auto placeOf = [&](int uId) { return PlaceOf(call.world.Player(uId), here); };
+  std::ranges::sort(all, {}, [&, narrow = std::cos(here.lat * kUnit)](int uId) {
+    return std::hypot(placeOf(uId).lat - here.lat, (placeOf(uId).lng - here.lng) * narrow);
   });
   BonArray near = Bases(call.world, all);
   for (const BonValue& player : near) {
-    Place way = WayTo(player["uId"].AsInt());
-    player.AsBonDocument().Set("lat", int(here.lat + way.lat));
-    player.AsBonDocument().Set("lng", int(here.lng + way.lng));
+    Place place = placeOf(player["uId"].AsInt());
+    player.AsBonDocument().Set("lat", int(place.lat));
+    player.AsBonDocument().Set("lng", int(place.lng));
   }
   call.reply.Set("nearestUser", near);
 }
@@ -118,7 +123,7 @@ ROUTE([](Call& call, const UL_user_friend_inviteFriend& asked) {
   if (int(Others(other, "friends").size()) >= most) throw Refusal(kFull, "对方的好友已经满了");
   if (Has(call.me, "friends", uId)) throw Refusal(kAlready, "你们已经是好友了");
   if (Has(call.me, "invites", uId)) {  // each wanted the other: the code says that they are friends now
-    Befriend(call.me, other);
+    AcceptInvitation(call.me, other);
     call.reply = {{"code", kAlready}, {"message", Concat("你们成了好友：", other.GetString("uName"))}};
     return;
   }
@@ -138,7 +143,7 @@ ROUTE([](Call& call, const UL_user_friend_acceptFriend& asked) {
   call.refusal = kNoSuccess;
   BonDocument other = PlayerNamed(call, asked.fuid);
   Need(Has(call.me, "invites", other.GetInt("uId")), "这个邀请已经不在了");
-  Befriend(call.me, other);
+  AcceptInvitation(call.me, other);
 })
 
 ROUTE([](Call& call, const UL_user_friend_rejectAllAddFriend&) {
@@ -150,9 +155,7 @@ ROUTE([](Call& call, const UL_user_friend_rejectFriend& asked) {
 })
 
 ROUTE([](Call& call, const UL_user_friend_removeFriend& asked) {
-  BonDocument other = PlayerNamed(call, asked.fuid);
-  Drop(call.me, "friends", other.GetInt("uId"));
-  Drop(other, "friends", call.uId());
+  Part(call.me, PlayerNamed(call, asked.fuid));
 })
 
 // --- the island of another player, as a visitor sees it ---

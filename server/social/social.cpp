@@ -39,7 +39,19 @@ void Drop(BonDocument player, const char* set, int uId) {
 void Befriend(BonDocument a, BonDocument b) {
   for (auto [one, other] : {std::pair(a, b), std::pair(b, a)}) {
     Put(one, "friends", other.GetInt("uId"));
-    Drop(one, "invites", other.GetInt("uId"));
+    for (const char* set : {"invites", kParted}) Drop(one, set, other.GetInt("uId"));
+  }
+}
+
+void AcceptInvitation(BonDocument player, BonDocument inviter) {
+  Befriend(player, inviter);
+  if (!IsNeighbour(inviter)) Tell(inviter, Concat(player.GetString("uName"), "接受了你的好友邀请。"));
+}
+
+void Part(BonDocument a, BonDocument b) {
+  for (auto [one, other] : {std::pair(a, b), std::pair(b, a)}) {
+    Drop(one, "friends", other.GetInt("uId"));
+    if (!IsNeighbour(one)) Put(one, kParted, other.GetInt("uId"));
   }
 }
 
@@ -163,10 +175,9 @@ MEANWHILE([](Call& call, int) {
   for (const BonElement& element : due) {
     waiting.Remove(element.name.view());
     BonDocument neighbour = PlayerBy(call.world, element.value["uId"].AsInt());
-    String what = element.value["what"].AsString(), name = neighbour.GetString("uName");
+    String what = element.value["what"].AsString();
     if (what == "friend") {
-      Befriend(call.me, neighbour);
-      Tell(call.me, Concat(name, "接受了你的好友邀请。"));
+      AcceptInvitation(neighbour, call.me);
     } else if (what == "message") {
       WriteOnBoard(call.world, call.me, neighbour, Greeting(neighbour));
     } else if (what == "flower") {

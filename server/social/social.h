@@ -16,6 +16,9 @@ void Put(BonDocument player, const char* set, int uId);
 void Drop(BonDocument player, const char* set, int uId);
 
 void Befriend(BonDocument a, BonDocument b);
+void AcceptInvitation(BonDocument player, BonDocument inviter);  // who hears of it
+void Part(BonDocument a, BonDocument b);
+constexpr const char* kParted = "parted";  // a set: once friends, as the client may still believe
 
 // A message that the player finds among the system messages. kind: as the client numbers them.
 void Tell(BonDocument player, const String& message, int kind = 1, const BonDocument& param = nullptr);
@@ -23,6 +26,9 @@ void Tell(BonDocument player, const String& message, int kind = 1, const BonDocu
 constexpr int kProposal = 5, kWantsToJoin = 6;
 constexpr const char *kProposalId = "id", *kWhoWantsToJoin = "uIds";
 void TakeBack(BonDocument player, int kind, const char* subject, int id);
+
+// There: the player's guild is another one, or none. The client fetches it then.
+constexpr const char* kGuildNews = "newLsMsgs";
 
 // The card: board, flowers ("sent" today), black list. Its owner's messages are numbered for the whole world.
 BonDocument Card(World& world, BonDocument player);

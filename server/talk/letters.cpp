@@ -76,12 +76,20 @@ int NewFlowers(Call& call) {
   return count;
 }
 
+// By their ids, so that those who have parted can be told, too.
+BonDocument Friends(Call& call) {
+  BonDocument friends;
+  for (int uId : Others(call.me, kParted)) friends.Set(Concat(uId), nullptr);
+  for (const BonValue& player : Bases(call.world, Others(call.me, "friends")))
+    friends.Set(player["uId"].AsString(), player);
+  return friends;
+}
+
 void TellNews(Call& call) {
   call.reply = {
       {"newpm", ScrollingLines(call)},     {"newChat", int(Writers(call).size()) + Letters(call).Count()},
       {"newFlowerLogs", NewFlowers(call)}, {"reward", call.me["reward"]},
-      {"csMsgs", MarriageNews(call)},      {"friends", Bases(call.world, Others(call.me, "friends"))}};
-  constexpr const char* kGuildNews = "newLsMsgs";
+      {"csMsgs", MarriageNews(call)},      {"user", BonDocument{{"myFriends", Friends(call)}}}};
   BonDocument social = Social(call.me);
   if (social.Contains(kGuildNews)) call.reply.Set(kGuildNews, 1);
   social.Remove(kGuildNews);
