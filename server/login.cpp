@@ -115,6 +115,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
     // The client tells whole hours; it runs on the same machine.
     FollowZone(call, asked.timezone * kHour + platform::UtcOffset() % kHour);
     if (String news = call.world.TakeNews(); !news.IsNone()) Tell(call.me, news);
+    ForgetOldRaids(call.me);
     Social(call.me).Remove(kParted);
   }
   Introduce(call, {"uName", "uAvatar", "sex"});

@@ -11,6 +11,8 @@
 #include "data/seeds/competition.h"
 #include "kit/calls.h"
 #include "kit/contest.h"
+#include "net/requests/manor.h"
+#include "net/requests/village_g_to_m.h"
 
 namespace game {
 namespace {
@@ -171,6 +173,47 @@ TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
   EXPECT_EQ(Mine().times, 9);
   WaitUntil([&] { return !TryFind("LadderScoreAnim"); });
   EXPECT_FALSE(Shows("Ladder", "obj_Btn挑战"));
+}
+
+// Rivals are other players, too. What has gone at the server would stand in the log until the next login.
+TEST_F(LadderTest, TheLogShowsWhatCanBeSeenAgain) {
+  constexpr int kKept = 8;
+  SignInAt(30);
+  OpenPanel<Ladder>("Ladder");
+  Press("Ladder", "UI_按钮_关闭2");
+  int other = NewAccount(30), before = Me().myLadderAttack.Count();
+  server.WithWorld([&](server::World& world) {
+    for (int uId : world.Players())
+      if (uId != Me().uId) world.Player(uId).Set("myformation", ",,,,,,,,");  // who is no rival
+  });
+  for (int i = 0; i <= kKept; ++i) {
+    server.WithWorld([&](server::World& world) {
+      world.Player(other).Set("myLadder", BonDocument{{"cup", 100}, {"times", 1}});
+      world.Player(Me().uId)["myLadder"].AsBonDocument().Set("shieldDateline", 0);
+    });
+    Let(other, New<UL_villagecp_ladder_attack>(",,,,1,,,,"));
+  }
+  OpenPanel<Ladder>("Ladder");
+  ASSERT_EQ(Me().myLadderAttack.Count(), before + kKept + 1);
+  int last = 0;
+  for (auto [id, raid] : Me().myLadderAttack) {
+    Let(Me().uId, New<UL_villagecp_ladder_viewReport>(id));
+    last = id;
+  }
+  const TD_LadderReport& raid = *Me().myLadderAttack.Get(last);
+  EXPECT_EQ(raid.fuId, other);
+  EXPECT_FALSE(raid.fFMonsters.IsEmpty());
+  EXPECT_EQ(raid.win, raid.cup >= 0);
+  EXPECT_EQ(Mine().cup, raid.myCup + raid.cup);
+  Press("Ladder", "记录");
+  SavePicture("ladder_log");
+  auto login = New<UL_manor_index>();
+  login->islogin = 1;
+  Let(Me().uId, login);
+  ChangePlayer([&](BonDocument player) {
+    EXPECT_EQ(player["myLadderAttack"].AsBonDocument().Count(), kKept);
+    EXPECT_FALSE(player["myLadderAttack"][Concat(last)].IsNone());
+  });
 }
 
 TEST_F(LadderTest, ARevengeSendsItsStarsAcrossTheLog) {

@@ -23,12 +23,22 @@ BonDocument Ladder(Call& call);
 std::vector<BonDocument> Ranking(World& world, int tier);
 // Somebody with about as many cups and with a defence.
 BonDocument PickRival(Call& call);
+BonDocument PickRaider(Call& call);  // such a neighbour: other players come when they like
 // The cups that change hands; the loser has them.
 int CupsFor(int winner, int loser);
 int CupsOf(const World& world, BonDocument player);
 void ChangeCups(const World& world, BonDocument player, int change);
 // Rivals who came while the player was away.
 void LetRivalsAttack(Call& call);
+// A fight against the player's defence, with the cups before it and those that it brought or cost him.
+struct Raid {
+  String formation;  // the rival's
+  int cups, rivalsCups, change;
+  bool isRevenge;
+  int time = Now();
+};
+void NoteRaid(BonDocument player, const BonDocument& rival, const BonDocument& report, const Raid& raid);
+void ForgetOldRaids(BonDocument player);       // at the login: until the next one the client shows them
 BonDocument Defence(Call& call, int id);       // their battle's report
 void NoteBeaten(BonDocument player, int uId);  // they will want revenge
 

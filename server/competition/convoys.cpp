@@ -55,7 +55,7 @@ void MeetRobber(Call& call, BonDocument convoy) {
   int at = raids.GetInt("ship");
   if (at == 0 || at > Now()) return;
   raids.Set("ship", 0);
-  BonDocument robber = PickRival(call);
+  BonDocument robber = PickRaider(call);
   bool held = !IsWon(Fight(DefendersOf(call.world, robber), DefendersOf(call.world, call.me)));
   convoy.Set("robedTimes", convoy.GetInt("robedTimes") + 1);
   String name = robber.GetString("uName");

@@ -76,18 +76,28 @@ static int PlaceOf(Call& call, int tier) {
   return int(own - ranking.begin()) + 1;
 }
 
-BonDocument PickRival(Call& call) {
+static BonDocument PickNear(Call& call, bool onlyNeighbours) {
   constexpr size_t kNearest = 5;
   int own = Ladder(call).GetInt("cup");
   std::vector<BonDocument> rivals = Ranking(call.world, 0);
   std::erase_if(rivals, [&](const BonDocument& player) {
-    return player.GetInt("uId") == call.uId() || DefendersOf(call.world, player).Count() == 0;
+    bool isShielded = player["myLadder"]["shieldDateline"].AsInt() > Now();
+    return player.GetInt("uId") == call.uId() || isShielded || (onlyNeighbours && !IsNeighbour(player)) ||
+           DefendersOf(call.world, player).Count() == 0;
   });
   Need(!rivals.empty(), "现在没有对手");
   std::ranges::stable_sort(rivals, {}, [own](const BonDocument& player) {
     return std::abs(player["myLadder"]["cup"].AsInt() - own);
   });
   return rivals[size_t(Random::Below(int(std::min(kNearest, rivals.size()))))];
+}
+
+BonDocument PickRival(Call& call) {
+  return PickNear(call, false);
+}
+
+BonDocument PickRaider(Call& call) {
+  return PickNear(call, true);
 }
 
 // --- days and seasons ---

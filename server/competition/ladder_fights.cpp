@@ -4,6 +4,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "server/competition/competition.h"
 #include "server/neighbours/neighbours.h"
+#include "server/village/island.h"
 
 namespace server {
 namespace {
@@ -14,7 +15,12 @@ const BonValue Rules(const Call& call) {
   return call.world.Tables()["ladderOther"];
 }
 
-ROUTE([](Call& call, const UL_villagecp_ladder_getMyLadder&) { LetRivalsAttack(call); })
+// Other players may have come, too: all is told.
+ROUTE([](Call& call, const UL_villagecp_ladder_getMyLadder&) {
+  LetRivalsAttack(call);
+  call.reply = {{"myLadder", Ladder(call)},
+                {"myLadderAttack", All(call.me["myLadderAttack"].AsBonDocument())}};
+})
 
 // --- fights ---
 
@@ -43,7 +49,7 @@ void CountAttack(Call& call, BonDocument ladder, bool isWon) {
   ladder.Set("isEntry", 1);
 }
 
-bool Beat(Call& call, BonDocument rival, const String& formation) {
+bool Beat(Call& call, BonDocument rival, const String& formation, bool isRevenge = false) {
   BonDocument ladder = Ladder(call);
   CheckAttack(ladder);
   LineUp mine = PlayersLineUp(call.world, call.me, formation), theirs = DefendersOf(call.world, rival);
@@ -55,10 +61,13 @@ bool Beat(Call& call, BonDocument rival, const String& formation) {
   int gold = isWon ? 100 * call.me.GetInt("level") : 0;
   ChangeCups(call.world, call.me, cups);
   ChangeCups(call.world, rival, -cups);
+  if (!IsNeighbour(rival))
+    NoteRaid(rival, call.me, CopyOf(report),
+             {formation, theirs.cups, mine.cups, CupsOf(call.world, rival) - theirs.cups, isRevenge});
   Gain(call.me, "money", gold);
   CountAttack(call, ladder, isWon);
   result.Set("crown", CollectStars(call, ladder, result.GetInt("Score")));
-  if (isWon) NoteBeaten(call.me, rival.GetInt("uId"));
+  if (isWon && IsNeighbour(rival)) NoteBeaten(call.me, rival.GetInt("uId"));
   Ladder(call);  // the place has changed
   call.reply = {{"reward", BonDocument{{"cup", cups}, {"Gold", gold}}}, {"result", report}};
   return isWon;
@@ -71,7 +80,7 @@ ROUTE([](Call& call, const UL_villagecp_ladder_attack& asked) {
 ROUTE([](Call& call, const UL_villagecp_ladder_revenge& asked) {
   BonDocument raid = call.me["myLadderAttack"][Concat(asked.id)].AsBonDocument();
   Need(!raid.IsNone() && !raid.GetBoolean("win") && raid.GetInt("revenged") == kOpen, "这次不能复仇了");
-  bool isWon = Beat(call, PlayerBy(call.world, raid.GetInt("fuId")), asked.formation);
+  bool isWon = Beat(call, PlayerBy(call.world, raid.GetInt("fuId")), asked.formation, true);
   raid.Set("revenged", isWon ? kAvenged : kFailed);
 })
 

@@ -16,28 +16,20 @@ BonDocument Raids(BonDocument player) {
   return Private(player).EnsureBonDocument("raids");
 }
 
-String Species(const BonDocument& player) {
+String Species(const BonDocument& player, const String& formation) {
   std::string text;
-  for (int id : game::SplitInts(player.GetString("myformation", "").view(), ',')) {
+  for (int id : game::SplitInts(formation.view(), ',')) {
     BonValue species = player["mypets"][Concat(id)]["pId"];
     if (!species.IsNone()) text += Concat(text.empty() ? "" : ",", species.AsInt());
   }
   return text;
 }
 
-void Keep(BonDocument player, const BonDocument& entry, const BonDocument& report) {
-  constexpr int kKept = 8;
-  int id = entry.GetInt("id");
-  BonDocument entries = player.EnsureBonDocument("myLadderAttack");
-  BonDocument reports = Raids(player).EnsureBonDocument("reports");
-  entries.Set(Concat(id), entry);
-  reports.Set(Concat(id), report);
-  entries.Remove(Concat(id - kKept));
-  reports.Remove(Concat(id - kKept));
+String DefenceOf(const BonDocument& player) {
+  return player.GetString("myformation", "");
 }
 
-// The cups that it brings the player, or costs.
-int Attack(Call& call, const BonDocument& rival, bool isRevenge) {
+void Attack(Call& call, const BonDocument& rival, bool isRevenge) {
   BonDocument player = call.me;
   LineUp theirs = DefendersOf(call.world, rival);
   LineUp mine = DefendersOf(call.world, player);
@@ -45,47 +37,62 @@ int Attack(Call& call, const BonDocument& rival, bool isRevenge) {
   bool held = !IsWon(report);
   int change =
       held ? CupsFor(mine.cups, theirs.cups) / 2 : -std::min(mine.cups, CupsFor(theirs.cups, mine.cups) / 2);
-  Keep(player,
-       {{"id", World::NextId(player, "raid")},
-        {"myCup", mine.cups},
-        {"myFMonsters", Species(player)},
-        {"fuId", rival["uId"]},
-        {"fsId", rival["serverId"]},
-        {"fuName", rival["uName"]},
-        {"fuAvatar", rival["uAvatar"]},
-        {"fCup", theirs.cups},
-        {"fFMonsters", Species(rival)},
-        {"win", held},
-        {"cup", change},
-        {"dateline", Now() - Between(60, 3000)},
-        {"revenged", isRevenge ? kWasRevenge : kOpen}},
-       report);
+  NoteRaid(player, rival, report,
+           {DefenceOf(rival), mine.cups, theirs.cups, change, isRevenge, Now() - Between(60, 3000)});
   ChangeCups(call.world, player, change);
   ChangeCups(call.world, rival, -change);
-  if (held) Gain(player["myLadder"].AsBonDocument(), "leagueDTimes", 1);
-  return change;
 }
 
 }  // namespace
+
+void NoteRaid(BonDocument player, const BonDocument& rival, const BonDocument& report, const Raid& raid) {
+  constexpr int kShield = 3600;  // seconds in which nobody comes
+  bool held = !IsWon(report);
+  int id = World::NextId(player, "raid");
+  BonDocument entry{{"id", id},
+                    {"myCup", raid.cups},
+                    {"myFMonsters", Species(player, DefenceOf(player))},
+                    {"fuId", rival["uId"]},
+                    {"fsId", rival["serverId"]},
+                    {"fuName", rival["uName"]},
+                    {"fuAvatar", rival["uAvatar"]},
+                    {"fCup", raid.rivalsCups},
+                    {"fFMonsters", Species(rival, raid.formation)},
+                    {"win", held},
+                    {"cup", raid.change},
+                    {"dateline", raid.time},
+                    {"revenged", raid.isRevenge ? kWasRevenge : kOpen}};
+  player.EnsureBonDocument("myLadderAttack").Set(Concat(id), entry);
+  Raids(player).EnsureBonDocument("reports").Set(Concat(id), report);
+  BonDocument ladder = player["myLadder"].AsBonDocument();
+  if (held) Gain(ladder, "leagueDTimes", 1);
+  if (raid.change < 0) ladder.Set("shieldDateline", Now() + kShield);
+}
+
+void ForgetOldRaids(BonDocument player) {
+  constexpr int kKept = 8;
+  for (BonDocument list :
+       {player["myLadderAttack"].AsBonDocument(), Raids(player)["reports"].AsBonDocument()})
+    while (list.Count() > kKept) list.Remove(list.At(0).name.view());
+}
 
 void NoteBeaten(BonDocument player, int uId) {
   Raids(player).Set("beaten", uId);
 }
 
 void LetRivalsAttack(Call& call) {
-  constexpr int kPause = 3 * 3600, kMost = 3, kShield = 3600;
+  constexpr int kPause = 3 * 3600, kMost = 3;
   BonDocument raids = Raids(call.me), ladder = Ladder(call);
   if (ladder.GetInt("status") == kRewardWaits) return;
   int last = raids.Contains("time") ? raids.GetInt("time") : Now() - kPause;
   int count = std::min(kMost, (Now() - last) / kPause);
-  bool hasDefence = !Species(call.me).IsEmpty();
+  bool hasDefence = !Species(call.me, DefenceOf(call.me)).IsEmpty();
   if (count < 1 || !hasDefence) return;
   raids.Set("time", Now());
   for (int i = 0; i < count && ladder.GetInt("shieldDateline") <= Now(); ++i) {
     int beaten = raids.GetInt("beaten");
     raids.Set("beaten", 0);
-    int change = Attack(call, beaten > 0 ? PlayerBy(call.world, beaten) : PickRival(call), beaten > 0);
-    if (change < 0) ladder.Set("shieldDateline", Now() + kShield);
+    Attack(call, beaten > 0 ? PlayerBy(call.world, beaten) : PickRaider(call), beaten > 0);
   }
   Ladder(call);  // the place has changed
 }
