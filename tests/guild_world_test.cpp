@@ -276,6 +276,24 @@ TEST_F(GuildWorldTest, NeighboursInviteAndComeToBanquets) {
   SavePicture("guild_dinner_guests");
 }
 
+TEST_F(GuildWorldTest, WhoIsPutOutMeanwhileIsLeftInPeace) {
+  Rich();
+  for (bool isRift : {false, true}) {
+    SCOPED_TRACE(isRift);
+    FoundGuild(3);
+    isRift ? GuildAct7UI::ShowAsync(Me().myGuild) : GuildActDinnerUI::ShowAsync(Me().myGuild);
+    WaitForAnswer([&] { return Sees(isRift ? "GuildAct7UI/内容/list" : "GuildActDinnerUI/内容/cs状态"); });
+    const char* route = isRift ? "gs villagecp/guild/act7getInfo" : "gs villagecp/guild/actDinnerGetInfo";
+    WithPlayer(
+        [](server::Call& call) { server::Disband(call.world, server::GuildOf(call.world, call.uId())); });
+    int before = Asked(route);
+    Wait(Polling::UPDATE_TIME_SPAN);
+    WaitForAnswer([&] { return Asked(route) > before; });
+    WaitForServer();
+    EXPECT_FALSE(TryFind("MessageBox"));
+  }
+}
+
 TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   Rich();
   FoundGuild(3);

@@ -202,7 +202,8 @@ void HttpClient::QueueCommands(GameCmdContext& ctx) {
   if (syncTime && ctx.responseData->serverTime != 0) {
     MainData::cmds.push_back(New<CMD_SyncTime>(double(ctx.responseData->serverTime)));
   }
-  if (!ctx.responseData->message.IsEmpty()) {
+  bool isRefusedPoll = ctx.isPoll && ctx.code > 0;  // a clock would say so again and again
+  if (!ctx.responseData->message.IsEmpty() && !isRefusedPoll) {
     MainData::cmds.push_back(New<CMD_ShowMsg>(ctx.responseData->message));
   }
 }
