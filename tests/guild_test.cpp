@@ -5,6 +5,7 @@
 #include "kit/calls.h"
 
 #include "core/game_util.h"
+#include "data/seeds/server_config.h"
 #include "guild/hall/guild_hall.h"
 #include "guild/hall/rows.h"
 #include "guild/list/guild_list.h"
@@ -323,6 +324,57 @@ TEST_F(GuildTest, WhoLeavesHasNoGuild) {
   EXPECT_FALSE(TryFind("GuildMainUI"));
   Reload();
   EXPECT_FALSE(Me().HavaGuild());
+}
+
+TEST_F(GuildTest, WhoIsPutOutHearsTheOthersNoMore) {
+  SignIn();
+  int leader = NewAccount(30), gId = 0;
+  server.WithWorld([&](server::World& world) {
+    server::Call call{world, BonDocument(), world.Player(leader), ""};
+    server::Found(call, "远方来客");
+    gId = server::GuildIdOf(world, leader);
+  });
+  IM::LOGIN_URL = MainData::sd_allseeds2->urlIM;
+  IM::Instance()->Login(Me().uId, "我", "", MainData::auth);
+  WaitForAnswer([&] { return IM::Instance()->IsOnline(); });
+  auto isIn = [](const String& channel) { return bool(IM::Instance()->GetChannel(channel)); };
+  JoinGuild(gId);
+  HearNews();
+  String channel = IM::GuildChannel();
+  EXPECT_TRUE(WaitForAnswer([&] { return isIn(channel); }));
+  Let(leader, New<UL_villagecp_guild_rmMem>(Me().uId));
+  HearNews();
+  EXPECT_TRUE(WaitForAnswer([&] { return !isIn(channel); }));
+  EXPECT_FALSE(Me().HavaGuild());
+
+  JoinGuild(gId);
+  HearNews();
+  EXPECT_TRUE(WaitForAnswer([&] { return isIn(channel); })) << "taken in again";
+  Let(leader, New<UL_villagecp_guild_dismiss>());
+  WithPlayer([](server::Call& call) { server::Welcome(call.me, server::GuildBy(call.world, 2)); });
+  HearNews();
+  EXPECT_TRUE(WaitForAnswer([&] { return !isIn(channel); }));
+  EXPECT_EQ(Me().myGuild->gId, 2);
+  EXPECT_TRUE(isIn(IM::GuildChannel()));
+  EXPECT_FALSE(Me().myGuild->mems.Has(leader)) << "of the old guild";
+}
+
+TEST_F(GuildTest, AnotherPlayersApplicationIsAMessage) {
+  FoundGuild();
+  auto& messages = *Me().MessageManager()->systemMessageManager;
+  OpenPanel<Message>("Message");
+  Press("Message", "关");
+  messages.Delete();
+  int applicant = NewAccount(20), gId = Me().myGuild->gId;
+  for (int times = 0; times < 2; ++times) Let(applicant, New<UL_villagecp_guild_join>(gId));
+  OpenPanel<Message>("Message");
+  Tap("标签_系统消息列表");
+  Wait(0.4f);
+  ASSERT_EQ(messages.items.Count(), 1);
+  EXPECT_EQ(messages.items[0]->text, "阿远想加入你的公会。");
+  Press("系统消息列表", "同意");
+  WaitForServer();
+  EXPECT_TRUE(Me().myGuild->mems.Has(applicant));
 }
 
 TEST_F(GuildTest, TodaysContributionFollowsTheCounters) {

@@ -14,6 +14,7 @@ BonDocument GuildBy(World& world, int gId);  // refuses an unknown one
 std::vector<BonDocument> GuildsByRank(World& world);
 void Found(Call& call, const String& name);
 void Disband(World& world, const BonDocument& guild);
+int LeaderOf(const BonDocument& guild);
 
 // The guild of who asks, with all that the neighbours did meanwhile; refuses players without one.
 BonDocument OwnGuild(Call& call);
@@ -21,6 +22,7 @@ BonDocument MemberOf(const BonDocument& guild, int uId);  // refuses strangers
 std::vector<int> MembersOf(const BonDocument& guild);
 std::vector<int> NeighboursIn(World& world, const BonDocument& guild);
 void AddMember(BonDocument guild, int uId, GuildRank rank);
+void RemoveMember(World& world, const BonDocument& guild, int uId);  // whose client hears of it
 void NeedRank(Call& call, const BonDocument& guild, GuildRank least);
 
 int LevelOf(const BonDocument& guild, const char* building);

@@ -60,22 +60,23 @@ std::vector<int> WithoutGuild(World& world) {
   return free;
 }
 
+// Once: whoever asks again is on the list already.
+void NoteApplication(BonDocument guild, const BonDocument& player, BonDocument leader) {
+  BonDocument applys = guild.EnsureBonDocument("applys");
+  String uId = player["uId"].AsString();
+  if (!applys.Contains(uId.view()))
+    Tell(leader, Concat(player.GetString("uName"), "想加入你的公会。"), kWantsToJoin,
+         BonDocument{{kWhoWantsToJoin, player["uId"]}});
+  applys.Set(uId, Now());
+}
+
 void LetNeighboursApply(Call& call, BonDocument guild) {
   constexpr int kPause = 600;
-  BonDocument applys = guild.EnsureBonDocument("applys");
-  int leader = 0;
-  for (const BonElement& member : guild["mems"].AsBonDocument()) {
-    if (member.value["pos"].AsInt() == kLeader) leader = member.value["uId"].AsInt();
-  }
-  BonDocument boss = call.world.Player(leader);
+  BonDocument boss = call.world.Player(LeaderOf(guild));
   if (boss.IsNone() || IsNeighbour(boss) || guild.GetInt("nextApply") > Now()) return;
   guild.Set("nextApply", Now() + kPause);
   for (int uId : WithoutGuild(call.world)) {
-    if (applys.Contains(Concat(uId))) continue;
-    applys.Set(Concat(uId), Now());
-    Tell(boss, Concat(call.world.Player(uId).GetString("uName"), "想加入你的公会。"), kWantsToJoin,
-         BonDocument{{kWhoWantsToJoin, uId}});
-    return;
+    if (guild["applys"][Concat(uId)].IsNone()) return NoteApplication(guild, call.world.Player(uId), boss);
   }
 }
 
@@ -167,6 +168,7 @@ void Found(Call& call, const String& name) {
   guilds.Set(Concat(gId), guild);
 }
 
+  for (int uId : MembersOf(guild)) RemoveMember(world, guild, uId);
 void Disband(World& world, const BonDocument& guild) {
   AllGuilds(world).Remove(Concat(guild.GetInt("gId")));
 }
@@ -174,9 +176,11 @@ void Disband(World& world, const BonDocument& guild) {
 void Apply(Call& call, BonDocument guild) {
   Need(GuildIdOf(call.world, call.uId()) == 0, "你已经在公会里了");
   Need(int(MembersOf(guild).size()) < MostMembers(guild), "这个公会已经满员了");
-  guild.EnsureBonDocument("applys").Set(Concat(call.uId()), Now());
   for (int uId : NeighboursIn(call.world, guild)) {
-    if (MemberOf(guild, uId).GetInt("pos") != kMember) return Expect(call.me, "guild", uId);
+    if (MemberOf(guild, uId).GetInt("pos") == kMember) continue;
+    guild.EnsureBonDocument("applys").Set(Concat(call.uId()), Now());
+    return Expect(call.me, "guild", uId);
+  NoteApplication(guild, call.me, call.world.Player(LeaderOf(guild)));
   }
 }
 
@@ -190,10 +194,17 @@ void AcceptInto(World& world, BonDocument player, int leader) {
 void Welcome(BonDocument player, BonDocument guild) {
   AddMember(guild, player.GetInt("uId"), kMember);
   Tell(player, Concat("欢迎！你现在是", guild.GetString("gName"), "的会员了。"));
-  Social(player).Set("newLsMsgs", 1);
+  Social(player).Set(kGuildNews, 1);
 }
 
 // --- members ---
+int LeaderOf(const BonDocument& guild) {
+  for (const BonElement& member : guild["mems"].AsBonDocument()) {
+    if (member.value["pos"].AsInt() == kLeader) return member.value["uId"].AsInt();
+  }
+  return 0;
+}
+
 
 std::vector<int> MembersOf(const BonDocument& guild) {
   std::vector<int> uIds;
@@ -214,6 +225,15 @@ void AddMember(BonDocument guild, int uId, GuildRank rank) {
       BonDocument{{"uId", uId}, {"pos", int(rank)}, {"exp", 0}, {"points", 0}, {"jTime", Now()}});
   guild["applys"].AsBonDocument().Remove(Concat(uId));
 }
+void RemoveMember(World& world, const BonDocument& guild, int uId) {
+  guild["mems"].AsBonDocument().Remove(Concat(uId));
+  if (BonDocument player = world.Player(uId); !IsNeighbour(player)) Social(player).Set(kGuildNews, 1);
+}
+
+BonDocument GuildDayOf(BonDocument player) {
+  return Private(player).EnsureBonDocument("guildDay");
+}
+
 
 BonDocument MemberOf(const BonDocument& guild, int uId) {
   BonDocument member = guild["mems"][Concat(uId)].AsBonDocument();

@@ -62,7 +62,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_join& asked) { Apply(call, GuildBy
 ROUTE([](Call& call, const UL_villagecp_guild_quit&) {
   BonDocument guild = OwnGuild(call);
   Need(MemberOf(guild, call.uId()).GetInt("pos") != kLeader, "会长要先转让公会");
-  guild["mems"].AsBonDocument().Remove(Concat(call.uId()));
+  RemoveMember(call.world, guild, call.uId());
 })
 
 ROUTE([](Call& call, const UL_villagecp_guild_dismiss&) {
@@ -94,7 +94,7 @@ void CloseApplication(Call& call, BonDocument guild, int uId) {
   NeedRank(call, guild, kAdministrator);
   Need(!guild["applys"][Concat(uId)].IsNone(), "这份申请已经处理过了");
   guild["applys"].AsBonDocument().Remove(Concat(uId));
-  TakeBack(call.me, kWantsToJoin, kWhoWantsToJoin, uId);
+  for (int member : MembersOf(guild)) TakeBack(call.world.Player(member), kWantsToJoin, kWhoWantsToJoin, uId);
 }
 
 ROUTE([](Call& call, const UL_villagecp_guild_agreeJoin& asked) {
@@ -164,7 +164,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_rmMem& asked) {
   BonDocument guild = OwnGuild(call), member = MemberOf(guild, asked.uId2);
   NeedRank(call, guild, member.GetInt("pos") == kMember ? kAdministrator : kLeader);
   Need(member.GetInt("pos") != kLeader, "不能让会长离开");
-  guild["mems"].AsBonDocument().Remove(Concat(asked.uId2));
+  RemoveMember(call.world, guild, asked.uId2);
   call.reply.Set("myGuild", GuildCard(call.world, guild));
 })
 

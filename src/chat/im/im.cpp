@@ -56,8 +56,19 @@ void LoginUI2::EnterChat() {
   if (role.HavaGuild()) GameUtil::EnterGuildIM();
 }
 
+static String guildChannel;  // the one that was entered
+
+// The record shows another guild, or none: its members may have put the player out.
+static void LeaveOldGuild(IM& im) {
+  if (guildChannel.IsNone() || !MainData::role || guildChannel == IM::GuildChannel()) return;
+  im.ExitChannel(guildChannel);
+  guildChannel = nullptr;
+}
+
 void GameUtil::EnterGuildIM() {
-  IM::Instance()->EnterChannel(IM::GuildChannel());
+  LeaveOldGuild(*IM::Instance());
+  guildChannel = IM::GuildChannel();
+  IM::Instance()->EnterChannel(guildChannel);
 }
 
 void GameUtil::ExitGuildIM() {
@@ -177,6 +188,7 @@ void IM::在线_Update() {
   constexpr double kPause = 0.2;
   if (Clock::RealTime() < onlineUpdateTime) return;
   onlineUpdateTime = Clock::RealTime() + kPause;
+  LeaveOldGuild(*this);
   进入频道();
   分发消息();
   privateServer->Step();
