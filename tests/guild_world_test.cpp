@@ -120,8 +120,9 @@ TEST_F(GuildWorldTest, EachLevelTakesWhatItShows) {
     ChangeGuild([&](BonDocument guild) {
       guild["builds"]["main"].AsBonDocument().Set("lv", level);
       guild["builds"]["main"].AsBonDocument().Set("exp", 0);
-      server::MemberOf(guild, Me().uId).Set("builds", 0);
     });
+    ChangePlayer([](BonDocument player) { server::GuildDayOf(player).Set("builds", 0); });
+    Reload();
     Get<GuildBuildingUpUI>("GuildBuildingUpUI")->RefreshExp();
     std::string shown = TextOf("GuildBuildingUpUI/窗口/t消耗");
     int64_t gold = Me().money;
@@ -173,12 +174,11 @@ TEST_F(GuildWorldTest, WhoIsNoMemberAnyMoreBuildsNothing) {
 TEST_F(GuildWorldTest, TheShopSellsForContributions) {
   Rich();
   FoundGuild();
-  ChangeGuild([&](BonDocument guild) {
-    BonDocument me = server::MemberOf(guild, Me().uId);
-    me.Set("points", 100);
-    me.Set("shop",
-           BonDocument{{"items", "Gold:5,60|905:3,40|gem:1122,20|pet:10303:1,20|YueLi:30,6|exStone:1,1"},
-                       {"itemsHad", "YueLi:30"}});
+  ChangeGuild([&](BonDocument guild) { server::MemberOf(guild, Me().uId).Set("points", 100); });
+  ChangePlayer([](BonDocument player) {
+    server::GuildDayOf(player).Set(
+        "shop", BonDocument{{"items", "Gold:5,60|905:3,40|gem:1122,20|pet:10303:1,20|YueLi:30,6|exStone:1,1"},
+                            {"itemsHad", "YueLi:30"}});
   });
   GuildShopUI::Show();
   WaitForServer();

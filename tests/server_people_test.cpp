@@ -245,6 +245,29 @@ TEST_F(ServerPeopleTest, OneGuildADayFeedsTheHungry) {
 // --- friends ---
 
 TEST_F(ServerPeopleTest, WhoInvitesAgainWaitsNoLonger) {
+TEST_F(ServerPeopleTest, AMembersDayGoesOnInTheNextGuild) {
+  server::TurnClock noon(UntilNoon());
+  Become(30);
+  ChangePlayer([](BonDocument player) { player.Set("money", 9'000'000); });
+  auto build = [&] { return Answer(New<UL_villagecp_guild_build>(false, "main")).GetInt("code"); };
+  auto goods = [&] {
+    return Answer(New<UL_villagecp_guild_actShopGetInfo>())["myGuildShop"]["items"].AsString();
+  };
+  JoinGuild(1);
+  for (int times = 0; times < server::kGoldBuilds; ++times) EXPECT_EQ(build(), 0);
+  String items = goods();
+  Answer(New<UL_villagecp_guild_quit>());
+  JoinGuild(1);
+  EXPECT_EQ(build(), 1) << "for gold";
+  EXPECT_EQ(goods(), items);
+  Answer(New<UL_villagecp_guild_quit>());
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  JoinGuild(1);
+  EXPECT_EQ(build(), 0);
+  EXPECT_NE(goods(), items);
+}
+
   constexpr int kSent = 30;
   SignIn();
   auto invite = [&] { return Answer(New<UL_user_friend_inviteFriend>("520"), GWHttp::Instance()); };

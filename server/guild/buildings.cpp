@@ -37,7 +37,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_build& asked) {
   Grow(guild, asked.bType);
   Pay(call, price);
   for (const char* gain : {"exp", "points"}) Gain(member, gain, kContribution);
-  Gain(member, "builds", 1);
+  for (BonDocument count : {member, GuildDayOf(call.me)}) Gain(count, "builds", 1);
   member.Set("expDataline", Now());
   BonDocument shown = GuildCard(call.world, guild);
   shown.Set("builds", BuildingCards(guild));
@@ -71,14 +71,15 @@ void ChooseGoods(Call& call, const BonDocument& guild, BonDocument shop) {
 BonDocument Customer(Call& call) {
   BonDocument guild = OwnGuild(call), member = MemberOf(guild, call.uId());
   NeedHall(call, guild, "shop");
-  if (!member.Contains("shop"))
-    member.Set("shop", BonDocument{{"items", ""}, {"itemsHad", ""}, {"resetDateline", Now()}});
-  ChooseGoods(call, guild, member["shop"].AsBonDocument());
+  BonDocument day = GuildDayOf(call.me);
+  if (!day.Contains("shop"))
+    day.Set("shop", BonDocument{{"items", ""}, {"itemsHad", ""}, {"resetDateline", Now()}});
+  ChooseGoods(call, guild, day["shop"].AsBonDocument());
   return member;
 }
 
 void TellShop(Call& call, const BonDocument& member) {
-  BonDocument shop = CopyOf(member["shop"].AsBonDocument());
+  BonDocument shop = CopyOf(GuildDayOf(call.me)["shop"].AsBonDocument());
   shop.Set("uId", call.uId());
   shop.Set("exp1", member["points"]);
   call.reply.Set("myGuildShop", shop);
@@ -101,12 +102,12 @@ ROUTE([](Call& call, const UL_villagecp_guild_actShopGetInfo&) { TellShop(call, 
 ROUTE([](Call& call, const UL_villagecp_guild_actShopRefresh&) {
   BonDocument member = Customer(call);
   Pay(call, {.diamonds = call.world.Tables()["guild"]["shop"]["FB"].AsInt()});
-  member.Remove("shop");
+  GuildDayOf(call.me).Remove("shop");
   TellShop(call, Customer(call));
 })
 
 ROUTE([](Call& call, const UL_villagecp_guild_actShopBuy& asked) {
-  BonDocument member = Customer(call), shop = member["shop"].AsBonDocument();
+  BonDocument member = Customer(call), shop = GuildDayOf(call.me)["shop"].AsBonDocument();
   String had = shop.GetString("itemsHad", ""), items = shop.GetString("items");
   Need(!HasPiece(had.view(), '|', asked.item.view()), "已经兑换过了");
   for (std::string_view entry : SplitFilled(items.view(), '|')) {

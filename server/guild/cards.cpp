@@ -10,7 +10,7 @@ namespace server {
 BonDocument MemberCard(World& world, const BonDocument& guild, int uId) {
   BonDocument member = MemberOf(guild, uId), player = world.Player(uId),
               rules = world.Tables()["guild"].AsBonDocument();
-  int left = kGoldBuilds - member.GetInt("builds"),
+  int left = kGoldBuilds - (IsNeighbour(player) ? member : GuildDayOf(player)).GetInt("builds"),
       step = game::ParseInt(rules.GetString("buildFBAdd").view()).value_or(0);
   bool isAway = member.GetInt("pos") == kLeader && guild.GetInt("away") > 0;
   int seen = isAway ? Now() - guild.GetInt("away") * kDay : Base(player).GetInt("lastLogin");

@@ -29,6 +29,9 @@ int LevelOf(const BonDocument& guild, const char* building);
 void NeedHall(Call& call, const BonDocument& guild, const char* building);  // as high as the tables want
 int MostMembers(const BonDocument& guild);
 
+// The player's day as a member, which goes on in the next guild: "builds", the contributions, and the "shop".
+BonDocument GuildDayOf(BonDocument player);
+
 // As the client knows them: a line of the list, the whole guild, a member, the buildings.
 BonDocument GuildCard(World& world, const BonDocument& guild);
 BonDocument WholeGuild(World& world, const BonDocument& guild);

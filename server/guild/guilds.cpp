@@ -144,11 +144,10 @@ MEANWHILE([](Call& call, int) {
 // What a member may do once a day; neighbours don't count.
 EVERY_DAY([](Call& call) {
   Private(call.me).Set(kDayTag, "");
+  Private(call.me).Remove("guildDay");
   BonDocument guild = GuildOf(call.world, call.uId());
   if (guild.IsNone()) return;
-  BonDocument member = MemberOf(guild, call.uId());
-  member.Set("builds", 0);
-  member.Remove("shop");
+  MemberOf(guild, call.uId()).Set("builds", 0);
   call.reply.Set("myGuildMem", MemberCard(call.world, guild, call.uId()));
 })
 
@@ -168,8 +167,8 @@ void Found(Call& call, const String& name) {
   guilds.Set(Concat(gId), guild);
 }
 
-  for (int uId : MembersOf(guild)) RemoveMember(world, guild, uId);
 void Disband(World& world, const BonDocument& guild) {
+  for (int uId : MembersOf(guild)) RemoveMember(world, guild, uId);
   AllGuilds(world).Remove(Concat(guild.GetInt("gId")));
 }
 
@@ -180,8 +179,8 @@ void Apply(Call& call, BonDocument guild) {
     if (MemberOf(guild, uId).GetInt("pos") == kMember) continue;
     guild.EnsureBonDocument("applys").Set(Concat(call.uId()), Now());
     return Expect(call.me, "guild", uId);
-  NoteApplication(guild, call.me, call.world.Player(LeaderOf(guild)));
   }
+  NoteApplication(guild, call.me, call.world.Player(LeaderOf(guild)));
 }
 
 void AcceptInto(World& world, BonDocument player, int leader) {
@@ -198,13 +197,13 @@ void Welcome(BonDocument player, BonDocument guild) {
 }
 
 // --- members ---
+
 int LeaderOf(const BonDocument& guild) {
   for (const BonElement& member : guild["mems"].AsBonDocument()) {
     if (member.value["pos"].AsInt() == kLeader) return member.value["uId"].AsInt();
   }
   return 0;
 }
-
 
 std::vector<int> MembersOf(const BonDocument& guild) {
   std::vector<int> uIds;
@@ -225,6 +224,7 @@ void AddMember(BonDocument guild, int uId, GuildRank rank) {
       BonDocument{{"uId", uId}, {"pos", int(rank)}, {"exp", 0}, {"points", 0}, {"jTime", Now()}});
   guild["applys"].AsBonDocument().Remove(Concat(uId));
 }
+
 void RemoveMember(World& world, const BonDocument& guild, int uId) {
   guild["mems"].AsBonDocument().Remove(Concat(uId));
   if (BonDocument player = world.Player(uId); !IsNeighbour(player)) Social(player).Set(kGuildNews, 1);
@@ -233,7 +233,6 @@ void RemoveMember(World& world, const BonDocument& guild, int uId) {
 BonDocument GuildDayOf(BonDocument player) {
   return Private(player).EnsureBonDocument("guildDay");
 }
-
 
 BonDocument MemberOf(const BonDocument& guild, int uId) {
   BonDocument member = guild["mems"][Concat(uId)].AsBonDocument();
