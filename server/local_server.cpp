@@ -164,7 +164,7 @@ BonDocument LocalServer::Handle(const std::string& server, const std::string& ro
     engine::LogError("the server has no route for ", server, " ", route);
     throw Refusal(1, kClosed);
   }
-  int diamonds = call.me.IsNone() ? 0 : call.me.GetInt("FBMoney");
+  int diamonds = call.me.IsNone() ? 0 : DiamondsToNote(call.me);
   BonDocument reply = (*answer)(call);
   if (!call.me.IsNone()) NoteDiamonds(call.me, diamonds, route);
   if (checksReplies_ && server == "gs" && route != "manor/pet/allPet") {

@@ -20,6 +20,7 @@
 #include "marriage/wedding/reservation.h"
 #include "marriage/wedding/wedding_list.h"
 #include "marriage/wedding/wedding_ui.h"
+#include "server/purchases/diamond_log.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -58,11 +59,7 @@ class MarriageTest : public kit::SocialTest {
   }
   // Some time later the player hears what is new; and then what that means for the player.
   void HearNews() {
-    for (int times = 0; times < 2; ++times) {
-      bool done = false;
-      InstructionManager_Message::HeartBeat([&] { done = true; });
-      WaitForAnswer([&] { return done; });
-    }
+    for (int times = 0; times < 2; ++times) SocialTest::HearNews();
   }
   static std::string TextIn(Node* node) { return node ? node->Get<Text>()->GetText().str() : ""; }
   MarryManger& News() { return *Me().marryManger(); }
@@ -212,6 +209,12 @@ TEST_F(MarriageTest, ARefusedRingIsPaidBack) {
   EXPECT_EQ(Me().FBMoney, 100);
   EXPECT_FALSE(Me().HasCouple());
   kit::ExpectSameBooks(server);
+  ChangePlayer([](BonDocument player) {
+    EXPECT_EQ(server::DiamondsSpent(player, 0, server::Now() + 1), 0) << "nothing for the red packets";
+    BonValue log = server::Private(player)["diamondLog"];
+    ASSERT_EQ(log.AsBonArray().Count(), 2);
+    for (int i : {0, 1}) EXPECT_EQ(log[i]["shopDesc"].AsString(), "结婚");
+  });
 }
 
 TEST_F(MarriageTest, WhoMayBeAsked) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "server/purchases/diamond_log.h"
+
 namespace server {
 
 using game::Concat;
@@ -171,7 +173,7 @@ BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, 
 static void GiveBackRing(World& world, const BonDocument& proposal) {
   BonDocument from = PlayerBy(world, proposal.GetInt("uId1"));
   int price = world.Tables()["couple"]["ringFBs"][proposal.GetInt("ring") - 1].AsInt();
-  if (!IsNeighbour(from)) Gain(from, "FBMoney", price);
+  if (!IsNeighbour(from)) GiveBackDiamonds(from, price, proposal.GetInt("time"), "user/couple/propose");
 }
 
 static void Close(World& world, BonDocument proposal, ProposalState state) {

@@ -1,6 +1,7 @@
 #include "server/purchases/diamond_log.h"
 
 #include "net/requests/village_n_to_y.h"
+#include "server/purse.h"
 
 namespace server {
 
@@ -24,8 +25,9 @@ static const char* Describe(const std::string& route, bool isGain) {
                 {"villagecp/pay", "充值"},
                 {"villagecp/mcard", "兽神勋章"},
                 {"villagecp/reward", "奖励"},
-                {"villagecp/mission", "任务"},
+                {"villagecp/mission", "任务和成就"},
                 {"villagecp/petExchange", "交易所"},
+                {"villagecp/dragon/fight", "天界试炼"},
                 {"villagecp/dragon", "天界商店"},
                 {"villagecp/shopping", "红包"},
                 {"villagecp/breed", "孵化"},
@@ -48,6 +50,9 @@ static const char* Describe(const std::string& route, bool isGain) {
                 {"villagecp/worship2", "拜神"},
                 {"villagecp/mentor", "师徒"},
                 {"villagecp/guild", "公会"},
+                {"user/couple/divorce", "和伙伴分开"},
+                {"user/couple/feedPet", "喂宝宝"},
+                {"user/couple/getReward", "宝宝的礼物"},
                 {"user/couple", "结婚"},
                 {"villagecp/mine", "矿井"},
                 {"villagecp/gem/", "宝石商人"},
@@ -59,24 +64,47 @@ static const char* Describe(const std::string& route, bool isGain) {
   return isGain ? "其他收入" : "其他花费";
 }
 
-void NoteDiamonds(BonDocument player, int before, const std::string& route) {
-  constexpr int kMost = 2000;
-  int now = player.GetInt("FBMoney"), change = now - before;
-  if (change == 0) return;
+static BonArray Log(BonDocument player) {
   if (!Private(player).Contains("diamondLog")) Private(player).Set("diamondLog", BonArray());
-  BonArray log = Private(player)["diamondLog"].AsBonArray();
-  log.Add(BonDocument{{"dateline", Now()},
-                      {"tradeFBAMT", change},
-                      {"FBbalance", now},
-                      {"shopDesc", Describe(route, change > 0)}});
+  return Private(player)["diamondLog"].AsBonArray();
+}
+
+static void Note(BonDocument player, int change, const char* what) {
+  constexpr int kMost = 2000;
+  BonArray log = Log(player);
+  log.Add(BonDocument{
+      {"dateline", Now()}, {"tradeFBAMT", change}, {"FBbalance", player["FBMoney"]}, {"shopDesc", what}});
   if (log.Count() > kMost) log.RemoveRange(0, log.Count() - kMost);
+}
+
+constexpr const char* kGivenBack = "givenBack";  // of a player, all in all; of an entry: it wasn't spent
+
+int DiamondsToNote(const BonDocument& player) {
+  return player.GetInt("FBMoney") - player[kPrivate][kGivenBack].AsInt();
+}
+
+void NoteDiamonds(BonDocument player, int before, const std::string& route) {
+  int change = DiamondsToNote(player) - before;
+  if (change != 0) Note(player, change, Describe(route, change > 0));
+}
+
+void GiveBackDiamonds(BonDocument player, int price, int paidAt, const std::string& route) {
+  for (const BonValue& entry : Log(player)) {
+    bool isIt = entry["dateline"].AsInt() >= paidAt && entry["tradeFBAMT"].AsInt() == -price;
+    if (!isIt || !entry[kGivenBack].IsNone()) continue;
+    entry.AsBonDocument().Set(kGivenBack, true);
+    break;
+  }
+  Gain(player, "FBMoney", price);
+  Gain(Private(player), kGivenBack, price);
+  Note(player, price, Describe(route, true));
 }
 
 int DiamondsSpent(const BonDocument& player, int from, int until) {
   int sum = 0;
   for (const BonValue& entry : player[kPrivate]["diamondLog"].AsBonArray()) {
     int time = entry["dateline"].AsInt(), change = entry["tradeFBAMT"].AsInt();
-    if (from <= time && time < until && change < 0) sum -= change;
+    if (from <= time && time < until && change < 0 && entry[kGivenBack].IsNone()) sum -= change;
   }
   return sum;
 }
