@@ -344,6 +344,27 @@ TEST_F(ServerPeopleTest, APlaceChangesNeitherNameNorSex) {
   EXPECT_EQ(Me().nation, "CN");
   EXPECT_EQ(Me().lat, 3120000);
 }
+// One record is kept of each player, and every reply about him changes it.
+TEST_F(ServerPeopleTest, NobodyMovesByBeingLookedAt) {
+  SignIn();
+  int other = NewAccount(Me().level);
+  ChangeNeighbour(other, [](BonDocument player) {
+    player.Set("lat", 3123000);
+    player.Set("lng", 12147500);
+  });
+  BonArray near =
+      Answer(New<UL_user_friend_nearestNoMap>("0,0"), GWHttp::Instance())["nearestUser"].AsBonArray();
+  bool isThere = false;
+  for (const BonValue& shown : near) {
+    int uId = shown["uId"].AsInt();
+    isThere = isThere || uId == other;
+    BonValue again = Answer(New<UL_user_friend_baseInfo>(Concat(uId)), GWHttp::Instance())["friends"][0];
+    for (const char* part : {"lat", "lng"})
+      EXPECT_TRUE(again[part].IsNone() || again[part].AsInt() == shown[part].AsInt()) << uId;
+  }
+  EXPECT_TRUE(isThere);
+}
+
 
 // --- letters ---
 

@@ -96,17 +96,14 @@ void GiveGear(const World& world, BonDocument neighbour) {
 
 BonDocument MakeNeighbour(const World& world, const BonDocument& row) {
   int level = row.GetInt("level");
-  BonDocument player{
-      {"serverId", 1},
-      {"money", 1000 * level},
-      {"FBMoney", 20 * level},
-      {"goodsNum", 500 * level},
-      {"mana", 100},
-      {"reputation", 30 * level},
-      {"land", 11},
-      {"lng", 12147370 + row.GetInt("uId") * 7919 % 4000 - 2000},  // around the desktop's place
-      {"lat", 3123040 + row.GetInt("uId") * 5407 % 3000 - 1500},
-      {"registerDate", Now() - level * kDay}};
+  BonDocument player{{"serverId", 1},
+                     {"money", 1000 * level},
+                     {"FBMoney", 20 * level},
+                     {"goodsNum", 500 * level},
+                     {"mana", 100},
+                     {"reputation", 30 * level},
+                     {"land", 11},
+                     {"registerDate", Now() - level * kDay}};
   for (const BonElement& element : row) {
     if (element.name == "greeting")
       Private(player).Add(element);
@@ -138,8 +135,10 @@ BonDocument Base(const BonDocument& player) {
                             "registerDate", "nation", "lng", "lat", "vipLevel", "wLv", "mentorMorality"}) {
     if (player.Contains(field)) base.Set(field, player[field]);
   }
-  // Neighbours come by every day or two.
-  if (IsNeighbour(player)) base.Set("lastLogin", Now() - player.GetInt("uId") * 7919 % 150000);
+  if (IsNeighbour(player)) {
+    base.Set("lastLogin", Now() - player.GetInt("uId") * 7919 % 150000);  // they come by every day or two
+    for (const char* place : {"lng", "lat"}) base.Remove(place);          // it depends on who looks
+  }
   base.Set("haveSCode", Private(player).Contains("sCode") ? 1 : 0);
   return base;
 }
