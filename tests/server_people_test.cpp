@@ -1,4 +1,6 @@
 // What neighbours do by themselves, as the server keeps it.
+#include <set>
+
 #include "core/random.h"
 #include "data/player/activity.h"
 #include "data/player/gps_manager.h"
@@ -8,6 +10,7 @@
 #include "kit/calls.h"
 #include "net/account_records.h"
 #include "net/requests/manor.h"
+#include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
@@ -242,9 +245,6 @@ TEST_F(ServerPeopleTest, OneGuildADayFeedsTheHungry) {
   EXPECT_TRUE(eatIn(1));
 }
 
-// --- friends ---
-
-TEST_F(ServerPeopleTest, WhoInvitesAgainWaitsNoLonger) {
 TEST_F(ServerPeopleTest, AMembersDayGoesOnInTheNextGuild) {
   server::TurnClock noon(UntilNoon());
   Become(30);
@@ -268,6 +268,9 @@ TEST_F(ServerPeopleTest, AMembersDayGoesOnInTheNextGuild) {
   EXPECT_NE(goods(), items);
 }
 
+// --- friends ---
+
+TEST_F(ServerPeopleTest, WhoInvitesAgainWaitsNoLonger) {
   constexpr int kSent = 30;
   SignIn();
   auto invite = [&] { return Answer(New<UL_user_friend_inviteFriend>("520"), GWHttp::Instance()); };
@@ -276,7 +279,20 @@ TEST_F(ServerPeopleTest, AMembersDayGoesOnInTheNextGuild) {
   EXPECT_EQ(invite().GetInt("code"), kSent);
   server::TurnClock later(10);
   Heartbeat();
-  ChangePlayer([](BonDocument player) { EXPECT_TRUE(server::Has(player, "friends", 520)); });
+  auto isFriend = [&](int uId) {
+    bool is = false;
+    ChangePlayer([&](BonDocument player) { is = server::Has(player, "friends", uId); });
+    return is;
+  };
+  EXPECT_TRUE(isFriend(520));
+  {
+    server::TurnClock wrong(5 * kHour);
+    Answer(New<UL_user_friend_inviteFriend>("516"), GWHttp::Instance());
+  }
+  Answer(New<UL_user_friend_inviteFriend>("516"), GWHttp::Instance());
+  server::TurnClock soonAfter(20);
+  Heartbeat();
+  EXPECT_TRUE(isFriend(516)) << "a clock stood ahead";
 }
 
 // --- the statue ---
@@ -328,22 +344,6 @@ TEST_F(ServerPeopleTest, TheNearestComeFirst) {
   EXPECT_TRUE(std::ranges::is_sorted(metres));
 }
 
-// The map tells where the player is, and nothing else.
-TEST_F(ServerPeopleTest, APlaceChangesNeitherNameNorSex) {
-  ChangePlayer([](BonDocument player) {
-    for (auto [field, value] : {std::pair("uName", "小明"), {"nation", "CN"}}) player.Set(field, value);
-    player.Set("sex", 2);
-  });
-  auto place =
-      New<UL_user_base_updateBaseInfo>(nullptr, SD_SexEnum::未设置, nullptr, "12150000", "3120000", 0);
-  Answer(place, GWHttp::Instance());
-  Me().uName = nullptr, Me().sex = SD_SexEnum::未设置;
-  Reload();
-  EXPECT_EQ(Me().uName, "小明");
-  EXPECT_EQ(Me().sex, SD_SexEnum::男);
-  EXPECT_EQ(Me().nation, "CN");
-  EXPECT_EQ(Me().lat, 3120000);
-}
 // One record is kept of each player, and every reply about him changes it.
 TEST_F(ServerPeopleTest, NobodyMovesByBeingLookedAt) {
   SignIn();
@@ -365,6 +365,30 @@ TEST_F(ServerPeopleTest, NobodyMovesByBeingLookedAt) {
   EXPECT_TRUE(isThere);
 }
 
+// The map tells where the player is, and nothing else.
+TEST_F(ServerPeopleTest, APlaceChangesNeitherNameNorSex) {
+  ChangePlayer([](BonDocument player) {
+    for (auto [field, value] : {std::pair("uName", "小明"), {"nation", "CN"}}) player.Set(field, value);
+    player.Set("sex", 2);
+  });
+  auto place =
+      New<UL_user_base_updateBaseInfo>(nullptr, SD_SexEnum::未设置, nullptr, "12150000", "3120000", 0);
+  Answer(place, GWHttp::Instance());
+  Me().uName = nullptr, Me().sex = SD_SexEnum::未设置;
+  Reload();
+  EXPECT_EQ(Me().uName, "小明");
+  EXPECT_EQ(Me().sex, SD_SexEnum::男);
+  EXPECT_EQ(Me().nation, "CN");
+  EXPECT_EQ(Me().lat, 3120000);
+}
+
+TEST_F(ServerPeopleTest, NeighboursRoseAtTimesOfTheirOwn) {
+  SignIn();
+  std::set<int> times;
+  BonArray ranking = Answer(New<UL_villagecp_actRushLv_showRanking>())["myActRushLv"]["ranking"].AsBonArray();
+  for (const BonValue& player : ranking) times.insert(player["lvTime"].AsInt() % kDay);
+  EXPECT_EQ(int(times.size()), ranking.Count());
+}
 
 // --- letters ---
 

@@ -30,9 +30,10 @@ ROUTE([](Call& call, const UL_villagecp_user_getLvReward& asked) {
   call.reply.Set("newPets", BonArray{WinPet(call, species)});
 })
 
+// Neighbours, who came all at once, have risen at any time of their day.
 int LevelSince(const BonDocument& player) {
   int risen = player[kPrivate]["lvTime"].AsInt(), date = risen > 0 ? risen : player.GetInt("registerDate");
-  return date > 0 ? date : Now() / kHour * kHour - player.GetInt("uId") % 90 * kHour;  // a neighbour
+  return IsNeighbour(player) ? date - player.GetInt("uId") * 7919 % kDay : date;
 }
 
 ROUTE([](Call& call, const UL_villagecp_actRushLv_showRanking&) {

@@ -148,11 +148,11 @@ static void ThankForFlowers(Call& call, BonDocument neighbour) {
   GiveFlowers(call.world, call.me, neighbour, 1 + neighbour.GetInt("level") / 20);
 }
 
-// Who asks again doesn't wait any longer.
+// Who asks again doesn't wait any longer. A time that lies ahead is a wrong clock's.
 void Expect(BonDocument player, const char* what, int uId) {
   BonDocument waiting = Social(player).EnsureBonDocument("waiting");
   String answer = Concat(what, uId);
-  if (!waiting.Contains(answer.view()))
+  if (!waiting.Contains(answer.view()) || waiting[answer]["time"].AsInt() > Now())
     waiting.Set(answer, BonDocument{{"what", what}, {"uId", uId}, {"time", Now()}});
 }
 
