@@ -134,6 +134,7 @@ void IllustratedHandbookListItem::Refresh() {
   if (isHistoryPets) {
     const Colour& colour = SD_Color::rareColors[size_t(std::clamp(rare, 0, 6))];
     nameText->SetText(Concat("<color=#", GameUtil::ToHex(colour), ">", species.Name(), "</color>"));
+    nameText->outline.a = data->enabled;  // white letters would be lost in it
   } else {
     nameText->SetText(GameUtil::GetStringWithColor(MainData::GetIdentifyName(species.pId), rare));
   }
