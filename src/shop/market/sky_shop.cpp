@@ -114,7 +114,7 @@ static Ref<Sprite> PictureOf(const SkyShopInfoItemData& offer) {
   } kPictures[] = {{"gold", "UI/Common/gold.png"},     {"mana", "UI/Common/stamina.png"},
                    {"food", "UI/Common/food.png"},     {"diamond", "UI/Common/diamond.png"},
                    {"yueli", "UI/Common/crystal.png"}, {"monball", "UI/Common/ball.png"},
-                   {"soul", "UI/Shop/soul.png"},       {"reputation", "UI/Icon/crown.png"}};
+                   {"soul", "UI/Shop/soul.png"},       {"reputation", "UI/Gift/reputation.png"}};
   if (offer.isPet()) return ResLoad::LoadPetIcon(ParseInt(offer.pid.view()).value_or(0));
   if (offer.isGem()) return ResLoad::LoadGemIcon(ParseInt(offer.gid.view()).value_or(0));
   for (auto& [type, picture] : kPictures) {
