@@ -89,7 +89,7 @@ void GainIntimacy(BonDocument couple, int points) {
 
 static String VowOf(const BonDocument& couple, int uId) {
   String vow = couple["vows"][Concat(uId)].AsString();
-  return vow.IsEmpty() ? String("愿和你一起，看遍小岛的四季。") : vow;
+  return vow.IsEmpty() ? String("愿和你一起，看遍四季。") : vow;
 }
 
 // Those who gave something, and neighbours, who drop in one after the other.
