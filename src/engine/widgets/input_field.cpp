@@ -205,6 +205,9 @@ bool InputField::OnKey(const RawEvent& event) {
     case kKeyBack:
       EndEdit();
       break;
+    case kKeyTab:
+      if (auto* next = dynamic_cast<InputField*>(enterGoesTo.Get())) next->Focus();
+      break;
     case kKeyEnter:
       multiLine ? Insert("\n") : Enter();
       break;
@@ -259,6 +262,8 @@ void InputField::ShowText() {
     while (firstShown_ < caret && at(caret) - at(firstShown_) > shownWidth_)
       firstShown_ = Next(all, firstShown_);
     int end = int(all.size());
+    while (firstShown_ > 0 && at(end) - at(Before(all, firstShown_)) <= shownWidth_)
+      firstShown_ = Before(all, firstShown_);
     while (end > caret && at(end) - at(firstShown_) > shownWidth_) end = Before(all, end);
     if (firstShown_ > 0 || end < int(all.size())) {
       label->SetText(all.substr(size_t(firstShown_), size_t(end - firstShown_)));
