@@ -124,6 +124,71 @@ TEST_F(VillageEditTest, WhoeverCarriesABuildingKeepsItsMenu) {
   EXPECT_FALSE(PopMenu::instance);
 }
 
+TEST_F(VillageEditTest, AMovedBuildingStaysWhereItWasPutUnlessTheServerRefuses) {
+  EnterWith({Building(1, kField, "19,19"), Building(2, kFence, "24,20"), Building(3, kFence, "25,20")});
+  auto place = [&](int id) {
+    Rect ground = View().getBuildingItembyMybid(id)->GetGridRect(true);
+    return Vec2{ground.x, ground.y};
+  };
+  auto pickUp = [&](Vec2 at) {
+    TapAt(Screen(int(at.x), int(at.y)));
+    Wait(0.7f);
+  };
+  auto move = [&](Vec2 from, Vec2 to) {
+    DragCells(int(from.x), int(from.y), int(to.x), int(to.y));
+    TapAt(Screen(22, 18));
+    Frames(3);
+  };
+  // The client can't know that the server has lost a building.
+  auto refuseMoves = [&](int id) {
+    server.WithWorld([&](server::World& world) {
+      world.Player(Me().uId)["mybuildings"].AsBonDocument().Remove(std::to_string(id));
+    });
+  };
+  const Vec2 old{19, 19}, next{16, 21};
+  View().CameraSetCenter(20, 21);
+  Wait(1);
+  WhileSilent([&] {
+    pickUp(old);
+    move(old, next);
+    pickUp(next);
+    TapMenu("msg建筑信息");
+    Press("BuildingInfoUI", "关");
+    EXPECT_EQ(place(1), next) << "the answer isn't there yet";
+    pickUp(next);
+    move(next, old);
+  });
+  WaitForAnswer([&] { return Asked("gs manorcp/layout/move") == 2; });
+  WaitForServer();
+  EXPECT_EQ(place(1), old) << "he has thought better of it";
+  EXPECT_EQ(PlaceAtServer(1), "19,19");
+
+  refuseMoves(1);
+  WhileSilent([&] {
+    pickUp(old);
+    move(old, next);
+    pickUp(next);
+  });
+  WaitForAnswer([&] { return TryFind("MessageBox"); });
+  EXPECT_EQ(place(1), next) << "it is in his hand";
+  Press("MessageBox", "b_ok");
+  Effect_BuildingMove::MoveCancel(false);
+  EXPECT_EQ(place(1), old);
+  PopMenu::Hide(false);
+
+  refuseMoves(3);
+  pickUp({24, 20});
+  TapMenu("xzzh选择整行");
+  Wait(0.8f);
+  WhileSilent([&] {
+    move({24, 20}, {24, 23});
+    EXPECT_EQ(place(3), (Vec2{25, 23}));
+  });
+  WaitForAnswer([&] { return TryFind("MessageBox"); });
+  EXPECT_EQ(place(2), (Vec2{24, 20}));
+  EXPECT_EQ(place(3), (Vec2{25, 20}));
+}
+
 TEST_F(VillageEditTest, ACancelledMoveLeavesNoBonus) {
   EnterWith({Building(1, kHabitat, "19,19"), Building(2, kRose, "14,19")});
   Me().mybuildings.Get(1)->settlementDate = MainData::ServerTimeInt();

@@ -149,7 +149,14 @@ int TD_Building::GetOutputGoods() const {
   return step ? goods * step->moneyBox / 100 : goods;  // a farm's box holds its yield in percent
 }
 
+void TD_Building::BeginMove(Vec2 cell) {
+  ++moves_;
+  movedTo_ = cell;
+}
+
 Vec2 TD_Building::GetGPos() const {
+  bool isPreview = OldBid != kNoBuilding;  // of its next level: `coordinate` follows that one
+  if (moves_ > 0 && !isPreview) return movedTo_;
   Vec2 place;
   auto parts = Split(coordinate, ',');
   if (parts.size() > 1) {

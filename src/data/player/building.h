@@ -63,6 +63,9 @@ class TD_Building : public Base_TickData {
   int GetOutputGoods() const;  // food that the planted crop will give
 
   Vec2 GetGPos() const;
+  // Until the last of its moves is answered, it stands where the player has put it.
+  void BeginMove(Vec2 cell);
+  void EndMove() { --moves_; }
   Vec2 GetSize() const;  // in grid cells; 0 x 0 when the tables cannot be read
   Rect GetGridRect() const;
 
@@ -72,6 +75,8 @@ class TD_Building : public Base_TickData {
  private:
   std::optional<BuildLevelUpNeed> ReachedBy() const;  // the step that led to its level
   bool busy_ = false;
+  int moves_ = 0;  // that wait for their answers
+  Vec2 movedTo_;
 };
 
 // A building put away.

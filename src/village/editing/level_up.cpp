@@ -86,7 +86,8 @@ void Effect_BuildingLvUp::MyUpdate() {
 void Effect_BuildingLvUp::GotoBuildingLvUp() {
   Ref<TD_Building> build = Selected()->buildingInfo;
   Vec2 cell = CellOf(*Selected());
-  oldGPos = build->coordinate;
+  Vec2 old = build->GetGPos();
+  oldGPos = Concat(int(old.x), ",", int(old.y));
   gridState = FarmWorldView::MakeMapCrashArray(build->mybId, {}, true);
   build->OldBid = build->bId;
   build->isConfirm = 0;

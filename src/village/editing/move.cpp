@@ -66,7 +66,8 @@ void Effect_BuildingMove::MyUpdate() {
     BuildingMoveOk() ? RenderQueueSetting::RefreshrRenderQueue(false) : BuildingMoveCancel(false);
     return;
   } else if (!activatedBuilding->_GetPopMenuLookAtMe() && View().AllowDragMap) {
-    return BuildingMoveCancel(false);  // whoever closed its menu
+    // Whoever closed its menu. While a finger carries it, AllowDragMap is off, and it stays in the air.
+    return BuildingMoveCancel(false);
   }
   FollowCell();
   if (oldDir != View().lineDirect) {
@@ -144,42 +145,69 @@ bool Effect_BuildingMove::BuildingMoveOk() {
   return true;
 }
 
+std::vector<Ptr<BuildingLogic>> Effect_BuildingMove::Moved() const {
+  std::vector<Ptr<BuildingLogic>> moved;
+  if (activatedBuilding) moved.push_back(activatedBuilding);
+  for (const Ptr<Node>& other : View().activatedLine) {
+    if (auto* building = other ? other->Get<BuildingLogic>() : nullptr) moved.emplace_back(building);
+  }
+  return moved;
+}
+
+// After the answer to its last move a building stands where the server has it, unless it is in the air again.
+void Effect_BuildingMove::Send(const Ref<Base_Upload>& request) {
+  std::vector<std::pair<Ptr<BuildingLogic>, Ref<TD_Building>>> moved;
+  for (const Ptr<BuildingLogic>& building : Moved()) {
+    building->buildingInfo->BeginMove(CellOf(*building));
+    moved.emplace_back(building, building->buildingInfo);
+  }
+  auto answered = [moved] {
+    bool wasRefused = false;
+    for (auto& [building, record] : moved) {
+      record->EndMove();
+      if (!building || !building->isOnTheGround) continue;
+      Vec2 before = building->Owner().Position();
+      PutOn(*building, record->GetGPos());
+      wasRefused |= building->Owner().Position() != before;
+    }
+    if (!wasRefused) return;
+    RenderQueueSetting::RefreshrRenderQueue(false);
+    Influmybuilding::refreshAllDenRate(true);
+  };
+  Ask(request, answered, {.on = On::AnyReply, .modal = false});
+}
+
 void Effect_BuildingMove::SendRow() {
   List<Ref<RE_Building>> around;
   std::set<int> known;
   std::string fences;
-  for (const Ptr<Node>& node : EditedBuildings()) {
-    auto& building = *node->Get<BuildingLogic>();
-    Vec2 cell = CellOf(building);
-    building.SkinDown();
+  for (const Ptr<BuildingLogic>& building : Moved()) {
+    Vec2 cell = CellOf(*building);
+    building->SkinDown();
     for (const auto& entry :
-         Influmybuilding::getBuidMoveParam(*building.buildingInfo, int(cell.x), int(cell.y))) {
+         Influmybuilding::getBuidMoveParam(*building->buildingInfo, int(cell.x), int(cell.y))) {
       if (known.insert(entry->mybId).second) around.Ensure().Add(entry);
     }
-    fences += Concat(fences.empty() ? "" : "|", building.buildingInfo->mybId, ":11:", Coordinate(cell));
+    fences += Concat(fences.empty() ? "" : "|", building->buildingInfo->mybId, ":11:", Coordinate(cell));
   }
-  Tell(New<UL_manorcp_layout_moveRow>(around, fences));
+  Send(New<UL_manorcp_layout_moveRow>(around, fences));
 }
 
 void Effect_BuildingMove::SendOne(Vec2 cell) {
   const TD_Building& build = *activatedBuilding->buildingInfo;
   activatedBuilding->SkinDown();
   PutOn(*activatedBuilding, cell);
-  Tell(New<UL_manorcp_layout_move>(Influmybuilding::getBuidMoveParam(build, int(cell.x), int(cell.y)),
+  Send(New<UL_manorcp_layout_move>(Influmybuilding::getBuidMoveParam(build, int(cell.x), int(cell.y)),
                                    MainData::ServerTimeInt(), activatedBuilding->Kind(), 1, build.mybId,
                                    MainData::role->land, Coordinate(cell)));
 }
 
 void Effect_BuildingMove::BuildingMoveCancel(bool) {
   if (activatedBuilding) {
-    for (const Ptr<Node>& node : View().activatedLine) {
-      if (auto* building = node ? node->Get<BuildingLogic>() : nullptr) {
-        building->SkinDown();
-        PutOn(*building, building->buildingInfo->GetGPos());
-      }
+    for (const Ptr<BuildingLogic>& building : Moved()) {
+      building->SkinDown();
+      PutOn(*building, building->buildingInfo->GetGPos());
     }
-    activatedBuilding->SkinDown();
-    PutOn(*activatedBuilding, activatedBuilding->buildingInfo->GetGPos());
     RenderQueueSetting::RefreshrRenderQueue(false);
     Influmybuilding::refreshAllDenRate(true);
   }

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class Base_Upload;
+
 class Effect_BuildingMove : public BuildingEdit {
   TYPE(Effect_BuildingMove, BuildingEdit)
   static Effect_BuildingMove* GetMover();  // none while nothing is moved
@@ -26,6 +28,8 @@ class Effect_BuildingMove : public BuildingEdit {
   void GotoMove();
   bool AllFit() const;
   bool IsWhereItWas() const;
+  std::vector<Ptr<BuildingLogic>> Moved() const;  // with the rest of its row
+  void Send(const Ref<Base_Upload>& request);
   void SendRow();
   void SendOne(Vec2 cell);
   void 实时判断是否需要成排选择按钮();
