@@ -95,13 +95,22 @@ void PopMenu::Rise() {
   }
 }
 
+// How far a sign that goes beyond `last` comes back, until what it names has left the screen at `edge`.
+static float WayBack(float at, float last, float edge) {
+  return Clamp(at - last, 0, std::max(0.f, edge - last));
+}
+
 void PopMenu::FollowBuilding() {
   constexpr float kMargin = 4;
-  constexpr float kIcon = 84;  // the title stands above the building's icon
+  constexpr float kPurse = 66;  // the purse and the player's plate, at the upper edge
+  constexpr float kIcon = 84;   // the title stands above the building's icon
   FarmWorldView& view = *FarmWorldView::instance;
   bool hasIcon = view.trsBuildingUp->Find(activatedBuilding->Name());
-  trsUI->SetWorldPosition(activatedBuilding->WorldPosition() + Vec2{0, hasIcon ? kIcon * view.scaleRate : 0});
-  Vec2 half = Stage::ScreenSize() * 0.5f;
+  Vec2 half = Stage::ScreenSize() * 0.5f, last = half - Vec2{trsUI->Size().x / 2 + kMargin, kPurse};
+  Vec2 at = activatedBuilding->WorldPosition() + Vec2{0, hasIcon ? kIcon * view.scaleRate : 0};
+  at.x += WayBack(-at.x, last.x, half.x) - WayBack(at.x, last.x, half.x);
+  at.y -= WayBack(at.y, last.y - trsUI->Size().y, half.y);
+  trsUI->SetWorldPosition(at);
   trsButtonGroup->SetWorldPosition({half.x - kMargin - trsButtonGroup->Size().x * 0.5f, -half.y + kMargin});
 }
 
