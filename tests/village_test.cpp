@@ -113,6 +113,31 @@ TEST_F(VillageTest, OneFingerPansAndTwoZoom) {
   EXPECT_NEAR(island->WorldPosition().y - grabbed.y, 50, 1);
   Up({160, -150});
   Wait(3);  // it glides on
+  auto isStill = [&] {
+    Vec2 now = island->WorldPosition();
+    Wait(0.5f);
+    return island->WorldPosition() == now;
+  };
+  auto push = [&](int finger) {
+    Down({0, -200}, finger);
+    for (float x : {-30.f, -60.f, -90.f}) Move({x, -200}, finger);
+  };
+  push(0);
+  Wait(0.5f);
+  Up({-90, -200});
+  EXPECT_TRUE(isStill()) << "the finger has rested";
+  push(0);
+  Up({-90, -200});
+  EXPECT_FALSE(isStill());
+  View().Owner().SetActive(false);
+  View().Owner().SetActive(true);
+  EXPECT_TRUE(isStill()) << "a window lay over it";
+  push(kMouse);
+  LoseFocus();
+  Wait(3);
+  Vec2 left = island->WorldPosition();
+  Move({200, -100}, kMouse);
+  EXPECT_EQ(island->WorldPosition(), left) << "nobody holds it any more";
 
   View().SetZoom(1.2f, {0, 0});
   Down({-50, 0}, 0);
@@ -276,6 +301,20 @@ TEST_F(VillageTest, AMenuOpensAndCloses) {
   Node* button = menu->trsButtonGroup->Find("fb副本");
   EXPECT_EQ(button->FindDeep("num")->Get<Text>()->text, "12");
   EXPECT_TRUE(button->Find("价/图")->IsActive());
+  // Its sign stays below the purse, until it has left the screen.
+  auto top = [&] { return menu->trsUI->WorldRect().Top(); };
+  DragLayers& layers = *View().dragLayers;
+  float height = Stage::ScreenSize().y / 2;
+  auto lift = [&](float to) {
+    float way = to - menu->activatedBuilding->WorldPosition().y;
+    layers.SetMainLayerPos(layers.mainLayer().obj->WorldPosition() + Vec2{0, way});
+    Frames();
+  };
+  lift(height - 50);
+  SavePicture("village_sign");
+  EXPECT_LE(top(), Find("金币")->WorldRect().y);
+  lift(height + 200);
+  EXPECT_GT(top(), height);
   TapMenu("fb副本");
   EXPECT_FALSE(PopMenu::instance);
   Wait(1);

@@ -91,6 +91,7 @@ void FarmWorldView::ReportVisit() {
 }
 
 void FarmWorldView::Disabled() {
+  speed = {};
   if (instance == this && (Effect_BuildingCreate::GetCreator() || Effect_BuildingLvUp::GetLevelup())) {
     PopMenu::Hide(true);
     Effect_BuildingCreate::CreateCancel(true);

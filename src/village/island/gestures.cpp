@@ -38,21 +38,25 @@ void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
   }
   if (AllowDragMap) {
     dragLayers->OnDrag(touch->nowPos, posOnMouseDown);
-    float time = std::max(Clock::RealDelta(), 0.001f);
-    speed = Lerp(speed, (touch->nowPos - touch->lastPos) / time, 0.5f);
   } else if (Is拖拽时鼠标接近屏幕边缘(touch->nowPos)) {
     Vec2 way = touch->nowPos / touch->nowPos.Length() * kEdgeStep;
     dragLayers->SetMainLayerPos(dragLayers->mainLayer().obj->WorldPosition() - way);
   }
 }
 
-// The island glides on after a quick pan.
+// The island glides on after a quick pan. A finger that rests before it lets go stops it.
 void FarmWorldView::Glide() {
   constexpr float kSlow = 20, kKept = 0.02f;  // of the speed after a second
-  bool isHeld = input->TouchCount() > 0;
+  float time = std::max(Clock::RealDelta(), 0.001f);
   if (!dragLayers->dragAllow) speed = {};
-  if (isHeld || speed.Length() < kSlow) return;
-  float time = Clock::RealDelta();
+  if (input->TouchCount() > 0) {
+    const ARPGTouch& touch = *input->Touchs().front();
+    bool isPan = isDraging && allowDraging && AllowDragMap;
+    Vec2 now = isPan ? (touch.nowPos - touch.lastPos) / time : Vec2{};
+    speed = Lerp(speed, now, std::min(1.f, time * 20));
+    return;
+  }
+  if (speed.Length() < kSlow) return;
   dragLayers->SetMainLayerPos(dragLayers->mainLayer().obj->WorldPosition() + speed * time);
   speed *= std::pow(kKept, time);
 }
