@@ -460,6 +460,13 @@ TEST_F(ChatTest, SlidingUpKeepsARecordingBack) {
   auto isMissed = [&] { return TryFind("InfoBox") != nullptr; };
   speak(true);
   EXPECT_FALSE(isMissed());
+  Down(middle(bar->Owner()), kMouse);
+  Wait(1.5f);
+  LoseFocus();
+  EXPECT_FALSE(AmrRecorderPlayer::IsRecording());
+  Up(middle(bar->Owner()), kMouse);
+  Wait(0.2f);
+  EXPECT_FALSE(isMissed());
   EXPECT_EQ(Asked("im UL_Chat_sendChannelMsg"), 0);
   speak(false);
   WaitForAnswer([&] { return isMissed() || Asked("im UL_Chat_sendChannelMsg") == 1; });

@@ -77,6 +77,11 @@ TEST_F(FormationTest, PetsAreDraggedToTheirPlaces) {
   EXPECT_EQ(Standing(), Concat(first, ",,,,1,,,,")) << "an empty place";
   Move(Idle(0), Slot(1));
   EXPECT_EQ(Standing(), Concat(first, ",,,,1,,,,")) << "a closed one";
+  Down(Idle(0));
+  ScreenTest::Move(Slot(7));
+  LoseFocus();
+  Wait(0.3f);
+  EXPECT_EQ(Standing(), Concat(first, ",,,,1,,,,")) << "nobody has let go of it there";
   Move(Slot(0), Slot(7));
   EXPECT_EQ(Standing(), Concat(",,,,1,,,", first, ","));
   int second = window.idleMonsters[1]->mypId;

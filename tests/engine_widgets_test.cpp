@@ -6,6 +6,7 @@
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
+#include "engine/draw/window.h"
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
 #include "engine/widgets/button.h"
@@ -106,6 +107,64 @@ TEST_F(WidgetTest, ASwitchedOffButtonLetsTapsPassToWhoeverIsAbove) {
   Get<Button>("a")->SetEnabled(true);
   Tap("a");
   EXPECT_EQ(root->Take(), "down up a ");
+}
+
+// The system tells nobody of the release, or too late.
+TEST_F(WidgetTest, WhatIsHeldWhenTheWindowLosesTheFocusIsLetGo) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  a: Image Button size=100,60 onDown=Hear(down) onUp=Hear(up) onClick=Hear(a)\n"
+      "  picked: Image size=60,60 at=-200,0 touchable=on onBeginDrag=Hear(begin) onEndDrag=Hear(end)\n"
+      "  goal: Image size=60,60 at=200,0 touchable=on onDrop=Hear(drop)\n");
+  auto* root = Get<Listener>("root");
+  for (int finger : {0, kMouse}) {
+    Down(At("a"), finger);
+    LoseFocus();
+    EXPECT_EQ(root->Take(), "down up ") << finger;
+    EXPECT_FALSE(Input::IsPointerHeld()) << finger;
+    LoseFocus();
+    Move(At("a") + Vec2{20, 0}, finger);
+    Up(At("a"), finger);
+    EXPECT_FALSE(Input::PointerWentUp()) << finger;
+    EXPECT_EQ(root->Take(), "") << finger;
+
+    Down(At("picked"), finger);
+    Move(At("goal"), finger);
+    LoseFocus();
+    EXPECT_EQ(root->Take(), "begin end ") << finger;
+    Down(At("picked"), finger);
+    Move(At("goal"), finger);
+    Up(At("goal"), finger);
+    Down(At("a"), finger);
+    Up(At("a"), finger);
+    EXPECT_EQ(root->Take(), "begin drop end down up a ") << "the next ones are as ever " << finger;
+  }
+}
+
+TEST_F(WidgetTest, WithControlTheMousePlaysTwoFingersButPressesOnce) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  a: Image Button size=100,60 at=-200,0 onClick=Hear(a)\n"
+      "  b: Image Button size=100,60 at=200,0 onClick=Hear(b)\n");
+  auto click = [&](Uint32 kind) {
+    SDL_Event event{};
+    event.type = kind;
+    event.button.button = SDL_BUTTON_LEFT;
+    SDL_PushEvent(&event);
+    Window::ReadEvents();
+    RawEvent raw;
+    ASSERT_TRUE(RawInput::Next(raw));
+    raw.at = At("a") + Stage::ScreenSize() / 2;
+    RawInput::Push(raw);
+    Frames();
+  };
+  SDL_SetModState(KMOD_LCTRL);
+  click(SDL_MOUSEBUTTONDOWN);
+  SDL_SetModState(KMOD_NONE);
+  ASSERT_EQ(Input::Touches().size(), 2u);
+  EXPECT_EQ(Input::Touches()[1].position - Stage::ScreenSize() / 2, At("b"));
+  click(SDL_MOUSEBUTTONUP);
+  EXPECT_EQ(Get<Listener>("root")->Take(), "a ");
 }
 
 TEST_F(WidgetTest, AGamePadIsFoundWhileTheGameRuns) {
@@ -281,6 +340,30 @@ TEST_F(WidgetTest, AScrollViewMovesGlidesAndComesBack) {
   EXPECT_NEAR(Find("handle")->Size().y, 75, 0.5f);
 }
 
+TEST_F(WidgetTest, ATapThatStopsAListPressesNothing) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  view: Image ScrollView Mask size=300,300 horizontal=off content=rows touchable=on\n"
+      "    rows: Image Button size=300,9000 anchor=top onDown=Hear(down) onClick=Hear(hit)\n");
+  auto* root = Get<Listener>("root");
+  auto* view = Get<ScrollView>("view");
+  DragAt({0, -100}, {0, 100});
+  Frames(5);
+  root->Take();
+  TapAt({});
+  EXPECT_EQ(root->Take(), "");
+  EXPECT_EQ(view->velocity, Vec2{});
+  TapAt({});
+  EXPECT_EQ(root->Take(), "down hit ");
+  view->velocity = {0, 40};
+  TapAt({});
+  EXPECT_EQ(root->Take(), "down hit ") << "that can hardly be seen";
+  view->velocity = {0, 400};
+  float before = Find("rows")->Position().y;
+  DragAt({0, -100}, {0, 100});
+  EXPECT_GT(Find("rows")->Position().y, before + 150) << "the next push";
+}
+
 TEST_F(WidgetTest, ASecondFingerDoesNotMakeAScrollViewJump) {
   OpenText(
       "root: size=600,400\n"
@@ -401,8 +484,16 @@ TEST_F(WidgetTest, EnterGoesOnFromAnInputField) {
       "  send: Image Button size=80,50 at=0,-40 onClick=Hear(sent)\n"
       "  cover: Image size=600,400 touchable=on active=off\n");
   auto* root = Get<Listener>("root");
-  TypeInto("name", "小火");
-  Press(kKeyEnter);
+  for (int key : {kKeyTab, kKeyEnter}) {
+    TypeInto("name", "小火");
+    Press(key);
+    Type("龙");
+    EXPECT_EQ(TextOf("line"), "龙") << key;
+    root->Take();
+    Press(kKeyBackspace);
+    Press(kKeyTab);
+    EXPECT_EQ(root->Take(), "") << "a button is pressed by Enter only";
+  }
   EXPECT_FALSE(Get<Button>("send")->interactable) << "there is nothing to send";
   Type("你好");
   EXPECT_EQ(TextOf("line"), "你好");
@@ -471,9 +562,14 @@ TEST_F(WidgetTest, ALongInputShowsTheCaretAndWhatStandsAroundIt) {
   std::string end = TextOf("f");
   EXPECT_LT(end.size(), 30u);
   EXPECT_TRUE(all.ends_with(end));
+  for (int i = 0; i < 70; ++i) Press(kKeyBackspace);
+  EXPECT_EQ(TextOf("f").size(), end.size()) << "there is room for as much as before";
   Press(kKeyHome);
   EXPECT_TRUE(all.starts_with(TextOf("f")));
   EXPECT_LE(Get<Text>("f")->PreferredSize().x, 181);
+  Press(kKeyEnd);
+  Get<InputField>("f")->SetText("7");
+  EXPECT_EQ(TextOf("f"), "7");
 }
 
 TEST_F(WidgetTest, ADropdownOpensChoosesAndCloses) {

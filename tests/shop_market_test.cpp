@@ -92,7 +92,7 @@ TEST_F(MarketTest, SparePetsAreSold) {
   SavePicture("market_consign");
   EXPECT_EQ(dialog.input数量->理论上限(), 99);
   EXPECT_EQ(dialog.出售单价(), LeastPrice(*dialog.curPet()->Seed()));
-  TypeInto("input数量/inputField", "12");
+  TypeInto("input数量/inputField", "1a2");
   dialog.input数量->InpitFieldEnd();
   EXPECT_EQ(dialog.出售总价(), dialog.出售数量() * dialog.出售单价());
   int count = dialog.出售数量();

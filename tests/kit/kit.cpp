@@ -1,5 +1,7 @@
 #include "tests/kit/kit.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -163,6 +165,15 @@ void ScreenTest::Move(Vec2 world, int finger) {
 }
 void ScreenTest::Up(Vec2 world, int finger) {
   PushPointer(RawEvent::Up, world, finger);
+  Frames(1);
+}
+
+void ScreenTest::LoseFocus() {
+  SDL_Event event{};
+  event.type = SDL_WINDOWEVENT;
+  event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+  SDL_PushEvent(&event);
+  Window::ReadEvents();
   Frames(1);
 }
 

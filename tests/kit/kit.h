@@ -79,6 +79,8 @@ class ScreenTest : public testing::Test {
   void Down(engine::Vec2 world, int finger = 0);
   void Move(engine::Vec2 world, int finger = 0);
   void Up(engine::Vec2 world, int finger = 0);
+  static constexpr int kMouse = engine::RawEvent::kMouse;       // as a finger: its left button
+  void LoseFocus();                                             // another program comes to the front
   void Type(std::string_view text);                             // into the selected field
   void TypeInto(std::string_view path, std::string_view text);  // taps it first
   void Press(int key, bool control = false);                    // on the keyboard

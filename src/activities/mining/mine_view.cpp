@@ -142,7 +142,8 @@ void MineWorldView::FollowPointer() {
   if (isDraging && !isOnUI) dragLayers->OnDrag(now, posOnMouseDown);
   if (!Input::PointerWentUp()) return;
   isPressed = false;
-  bool isTap = !std::exchange(isDraging, false) && !isOnUI && trsEffectRoot->ChildCount() == 0;
+  bool isTap = !std::exchange(isDraging, false) && !isOnUI && !Input::WasCutShort() &&
+               trsEffectRoot->ChildCount() == 0;
   if (isTap) TapAt(now - Stage::ScreenSize() * 0.5f);
 }
 

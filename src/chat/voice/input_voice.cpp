@@ -5,6 +5,7 @@
 #include "core/lng.h"
 #include "core/text/split.h"
 #include "engine/draw/text.h"
+#include "engine/input/input.h"
 #include "engine/tree/stage.h"
 #include "engine/widgets/button.h"
 #include "ui/boxes/info_box.h"
@@ -68,6 +69,10 @@ void InputVoiceUI::Btn_Exit() {
   isEnter = false;
 }
 
+void InputVoiceUI::OnPointerUp(PointerEvent*) {
+  Input::WasCutShort() ? Disabled() : Btn_PointUp();
+}
+
 void InputVoiceUI::Btn_PointUp() {
   if (!std::exchange(isPointDown, false)) return;
   ShowHints(false, false);
@@ -100,7 +105,7 @@ void InputVoiceUI::SendVoiceCancel() {
   IM::Instance()->StopTalk();
 }
 
-// The box may go away while the button is held.
+// The box or the whole game may go away while the button is held.
 void InputVoiceUI::Disabled() {
   if (!std::exchange(isPointDown, false)) return;
   initStartVoice = false;

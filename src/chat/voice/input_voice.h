@@ -47,7 +47,7 @@ class InputVoiceUI : public Component, public HandlesPress {
     press = event;
     Btn_PointDown();
   }
-  void OnPointerUp(PointerEvent*) override { Btn_PointUp(); }
+  void OnPointerUp(PointerEvent* event) override;
 
  private:
   void StartVoice();

@@ -11,6 +11,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/strokes.h"
 #include "engine/draw/window_events.h"
+#include "engine/input/raw.h"
 #include "engine/log.h"
 #include "engine/tree/moments.h"
 #include "engine/tree/stage.h"
@@ -197,21 +198,35 @@ bool Window::IsClosing() {
   return closing != 0;
 }
 
+// From then on the system tells nobody when a finger or a button goes up.
+static void CutPointersShort() {
+  RawEvent event;
+  event.kind = RawEvent::CutShort;
+  RawInput::Push(event);
+}
+
 static void RaiseMoment(const SDL_Event& event) {
-  if (event.type == SDL_APP_WILLENTERBACKGROUND) Moments::Pause(true);
+  if (event.type == SDL_APP_WILLENTERBACKGROUND) {
+    CutPointersShort();
+    Moments::Pause(true);
+  }
   if (event.type == SDL_APP_DIDENTERFOREGROUND) Moments::Pause(false);
   if (event.type != SDL_WINDOWEVENT) return;
   static bool minimised = false;
   switch (event.window.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
       minimised = true;
+      CutPointersShort();
       return Moments::Pause(true);
     case SDL_WINDOWEVENT_RESTORED:
       if (std::exchange(minimised, false)) Moments::Pause(false);
       return;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return Moments::Focus(true);
+    case SDL_WINDOWEVENT_HIDDEN:
+      return CutPointersShort();
     case SDL_WINDOWEVENT_FOCUS_LOST:
+      CutPointersShort();
       return Moments::Focus(false);
   }
 }

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <utility>
 #include <vector>
 
 #include "engine/input/raw.h"
@@ -20,6 +21,8 @@ Vec2 MousePlace(SDL_Window* window, int x, int y) {
   SDL_GetWindowSize(window, &width, &height);
   return ToLogical(float(x) / float(width), float(y) / float(height));
 }
+
+constexpr int kControl = KMOD_CTRL | KMOD_GUI;
 
 // Fingers on the screen, by their number; 0 marks a free one.
 std::vector<SDL_FingerID> fingers;
@@ -64,6 +67,15 @@ int KeyOf(SDL_Keycode code) {
   return code > 0 && code < 128 ? code : int(kKeyOther);  // the rest are their own characters
 }
 
+// The left button was let go while another window had the focus. SDL takes the next press for the same one,
+// and tells only of its end.
+bool isPressMissed = false;
+
+bool WasLetGoElsewhere() {
+  constexpr uint32_t kLeft = SDL_BUTTON_LMASK;
+  return SDL_GetMouseState(nullptr, nullptr) & kLeft && !(SDL_GetGlobalMouseState(nullptr, nullptr) & kLeft);
+}
+
 int ButtonOf(int button) {
   return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2;
 }
@@ -73,12 +85,21 @@ int ButtonOf(int button) {
 void TranslateEvent(const SDL_Event& event, SDL_Window* window) {
   RawEvent raw;
   switch (event.type) {
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isPressMissed = WasLetGoElsewhere();
+      return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.which == SDL_TOUCH_MOUSEID) return;  // its finger speaks for itself
       raw.kind = event.type == SDL_MOUSEBUTTONDOWN ? RawEvent::Down : RawEvent::Up;
       raw.button = ButtonOf(event.button.button);
+      raw.control = SDL_GetModState() & kControl;
       raw.at = MousePlace(window, event.button.x, event.button.y);
+      if (raw.button == 0 && std::exchange(isPressMissed, false) && raw.kind == RawEvent::Up) {
+        RawEvent press = raw;
+        press.kind = RawEvent::Down;
+        RawInput::Push(std::move(press));
+      }
       break;
     case SDL_MOUSEMOTION:
       if (event.motion.which == SDL_TOUCH_MOUSEID) return;
@@ -108,7 +129,7 @@ void TranslateEvent(const SDL_Event& event, SDL_Window* window) {
       raw.key = KeyOf(event.key.keysym.sym);
       raw.repeat = event.key.repeat != 0;
       raw.shift = event.key.keysym.mod & KMOD_SHIFT;
-      raw.control = event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+      raw.control = event.key.keysym.mod & kControl;
       break;
     case SDL_TEXTINPUT:
       raw.kind = RawEvent::TextInput;

@@ -12,7 +12,8 @@ namespace engine {
 namespace {
 
 constexpr int kButtons = 3;
-constexpr int kPlayedFinger = 100;  // and the next: the two fingers that the mouse plays
+constexpr int kPlayedFinger = 100;  // that the mouse plays, and the one opposite, which presses nothing
+constexpr int kOppositeFinger = kPlayedFinger + 1;
 constexpr int kShakeKey = kKeyF1 + 11;
 
 struct Switch {
@@ -29,6 +30,7 @@ Switch buttons[kButtons];
 Vec2 mouse, wheel;
 Ptr<Node> selected;
 bool playingFingers = false;
+bool cutShort = false;  // in this frame
 
 Touch* FindTouch(int id) {
   for (Touch& touch : touches) {
@@ -47,8 +49,9 @@ KeyState* FindKey(int key) {
 void FetchEvents() {
   RawEvent event;
   while (RawInput::Next(event)) {
-    bool ofMouse = event.pointer == RawEvent::kMouse && event.kind <= RawEvent::Up;
-    if (ofMouse && event.kind == RawEvent::Down && event.control && event.button == 0) playingFingers = true;
+    bool ofMouse = event.pointer == RawEvent::kMouse && event.kind <= RawEvent::Up && event.button == 0;
+    if (ofMouse && event.kind == RawEvent::Down && event.control) playingFingers = true;
+    if (event.kind == RawEvent::CutShort) playingFingers = false;
     if (!ofMouse || !playingFingers) {
       queue.push_back(event);
       continue;
@@ -56,7 +59,7 @@ void FetchEvents() {
     if (event.kind == RawEvent::Up) playingFingers = false;
     event.pointer = kPlayedFinger;
     queue.push_back(event);
-    event.pointer = kPlayedFinger + 1;
+    event.pointer = kOppositeFinger;
     event.at = Stage::ScreenSize() - event.at;
     queue.push_back(event);
   }
@@ -75,6 +78,7 @@ bool ReadPointer(const RawEvent& event) {
     if (event.button < 0 || event.button >= kButtons) return true;
     Switch& state = buttons[event.button];
     if (down ? state.wentUp : state.wentDown) return false;
+    if (!down && !state.held) return true;  // its press was cut short
     SetSwitch(state, down);
     if (event.button != 0) return true;
   } else {
@@ -88,11 +92,29 @@ bool ReadPointer(const RawEvent& event) {
       touch->position = event.at;
     }
   }
-  if (down)
+  cutShort |= event.cutShort;
+  if (!down)
+    Pointers::Up(event.pointer, event.at, event.cutShort);
+  else if (event.pointer != kOppositeFinger)
     Pointers::Down(event.pointer, event.at);
-  else
-    Pointers::Up(event.pointer, event.at);
   return true;
+}
+
+void CutAllShort() {
+  RawEvent up;
+  up.kind = RawEvent::Up;
+  up.cutShort = true;
+  up.at = mouse;
+  for (up.button = 0; up.button < kButtons; ++up.button) {
+    if (buttons[up.button].held) queue.push_front(up);
+  }
+  up.button = 0;
+  for (const Touch& touch : touches) {
+    if (touch.phase == Touch::Ended) continue;
+    up.pointer = touch.id;
+    up.at = touch.position;
+    queue.push_front(up);
+  }
 }
 
 void ReadMove(const RawEvent& event) {
@@ -131,6 +153,7 @@ void ReadFrame() {
   for (KeyState& state : keys) state.wentDown = state.wentUp = false;
   for (Switch& state : buttons) state.wentDown = state.wentUp = false;
   wheel = {};
+  cutShort = false;
 
   Pad::ReadFrame();
   FetchEvents();
@@ -149,6 +172,9 @@ void ReadFrame() {
       case RawEvent::Wheel:
         wheel += event.wheel;
         Pointers::Wheel(event.at, event.wheel);
+        break;
+      case RawEvent::CutShort:
+        CutAllShort();
         break;
       default:
         ReadKey(event);
@@ -190,11 +216,15 @@ bool Input::PointerWentUp() {
   return touches.empty() ? buttons[0].wentUp : touches[0].phase == Touch::Ended;
 }
 
+bool Input::WasCutShort() {
+  return cutShort;
+}
+
 bool Input::IsTouchOnUI() {
   return IsTouchOnUI(touches.empty() ? RawEvent::kMouse : touches[0].id);
 }
 bool Input::IsTouchOnUI(int id) {
-  return Pointers::IsOnUI(id < 0 ? RawEvent::kMouse : id);
+  return Pointers::IsOnUI(id < 0 ? RawEvent::kMouse : id == kOppositeFinger ? kPlayedFinger : id);
 }
 
 bool Input::IsKeyHeld(int key) {
@@ -246,7 +276,7 @@ void Input::Clear() {
   keys.clear();
   for (Switch& state : buttons) state = {};
   selected = nullptr;
-  playingFingers = false;
+  playingFingers = cutShort = false;
   Pointers::Clear();
   RawInput::Clear();
 }

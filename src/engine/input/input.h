@@ -27,7 +27,8 @@ struct Touch {
 class Input {
  public:
   // In the order in which they went down; those that ended are there once more. The mouse is none of them,
-  // but with Control held it plays two fingers, the second one mirrored at the screen's centre.
+  // but with Control held it plays two fingers, the second one mirrored at the screen's centre. That one only
+  // pinches: no widget hears of it.
   static const std::vector<Touch>& Touches();
 
   static Vec2 MousePosition();  // of the first finger while there is one
@@ -40,6 +41,9 @@ class Input {
   static bool IsPointerHeld();
   static bool PointerWentDown();
   static bool PointerWentUp();
+  // What went up in this frame was not lifted: the window has lost the focus. Widgets are told of a release,
+  // but of no click and no drop. Who takes a release for a yes must not do so then.
+  static bool WasCutShort();
 
   // Over a touchable graphic: with no finger the mouse, else the first finger; negative ids ask for the
   // mouse.

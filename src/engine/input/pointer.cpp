@@ -154,6 +154,17 @@ Node* WithRoom(Node* target, Vec2 way) {
   return target;
 }
 
+// The list that is seen gliding below a finger. A press only stops it: the row that was aimed at has moved
+// on.
+Node* GlidingAt(Node* over) {
+  constexpr float kSeen = 50;
+  for (Node* node = over; node; node = node->Parent()) {
+    auto* view = node->Get<ScrollView>();
+    if (view && view->IsActive() && !view->IsDragging() && view->velocity.Length() > kSeen) return node;
+  }
+  return nullptr;
+}
+
 // A button shrinks under the finger, and may so escape one at its edge.
 bool IsAtEdge(const Pointer& pointer, Node* target) {
   constexpr float kShrunk = 0.9f;
@@ -183,9 +194,11 @@ void Pointers::Down(int id, Vec2 at) {
   MoveTo(*pointer, at);
 
   Node* over = event->over.Get();
+  Node* gliding = GlidingAt(over);
+  if (gliding) over = gliding;
   pointer->below.clear();
   for (Graphic* graphic : GraphicsAt(event->World())) pointer->below.emplace_back(&graphic->Owner());
-  pointer->clickTarget = Taker<HandlesClick>(over, {"click"});
+  pointer->clickTarget = gliding ? nullptr : Taker<HandlesClick>(over, {"click"});
   pointer->dragTarget = Taker<HandlesDrag>(over, {"beginDrag", "drag", "endDrag"});
   event->pressed = Taker<HandlesPress>(over, {"down", "up"});
   if (!event->pressed) event->pressed = pointer->clickTarget;
@@ -216,7 +229,7 @@ void Pointers::Move(int id, Vec2 at) {
   Send(event->dragged.Get(), event.Get(), &HandlesDrag::OnDrag, "drag");
 }
 
-void Pointers::Up(int id, Vec2 at) {
+void Pointers::Up(int id, Vec2 at, bool cutShort) {
   auto pointer = FindPointer(id);
   if (!pointer || !pointer->down) return;
   Move(id, at);
@@ -226,6 +239,7 @@ void Pointers::Up(int id, Vec2 at) {
   Ptr<Node> over = event->over;
   pointer->down = false;
   pointer->clickTarget = pointer->dragTarget = nullptr;
+  if (cutShort) click = nullptr;
   bool isAtEdge = click && IsAtEdge(*pointer, click.Get());
 
   ReleasePressed(event.Get());
@@ -233,7 +247,7 @@ void Pointers::Up(int id, Vec2 at) {
     Send(click.Get(), event.Get(), &HandlesClick::OnPointerClick, "click");
   }
   if (event->dragging) {
-    Send(Taker<HandlesDrop>(over.Get(), {"drop"}), event.Get(), &HandlesDrop::OnDrop, "drop");
+    if (!cutShort) Send(Taker<HandlesDrop>(over.Get(), {"drop"}), event.Get(), &HandlesDrop::OnDrop, "drop");
     event->dragging = false;
     Send(event->dragged.Get(), event.Get(), &HandlesDrag::OnEndDrag, "endDrag");
   }

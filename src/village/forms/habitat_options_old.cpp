@@ -4,6 +4,7 @@
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/pets.h"
+#include "engine/input/input.h"
 #include "engine/template/template.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
@@ -97,7 +98,7 @@ void HabitatOptionViewPetOnUI::OnDrag(PointerEvent* event) {
 void HabitatOptionViewPetOnUI::OnEndDrag(PointerEvent* event) {
   constexpr float kFar = 100;
   if (!std::exchange(canDrag, false)) return;
-  if (event->World().x < posOnMouseDown.x - kFar) SendToWork();
+  if (!Input::WasCutShort() && event->World().x < posOnMouseDown.x - kFar) SendToWork();
   Owner().SetParent(trsBackupParent.Get());
   Owner().SetPosition({0, 0});
 }
