@@ -53,6 +53,26 @@ TEST_F(SoundTest, SourcesAddUpWithoutOverflow) {
   EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(SoundTest, ManyOfOneSoundAtOnceAreHeardAsOne) {
+  Ref<AudioClip> coin = Tone(1000, Mixer::kRate), other = Tone(50, Mixer::kRate);
+  auto play = [&] {
+    for (int i = 0; i < 20; ++i) source->PlayOnce(coin);
+  };
+  Mixer::Start(coin, 0, false);  // nobody hears this one
+  play();
+  source->PlayOnce(other);
+  Stage::RunFrame(0.03f);
+  play();
+  EXPECT_EQ(Mix(2), (std::vector<int16_t>{1050, 1050}));
+  Stage::RunFrame(0.03f);
+  source->clip = coin;
+  source->Play();  // a moment later it is heard again
+  play();
+  EXPECT_EQ(Mix(2), (std::vector<int16_t>{2050, 2050}));
+  source->Stop();
+  EXPECT_EQ(Mix(2), (std::vector<int16_t>{2050, 2050})) << "the others go on";
+}
+
 TEST_F(SoundTest, LoopGoesOnUntilSwitchedOffAndMuteIsSilent) {
   source->clip = Tone(100, 3);
   source->loop = true;

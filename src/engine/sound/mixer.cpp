@@ -18,7 +18,8 @@ struct Voice {
   float volume = 1;
   bool loop = false;
   bool done = false;
-  double started = 0;  // when there is no device
+  double started = 0;  // real time
+  int holders = 1;     // of its number
 };
 
 // The device's thread reads the voices; only the main thread adds and removes them, since it owns the clips.
@@ -77,7 +78,7 @@ void OpenDevice() {
 
 void DropDone() {
   std::erase_if(Voices(), [](const Voice& voice) {
-    bool over = !device && !voice.loop && Clock::Time() - voice.started >= voice.clip->Duration();
+    bool over = !device && !voice.loop && Clock::RealTime() - voice.started >= voice.clip->Duration();
     return voice.done || over;
   });
 }
@@ -89,6 +90,16 @@ Voice* FindVoice(int number) {
   return nullptr;
 }
 
+// Ten of the same would be ten times as loud, so they share a voice.
+Voice* FindJustBegun(const Ref<AudioClip>& clip, float volume) {
+  constexpr double kMoment = 0.05;
+  for (Voice& voice : Voices()) {
+    bool isSame = voice.clip == clip && voice.volume == volume && !voice.loop && !voice.done;
+    if (isSame && Clock::RealTime() - voice.started < kMoment) return &voice;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 int Mixer::Start(const Ref<AudioClip>& clip, float volume, bool loop) {
@@ -96,14 +107,20 @@ int Mixer::Start(const Ref<AudioClip>& clip, float volume, bool loop) {
   std::lock_guard lock(mutex);
   DropDone();
   if (clip->samples.empty()) return 0;
-  Voices().push_back({++lastNumber, clip, 0, volume, loop, false, Clock::Time()});
+  if (Voice* same = loop ? nullptr : FindJustBegun(clip, volume)) {
+    ++same->holders;
+    return same->number;
+  }
+  Voices().push_back({++lastNumber, clip, 0, volume, loop, false, Clock::RealTime()});
   return lastNumber;
 }
 
 void Mixer::Stop(int number) {
   if (number == 0) return;
   std::lock_guard lock(mutex);
-  std::erase_if(Voices(), [&](const Voice& voice) { return voice.number == number; });
+  Voice* voice = FindVoice(number);
+  if (voice && --voice->holders == 0) voice->done = true;
+  DropDone();
 }
 
 void Mixer::SetVolume(int number, float volume) {

@@ -10,7 +10,9 @@ class Mixer {
  public:
   static constexpr int kRate = 44100;
 
-  static int Start(const Ref<AudioClip>& clip, float volume, bool loop);  // a number for the calls below
+  // A number for the calls below. Many of one sound that begin within a moment are heard as one: they have
+  // the same number, and it ends when all of them have stopped it.
+  static int Start(const Ref<AudioClip>& clip, float volume, bool loop);
   static void Stop(int voice);
   static void SetVolume(int voice, float volume);
   static bool IsPlaying(int voice);
