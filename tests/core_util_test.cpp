@@ -12,6 +12,7 @@
 #include "core/updater.h"
 #include "engine/tree/stage.h"
 #include "mutate.h"
+#include "platform/preferences.h"
 
 using namespace game;
 
@@ -140,14 +141,27 @@ TEST(Layers, HaveNames) {
   node->DestroyNow();
 }
 
-TEST(Sounds, StayAsTheyAreWithoutAPlayer) {
+TEST(Sounds, FollowTheDevicesSwitchesWithoutAPlayer) {
   MainData::role = nullptr;
   AudioSource* sounds = StaticRoot::Instance()->GlobleAudioSource();
   AudioSource* music = StaticRoot::Instance()->GlobleAudioSourceBackground();
-  sounds->mute = music->mute = true;
-  GameUtil::PlaySound(nullptr);
-  GameUtil::PlaySoundBackground(nullptr);
-  EXPECT_TRUE(sounds->mute && music->mute);
+  auto& kept = platform::Preferences::Instance();
+  constexpr const char *kSound = "GameSave_LoadGlobalData_音效",
+                       *kMusic = "GameSave_LoadGlobalData_开启背景音乐";
+  auto expect = [&](bool sound, bool playsMusic) {
+    GameUtil::PlaySound(nullptr);
+    GameUtil::PlaySoundBackground(nullptr);
+    EXPECT_EQ(sounds->mute, !sound);
+    EXPECT_EQ(music->mute, !playsMusic);
+  };
+  kept.SetInt(kSound, 1);
+  kept.SetInt(kMusic, 0);
+  expect(true, false);
+  kept.SetInt(kSound, 0);
+  kept.Remove(kMusic);
+  expect(false, true);
+  kept.Remove(kSound);
+  expect(true, true);
   Stage::Clear();
 }
 

@@ -90,10 +90,10 @@ void SetLayer(Node* node, int layer) {
 }
 
 bool IsSoundOn() {
-  return !MainData::role || MainData::gameSave()->开启音效;
+  return MainData::role ? MainData::gameSave()->开启音效 : GameSave::IsDeviceSoundOn();
 }
 bool IsMusicOn() {
-  return !MainData::role || MainData::gameSave()->开启背景音乐;
+  return MainData::role ? MainData::gameSave()->开启背景音乐 : GameSave::IsDeviceMusicOn();
 }
 
 String 字符串加密(const String& text) {
@@ -108,13 +108,13 @@ String 字符串解密(const String& text) {
 
 void PlaySound(const Ref<AudioClip>& clip) {
   AudioSource* source = StaticRoot::Instance()->GlobleAudioSource();
-  if (MainData::role) source->mute = !IsSoundOn();
+  source->mute = !IsSoundOn();
   if (clip) source->PlayOnce(clip);
 }
 
 void PlaySoundBackground(const Ref<AudioClip>& clip) {
   AudioSource* source = StaticRoot::Instance()->GlobleAudioSourceBackground();
-  if (MainData::role) source->mute = !IsMusicOn();
+  source->mute = !IsMusicOn();
   if (source->clip == clip) return;
   source->clip = clip;
   source->Play();

@@ -63,6 +63,13 @@ void GameSave::SaveGlobalData() {
   preferences.Save();
 }
 
+bool GameSave::IsDeviceSoundOn() {
+  return platform::Preferences::Instance().GetInt(kSoundKey, TRUE) == TRUE;
+}
+bool GameSave::IsDeviceMusicOn() {
+  return platform::Preferences::Instance().GetInt(kMusicKey, TRUE) == TRUE;
+}
+
 bool GameSave::小岛特效() const {
   return MainData::is高清 ? renderBackground : renderBackground_1x;
 }

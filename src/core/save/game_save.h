@@ -69,6 +69,9 @@ class GameSave : public Base_Data {
   // The two sound switches are the device's, not the player's.
   void LoadGlobalData();
   void SaveGlobalData();
+  // For as long as nobody has logged in. What was never switched is on.
+  static bool IsDeviceSoundOn();
+  static bool IsDeviceMusicOn();
 
   bool 小岛特效() const;  // the island's background effect, for the picture quality in use
   void Set小岛特效(bool value);
