@@ -4,6 +4,7 @@
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
+#include "engine/sound/sound.h"
 #include "kit/calls.h"
 #include "training/magic_space/exp_view.h"
 
@@ -54,6 +55,8 @@ TEST_F(MagicSpaceTest, APetTakesInExperienceAndThePlaceRests) {
   SavePicture("magic_space_quality");
   int expected = pet->Get吸收经验后等级(320);
   Tap("MagicSpace_ExpView/窗口/吸");
+  WaitForAnswer([&] { return Place(0)->GetBelow<AudioSource>(); });
+  EXPECT_TRUE(Place(0)->GetBelow<AudioSource>()->IsPlaying()) << "a new level is heard";
   WaitForServer();
   SavePicture("magic_space_absorbed");
   EXPECT_FALSE(IsAsking());

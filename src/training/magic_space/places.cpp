@@ -1,6 +1,7 @@
 // A place of the magic space: locked, waiting, or ready for a pet.
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/root/sounds.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/activities.h"
@@ -117,6 +118,7 @@ void MagicSpaceListItem::PlayEffect(const Ptr<Node>& seed) {
   Node* effect = seed->Copy(effTrs.Get());
   effect->SetPosition({});
   effect->SetActive(true);
+  if (auto* sound = effect->Get<SoundEffectGroup>()) sound->Play(0);
 }
 
 // --- dragging ---
