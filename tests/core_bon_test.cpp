@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <bit>
+#include <chrono>
 #include <cmath>
 
 #include "core/bon/data_stream.h"
@@ -154,6 +155,18 @@ TEST(BonJson, KeysMayHoldAnything) {
       EXPECT_EQ(read[i]["b"][keys[i]].AsString(), keys[i]);
     }
   }
+}
+
+// A saved world has a hundred thousand lines, and is written after each tap.
+TEST(BonJson, ManyLinesTakeAsLongAsTheirBytes) {
+  BonDocument rows;
+  for (int i = 0; i < 50000; ++i) rows.Set(Concat(i), BonDocument{{"a", i}, {"b", "x"}});
+  auto seconds = [&](bool formated) {
+    auto begun = std::chrono::steady_clock::now();
+    EXPECT_GT(rows.ToJsonString(formated).size(), 1000000u);
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
+  };
+  EXPECT_LT(seconds(true), 30 * seconds(false));
 }
 
 TEST(BonJson, Reads) {

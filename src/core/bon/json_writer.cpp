@@ -11,7 +11,8 @@ namespace game {
 // bytes long, and appending each to the string would cost more than the bytes do.
 class bon::TextEnd {
  public:
-  explicit TextEnd(std::string& text) : text_(text), at_(text.data() + text.size()), end_(at_) {}
+  explicit TextEnd(std::string& text)
+      : text_(text), start_(text.size()), at_(text.data() + text.size()), end_(at_) {}
   ~TextEnd() { text_.resize(size_t(at_ - text_.data())); }
   TextEnd(const TextEnd&) = delete;
 
@@ -45,13 +46,15 @@ class bon::TextEnd {
   }
 
  private:
+  // By what was written here: the text before may be long, and the next piece a single key.
   void Grow(size_t count) {
     size_t used = size_t(at_ - text_.data());
-    text_.resize(std::max(used * 2, used + count + 64));
+    text_.resize(used + std::max(used - start_, count + 64));
     at_ = text_.data() + used;
     end_ = text_.data() + text_.size();
   }
   std::string& text_;
+  const size_t start_;
   char *at_, *end_;
 };
 
