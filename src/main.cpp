@@ -29,6 +29,10 @@
 #include "res/res2.h"
 #include "ui/root/goodbye.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 using namespace engine;
 namespace fs = std::filesystem;
 using SteadyClock = std::chrono::steady_clock;
@@ -145,7 +149,7 @@ bool RunDemo(const Options& options) {
     next += std::chrono::milliseconds(1000 / 30);
     std::this_thread::sleep_until(next);
   }
-  if (options.comesHome && !game::IsOnIsland())
+  if (options.comesHome && !game::IsOnIsland() && !Window::IsClosing())
     LogError("the demo hasn't come to the island. It sees: ", game::OpenScreens());
   SetLogListener({});
   return !hasFailed;
@@ -164,9 +168,18 @@ void Run() {
   }
 }
 
+// What large pictures leave goes back to the system at once. Left alone the library would soon cut them out
+// of the heap that everything shares, which then never shrinks.
+void GiveBackMemory() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
+#endif
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
+  GiveBackMemory();
   Options options;
   if (!ReadOptions(count, arguments, options)) {
     std::fprintf(stderr,
