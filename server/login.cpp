@@ -117,6 +117,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
     if (String news = call.world.TakeNews(); !news.IsNone()) Tell(call.me, news);
     ForgetOldRaids(call.me);
     Social(call.me).Remove(kParted);
+    RemindOfProposal(call.me);
   }
   Introduce(call, {"uName", "uAvatar", "sex"});
   BeginDay(call, Now());

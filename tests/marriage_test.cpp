@@ -291,11 +291,17 @@ TEST_F(MarriageTest, SomebodyProposesToThePlayer) {
   server::TurnClock later(400);
   HearNews();
   EXPECT_EQ(News().Need显示信息(), 0);
+  MainData::Clear();  // a new start knows nothing of it
+  SignIn();
+  EXPECT_EQ(News().Need显示信息(), -1);
+  HearNews();
+  EXPECT_EQ(News().Need显示信息(), 0);
   OpenScreen("MarryNews");
   WaitForServer();
   SavePicture("proposals_received");
   ASSERT_EQ(Get<ListView>("BeProposeHistoryUI")->dataSource.Count(), 1);
-  EXPECT_EQ(News().Need显示信息(), -1);
+  HearNews();
+  EXPECT_EQ(News().Need显示信息(), -1) << "once";
   Press("BeProposeHistoryUI", "btn查看");
   SavePicture("proposal");
   Press("BeProposeInfoUI", "关");

@@ -11,19 +11,36 @@ using game::Concat;
 
 // --- what everybody hears ---
 
+static BonDocument News(int id, const char* what, const BonDocument& who, const BonDocument& other,
+                        const BonDocument& more) {
+  BonDocument args{{"sId1", who["serverId"]},   {"uId1", who["uId"]},   {"uName1", who["uName"]},
+                   {"sId2", other["serverId"]}, {"uId2", other["uId"]}, {"uName2", other["uName"]}};
+  for (const BonElement& element : more) args.Add(element);
+  return {{"Id", id}, {"cTime", Now()}, {"eTime", Now() + kDay}, {"type", what}, {"args", args}};
+}
+
+// A device forgets the news when the game ends; a letter stays.
+static void WriteTo(const BonDocument& other, const char* what, const BonDocument& who) {
+  constexpr std::pair<std::string_view, const char*> kWords[] = {
+      {"AgreePropose", "答应了你的求婚。"},
+      {"RefusePropose", "婉拒了你的求婚，买戒指的钻石已经退还。"},
+      {"RemoveEngagement", "解除了你们的婚约。"},
+      {"Divorce", "和你分开了。"}};
+  for (auto [news, words] : kWords) {
+    if (news == what && !IsNeighbour(other)) Tell(other, Concat(who.GetString("uName"), words));
+  }
+}
+
 void TellAll(World& world, const char* what, const BonDocument& who, const BonDocument& other,
              const BonDocument& more) {
   constexpr int kKept = 60;
+  WriteTo(other, what, who);
   BonDocument marriages = world.Marriages();
   if (!marriages.Contains("news")) marriages.Set("news", BonArray());
   int id = marriages.GetInt("lastNews") + 1;
   marriages.Set("lastNews", id);
-  BonDocument args{{"sId1", who["serverId"]},   {"uId1", who["uId"]},   {"uName1", who["uName"]},
-                   {"sId2", other["serverId"]}, {"uId2", other["uId"]}, {"uName2", other["uName"]}};
-  for (const BonElement& element : more) args.Add(element);
   BonArray news = marriages["news"].AsBonArray();
-  news.Add(
-      BonDocument{{"Id", id}, {"cTime", Now()}, {"eTime", Now() + kDay}, {"type", what}, {"args", args}});
+  news.Add(News(id, what, who, other, more));
   while (news.Count() > kKept) news.RemoveAt(0);
 }
 
@@ -43,6 +60,29 @@ static BonDocument Invitation(World& world, const BonDocument& couple) {
   return {{"Id", 0}, {"cTime", start}, {"eTime", end}, {"type", "Wedding"}, {"args", args}};
 }
 
+static constexpr const char* kReminder = "remindOfProposal";
+
+void RemindOfProposal(BonDocument player) {
+  Social(player).Set(kReminder, true);
+}
+
+// The newest one that the player hasn't answered: all of them would cross the main screen one after the
+// other.
+static void Remind(Call& call, BonArray news) {
+  BonDocument latest = nullptr;
+  for (const BonElement& element : Proposals(call.world)) {
+    const BonValue& proposal = element.value;
+    bool isOpen = proposal["uId2"].AsInt() == call.uId() && proposal["state"].AsInt() == kUnanswered;
+    if (isOpen) latest = proposal.AsBonDocument();
+  }
+  for (const BonValue& each : news) {
+    if (each["type"].AsString() == "Propose" && each["args"]["uId2"].AsInt() == call.uId()) return;
+  }
+  if (!latest.IsNone())
+    news.Add(News(0, "Propose", PlayerBy(call.world, latest.GetInt("uId1")), call.me,
+                  {{"ring", latest.GetInt("ring") - 1}}));
+}
+
 BonArray MarriageNews(Call& call) {
   constexpr int kStale = 600;  // what happened to others meanwhile is no news any more
   BonDocument marriages = call.world.Marriages(), social = Social(call.me);
@@ -54,6 +94,8 @@ BonArray MarriageNews(Call& call) {
     bool isMine = args["uId1"].AsInt() == call.uId() || args["uId2"].AsInt() == call.uId();
     if (each["Id"].AsInt() > seen && (isMine || each["cTime"].AsInt() + kStale > Now())) news.Add(each);
   }
+  if (social.Contains(kReminder)) Remind(call, news);
+  social.Remove(kReminder);
   for (const BonElement& element : Couples(call.world)) {
     BonDocument couple = element.value.AsBonDocument();
     if (couple.GetInt("wState") == kHeld && IsInvited(call.me, couple))

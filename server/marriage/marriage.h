@@ -39,7 +39,8 @@ void Refuse(World& world, BonDocument proposal);  // the ring's price goes back
 // `who` did `what` with `other`: "Propose", "AgreePropose", "RefusePropose", "RemoveEngagement", "Divorce".
 void TellAll(World& world, const char* what, const BonDocument& who, const BonDocument& other,
              const BonDocument& more = BonDocument());
-BonArray MarriageNews(Call& call);  // since the player asked last, and the weddings that are held now
+BonArray MarriageNews(Call& call);          // since the player asked last, and the weddings that are held now
+void RemindOfProposal(BonDocument player);  // with the next news, after a login
 
 // Whatever was due since the last time: neighbours' answers and proposals, weddings.
 void LetCouplesLive(Call& call);
