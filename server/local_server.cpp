@@ -1,5 +1,7 @@
 #include "server/local_server.h"
 
+#include <algorithm>
+
 #include "core/random.h"
 #include "server/purchases/diamond_log.h"
 
@@ -24,7 +26,7 @@ using game::Concat;
 LocalServer::LocalServer(const Options& options)
     : world_(options.data, options.file),
       http_(std::make_unique<httplib::Server>()),
-      checksReplies_(options.checksReplies) {
+      isWatched_(options.isWatched) {
   // While no other thread is at work: what is made at its first use.
   game::ProtocolSettings::Get();
   for (const engine::Type* type : engine::Type::All()) type->Fields();
@@ -89,6 +91,10 @@ std::vector<std::string> LocalServer::Asked() {
 std::vector<std::string> LocalServer::Unanswered() {
   std::lock_guard lock(mutex_);
   return unanswered_;
+}
+
+void LocalServer::Note(const std::string& route) {
+  if (isWatched_) asked_.push_back(route);
 }
 
 bool LocalServer::TakeMishap(const std::string& route, Fault& fault) {
@@ -167,7 +173,7 @@ BonDocument LocalServer::Handle(const std::string& server, const std::string& ro
   int diamonds = call.me.IsNone() ? 0 : DiamondsToNote(call.me);
   BonDocument reply = (*answer)(call);
   if (!call.me.IsNone()) NoteDiamonds(call.me, diamonds, route);
-  if (checksReplies_ && server == "gs" && route != "manor/pet/allPet") {
+  if (isWatched_ && server == "gs" && route != "manor/pet/allPet") {
     for (const std::string& fault : FaultsOfReply(route, reply))
       engine::LogError("reply to ", route, ": ", fault);
   }
@@ -206,6 +212,17 @@ std::string NumberOf(const httplib::Request& request, const BonDocument& p) {
   return number.empty() ? request.get_param_value("s") + "|" + request.get_param_value("jq_sig_s") : number;
 }
 
+const std::string* Find(const LastAnswers& answers, const std::string& request) {
+  auto found = std::ranges::find(answers, request, &LastAnswers::value_type::first);
+  return found == answers.end() ? nullptr : &found->second;
+}
+
+void Remember(LastAnswers& answers, const std::string& request, const std::string& reply) {
+  constexpr size_t kKept = 20;
+  answers.emplace_front(request, reply);
+  if (answers.size() > kKept) answers.pop_back();
+}
+
 }  // namespace
 
 // A request that comes again gets the answer that it had, and changes nothing.
@@ -213,22 +230,19 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
                                     const httplib::Request& request) {
   std::lock_guard lock(mutex_);
   game::Random::Dice dice(route);  // so that no other request changes what this one draws
-  asked_.push_back(server + " " + route);
+  Note(server + " " + route);
   return AllOrNothing(route, -1, [&] {
     CheckSignature(request);
     Call call{world_, Parameters(request), nullptr, Host()};
     call.me = PlayerOf(server, request, call.p);
     std::string number = NumberOf(request, call.p) + route;
-    auto& known = answered_[call.uId()];
-    for (auto& [before, reply] : known) {
-      if (before == number) return reply;
-    }
+    LastAnswers& known = answered_[call.uId()];
+    if (const std::string* before = Find(known, number)) return *before;
     world_.BeginCall(call.me);
     std::string reply = Handle(server, route, call).ToJsonString();
     if (call.p.Contains("rid") || server == "guc" || call.hasChanged) Save(call.refusal);
     world_.EndCall();
-    known.emplace_front(number, reply);
-    if (known.size() > 20) known.pop_back();
+    Remember(known, number, reply);
     return reply;
   });
 }
@@ -251,22 +265,32 @@ static std::string ChatRefusal() {
   return std::string(game::AsText(BonDocument{{"code", 1}}.ToBonBytes()));
 }
 
+// What is said comes again in the same bytes when its answer was lost, and stands in the channel once.
+std::string LocalServer::AnswerSpeaker(const std::string& place, const std::string& body,
+                                       std::string& route) {
+  constexpr const char* kSays = "im UL_Chat_sendChannelMsg";
+  std::lock_guard lock(mutex_);
+  if (const std::string* before = Find(said_, body)) {
+    Note(route = kSays);
+    return *before;
+  }
+  game::Random::Dice dice(place);
+  world_.BeginCall(nullptr);
+  std::string reply = AnswerChatServer(world_, place, body, Host(), route);
+  Note(route);
+  if (route == kSays && !world_.Save()) {
+    world_.PutBack();
+    return ChatRefusal();
+  }
+  world_.EndCall();
+  if (route == kSays) Remember(said_, body, reply);
+  return reply;
+}
+
 void LocalServer::AnswerChat(const std::string& place, const httplib::Request& request,
                              httplib::Response& response) {
-  std::string reply, route;
-  {
-    std::lock_guard lock(mutex_);
-    game::Random::Dice dice(place);
-    world_.BeginCall(nullptr);
-    reply = AnswerChatServer(world_, place, request.body, Host(), asked_);
-    route = asked_.back();
-    if (route != "im UL_Chat_sendChannelMsg" || world_.Save()) {
-      world_.EndCall();
-    } else {
-      world_.PutBack();
-      reply = ChatRefusal();
-    }
-  }
+  std::string route;
+  std::string reply = AnswerSpeaker(place, request.body, route);
   Fault fault;
   bool spoil = TakeMishap("im/" + place, fault) || TakeMishap(route, fault);
   if (spoil && fault == Fault::Denied) reply = ChatRefusal();
@@ -277,7 +301,7 @@ void LocalServer::AnswerChat(const std::string& place, const httplib::Request& r
 void LocalServer::AnswerAccounts(const std::string& platform, const httplib::Request& request,
                                  httplib::Response& response) {
   std::lock_guard lock(mutex_);
-  asked_.push_back(platform + " " + request.get_param_value("a"));
+  Note(platform + " " + request.get_param_value("a"));
   std::map<std::string, std::string> form(request.params.begin(), request.params.end());
   constexpr int kRefused = 0;
   Send(response, AllOrNothing(platform, kRefused, [&] {

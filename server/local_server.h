@@ -20,6 +20,7 @@ struct Response;
 namespace server {
 
 struct Call;
+using LastAnswers = std::deque<std::pair<std::string, std::string>>;  // by their requests, latest first
 
 class LocalServer {
  public:
@@ -28,7 +29,9 @@ class LocalServer {
     std::filesystem::path data;     // tables and settings
     std::filesystem::path file;     // the saved world; empty: nothing is kept
     std::filesystem::path content;  // packages for the client's updates; may be empty
-    bool checksReplies = false;     // an error line for each piece that the client couldn't read
+    // For tests: all routes are remembered, and there is an error line for each piece of a reply that the
+    // client couldn't read.
+    bool isWatched = false;
   };
   explicit LocalServer(const Options& options);
   ~LocalServer();
@@ -45,7 +48,7 @@ class LocalServer {
     std::lock_guard lock(mutex_);
     look(world_);
   }
-  std::vector<std::string> Asked();       // all routes since the start, "gs manor/index"
+  std::vector<std::string> Asked();       // all routes since the start, "gs manor/index"; when it is watched
   std::vector<std::string> Unanswered();  // those that nobody wrote
 
  private:
@@ -53,6 +56,7 @@ class LocalServer {
     Fault fault;
     int times;
   };
+  void Note(const std::string& route);
   void Answer(const std::string& server, const httplib::Request& request, httplib::Response& response);
   template <class Work>
   std::string AllOrNothing(const std::string& route, int failed, Work work);
@@ -60,6 +64,7 @@ class LocalServer {
   std::string AnswerOnce(const std::string& server, const std::string& route,
                          const httplib::Request& request);
   BonDocument Handle(const std::string& server, const std::string& route, Call& call);
+  std::string AnswerSpeaker(const std::string& place, const std::string& body, std::string& route);
   void AnswerChat(const std::string& place, const httplib::Request& request, httplib::Response& response);
   BonDocument PlayerOf(const std::string& server, const httplib::Request& request, const BonDocument& p);
   void AnswerAccounts(const std::string& platform, const httplib::Request& request,
@@ -70,9 +75,10 @@ class LocalServer {
   World world_;
   std::map<std::string, Mishap> mishaps_;
   std::vector<std::string> asked_, unanswered_;
-  std::map<int, std::deque<std::pair<std::string, std::string>>> answered_;  // a player's last requests
+  std::map<int, LastAnswers> answered_;  // by player
+  LastAnswers said_;                     // to who spoke in a channel
   std::unique_ptr<httplib::Server> http_;
-  bool checksReplies_ = false;
+  bool isWatched_ = false;
   int port_ = 0;
   std::thread thread_;
 };

@@ -108,13 +108,13 @@ BonDocument AnswerTo(const std::string& name, const Asked& ask) {
 }  // namespace
 
 std::string AnswerChatServer(World& world, const std::string& place, const std::string& body,
-                             const std::string& host, std::vector<std::string>& asked) {
+                             const std::string& host, std::string& asked) {
   BonDocument reply;
   try {
     game::Bytes sealed(body.begin(), body.end());
     auto request = BonDocument::FromBonBytes(game::EncryptDecrypt::Decrypt(sealed));
     std::string name = request.GetString("ul", "").str();
-    asked.push_back("im " + name);
+    asked = "im " + name;
     Asked ask{world, request["p"].AsBonDocument(), nullptr, host};
     if (name == "UL_User_login") AdmitTester(world, ask.p);
     ask.player = SpeakerBy(world, ask.p.GetInt("uid"));

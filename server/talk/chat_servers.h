@@ -3,15 +3,14 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "server/world.h"
 
 namespace server {
 
-// `asked` gets the request's name, "im UL_User_login".
+// `asked` becomes the request's name, "im UL_User_login"; empty when it can't be read.
 std::string AnswerChatServer(World& world, const std::string& place, const std::string& body,
-                             const std::string& host, std::vector<std::string>& asked);
+                             const std::string& host, std::string& asked);
 
 // A voice message by its place, "20150102/ab/12/key"; empty when there is none.
 std::string VoiceFile(World& world, const std::string& place);

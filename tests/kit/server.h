@@ -22,7 +22,7 @@ class ServerTest : public ScreenTest {
       kData;  // no header names a folder of this machine: worktrees share what was compiled
 
  protected:
-  ServerTest() : server(server::LocalServer::Options{.data = kData, .checksReplies = true}) {
+  ServerTest() : server(server::LocalServer::Options{.data = kData, .isWatched = true}) {
     setenv("ISLAND_SERVER", server.Host().c_str(), 1);
     game::MainData::Clear();
     game::MainData::loginState = game::MainData::LoginState::没有登录;  // these two outlive a Clear
