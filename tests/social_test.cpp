@@ -3,11 +3,13 @@
 #include <regex>
 
 #include "chat/messages/message_centre.h"
+#include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "data/player/couple.h"
 #include "data/player/line_up.h"
 #include "data/player/name_card.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
@@ -516,12 +518,29 @@ TEST_F(SocialTest, RequestsWaitInTheMessageCentre) {
   Wait(0.4f);
   SavePicture("friend_requests");
   int first = Me().MessageManager()->inviteUsers[0]->uId;
+  EXPECT_FALSE(Me().TaskManager()->hasNewAchievement);
   Press("好友申请列表", "同意");
   WaitForAnswer([&] { return Me().IsFriend(first); });
+  EXPECT_TRUE(Me().TaskManager()->hasNewAchievement) << "the first friend";
   EXPECT_EQ(Me().MessageManager()->addFriendNum, 2);
   Press("Message", "拒绝全部好友申请");
   Press("MessageBox", "b_y");
   WaitForAnswer([&] { return Me().MessageManager()->addFriendNum == 0; });
+}
+
+TEST_F(SocialTest, WhoIsAskedBackByHisCardWaitsNoLonger) {
+  SignIn();
+  MessageManager& messages = *Me().MessageManager();
+  ASSERT_EQ(messages.addFriendNum, 3);
+  for (int uId : {502, 505, 508}) {
+    auto user = New<GD_Role>();
+    user->uId = uId;
+    GD_Role::加为好友(user);
+    Confirm();
+    WaitForAnswer([&] { return Me().IsFriend(uId); });
+    Press("MessageBox", "b_ok");
+  }
+  WaitForAnswer([&] { return messages.addFriendNum == 0; });
 }
 
 TEST_F(SocialTest, AnInvitationThatIsGoneMakesNoFriend) {

@@ -35,14 +35,6 @@ int MessageManager::GetNewCount() const {
   return addFriendNum + hasNewChat + systemMessageManager->newCount + chatUserManager->newChatCount;
 }
 
-void MessageManager::删除好友邀请(int uId) {
-  for (int i = inviteUsers.Count() - 1; i >= 0; --i) {
-    if (inviteUsers[i]->uId != uId) continue;
-    inviteUsers.RemoveAt(i);
-    addFriendNum = std::max(0, addFriendNum - 1);
-  }
-}
-
 // --- asking the server ---
 
 // Its news are in its record; who has just become a member can talk to the others at once.

@@ -25,7 +25,7 @@ class MessageManager : public Object {
   List<Ref<GD_Role>> inviteUsers = List<Ref<GD_Role>>::NewEmpty();
 
   int GetNewCount() const;
-  void 删除好友邀请(int uId);  // however often it is listed
+  void 删除好友邀请(int uId);  // however often it is listed; in social/
 };
 
 struct InstructionManager_Message {

@@ -7,7 +7,6 @@
 #include "net/ask.h"
 #include "net/requests/manor.h"
 #include "net/requests/world.h"
-#include "social/friends/invitations.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/players/shown_name.h"
 #include "ui/screens.h"
@@ -107,8 +106,7 @@ void SearchUser::Refresh加为好友(int code, int uId) {
   bool areFriends = code == 13 || code == 29, isOver = code == 16 || code == 30 || code == 34;
   if (!areFriends && !isOver) return;
   删除搜索项(uId);
-  MainData::role->MessageManager()->删除好友邀请(uId);
-  if (areFriends) InstructionManager_GUC::GetFriendInfo(uId);
+  if (isOver) MainData::role->MessageManager()->删除好友邀请(uId);
 }
 
 void SearchUserListItem::Refresh() {

@@ -7,6 +7,7 @@
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "net/ask.h"
 #include "net/requests/world.h"
 #include "ui/boxes/info_box.h"
@@ -21,6 +22,18 @@ static void Call(const GUC::Action& action) {
 
 static MessageManager& Messages() {
   return *MainData::role->MessageManager();
+}
+
+// Until the list was fetched only the server knows how many are left.
+void MessageManager::删除好友邀请(int uId) {
+  bool isListed = false;
+  for (int i = inviteUsers.Count() - 1; i >= 0; --i) {
+    if (inviteUsers[i]->uId != uId) continue;
+    isListed = true;
+    inviteUsers.RemoveAt(i);
+    addFriendNum = std::max(0, addFriendNum - 1);
+  }
+  if (!isListed && addFriendNum > 0) GUC::获得好友请求({}, {}, false);
 }
 
 void GUC::获得好友请求(Action done, Action failed, bool isMode) {
@@ -64,13 +77,21 @@ void GUC::接受好友邀请(int uId, Action done, Action failed) {
       {.to = Server::World, .on = On::ZeroAndUp, .otherwise = failed});
 }
 
-void GUC::GetFriendInfo(int uId, Action done, Action failed, bool isQuiet) {
-  Ask(New<UL_user_friend_baseInfo>(Concat(uId)), [done] { Call(done); },
+static void Fetch(int uId, const GUC::Action& done, const GUC::Action& failed, bool isQuiet) {
+  Ask(New<UL_user_friend_baseInfo>(Concat(uId)), done,
       {.to = Server::World,
        .modal = !isQuiet,
        .otherwise = failed,
        .showsErrors = !isQuiet,
        .isPoll = isQuiet});
+}
+
+void GUC::GetFriendInfo(int uId, Action done, Action failed, bool isQuiet) {
+  auto arrived = [done] {
+    MainData::role->TaskManager()->Progress_NewFriend();
+    Call(done);
+  };
+  Fetch(uId, arrived, failed, isQuiet);
 }
 
 void GUC::GetUserInfo(int uId, Action done, Action failed, bool isQuiet) {
@@ -86,7 +107,7 @@ void GUC::GetUserInfo(int uId, Action done, Action failed, bool isQuiet) {
     }
     Call(done);
   };
-  GetFriendInfo(uId, moveStrangers, failed, isQuiet);
+  Fetch(uId, moveStrangers, failed, isQuiet);
 }
 
 void ChatUser::AskWho(int uId, Action done, Action failed, bool isQuiet) {

@@ -2,6 +2,7 @@
 #include "battle/choose_formation.h"
 #include "battle/fight_config.h"
 #include "battle/fight_ui.h"
+#include "chat/messages/message_manager.h"
 #include "chat/private/chat_box.h"
 #include "core/lng.h"
 #include "core/main_data.h"
@@ -16,6 +17,7 @@
 #include "res/icons.h"
 #include "social/card/user_card.h"
 #include "social/card/user_card_ui.h"
+#include "social/friends/invitations.h"
 #include "social/friends/user_list.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -109,6 +111,13 @@ void GD_Role::Pop玩家菜单_ChatBox(User user, Node* beside, Closed closed) {
 
 // --- friends ---
 
+// Who invites somebody by whom he was invited has a new friend.
+static void TakeFriend(int code, int uId) {
+  if (code != 13 && code != 29) return;
+  MainData::role->MessageManager()->删除好友邀请(uId);
+  InstructionManager_GUC::GetFriendInfo(uId);
+}
+
 void GD_Role::加为好友(User user, Closed closed, std::function<void(int, int)> refresh) {
   if (MainData::role->Is好友已满()) {
     int most = MainData::sd_allseeds2->FriendsSeed->MaxNum;
@@ -118,6 +127,7 @@ void GD_Role::加为好友(User user, Closed closed, std::function<void(int, int
   auto invite = [closed, refresh, id = user->uId] {
     Ask(New<UL_user_friend_inviteFriend>(Concat(id)),
         [closed, refresh, id](GameCmdContext& ctx) {
+          TakeFriend(ctx.code, id);
           if (refresh) refresh(ctx.code, id);
           Call(closed);
         },
