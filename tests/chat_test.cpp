@@ -51,6 +51,16 @@ class ChatTest : public kit::GuildTest {
   List<Ref<IMMsg>> World() {
     return NewestMessages(100, [](const IMMsg& msg) { return msg.recId == IM::kWorld; });
   }
+  int Heard(const char* text) {
+    int count = 0;
+    for (const Ref<IMMsg>& msg : World()) count += msg->text == text;
+    return count;
+  }
+  void Beat() {
+    bool done = false;
+    InstructionManager_Message::HeartBeat([&] { done = true; });
+    WaitForAnswer([&] { return done; });
+  }
 };
 
 // --- the chat servers ---
@@ -102,19 +112,26 @@ TEST_F(ChatTest, AServerThatFailsIsLookedForAgain) {
 
 TEST_F(ChatTest, ARefusedMessageDoublesNothing) {
   IM& im = Online();
-  auto heard = [&](const char* text) {
-    int count = 0;
-    for (const Ref<IMMsg>& msg : World()) count += msg->text == text;
-    return count;
-  };
   WaitForAnswer([&] { return World().Count() > 0; });
   server.Misbehave("im UL_Chat_sendChannelMsg", Fault::Denied, 2);
   im.SendTextMsg(im.GetChannel(IM::kWorld), "听得到吗");
-  WaitForAnswer([&] { return heard("听得到吗") > 0; });
+  WaitForAnswer([&] { return Heard("听得到吗") > 0; });
   im.SendTextMsg(im.GetChannel(IM::kWorld), "后来的话");
-  WaitForAnswer([&] { return heard("后来的话") > 0; });
+  WaitForAnswer([&] { return Heard("后来的话") > 0; });
   Wait(0.5f);
-  EXPECT_EQ(heard("后来的话"), 1);
+  EXPECT_EQ(Heard("后来的话"), 1);
+}
+
+TEST_F(ChatTest, ALineWhoseAnswerIsLostIsSaidOnce) {
+  IM& im = Online();
+  WaitForAnswer([&] { return World().Count() > 0; });
+  for (int times = 1; times <= 2; ++times) {  // who says it again means it
+    server.Misbehave("im UL_Chat_sendChannelMsg", Fault::Dropped, 2);
+    im.SendTextMsg(im.GetChannel(IM::kWorld), "有人吗");
+    WaitForAnswer([&] { return Heard("有人吗") >= times; });
+    EXPECT_EQ(Asked("im UL_Chat_sendChannelMsg"), 3 * times);
+    EXPECT_EQ(Heard("有人吗"), times);
+  }
 }
 
 TEST_F(ChatTest, TheTestPanelNeedsNoPlayer) {
@@ -473,6 +490,23 @@ TEST_F(ChatTest, SlidingUpKeepsARecordingBack) {
   EXPECT_TRUE(im.IsOnline());
 }
 
+TEST_F(ChatTest, WhoSpeaksTooLongIsTold) {
+  Online();
+  ChatChannelBox_IM::Show();
+  Wait(0.5f);
+  auto* bar = StaticRoot::Instance()->root()->GetBelow<InputVoiceUI>();
+  bar->Btn_PointDown();
+  Wait(29.5f);
+  EXPECT_FALSE(TryFind("InfoBox"));
+  Wait(1);
+  EXPECT_TRUE(TryFind("InfoBox"));
+  SavePicture("chat_time_is_up");
+  EXPECT_TRUE(AmrRecorderPlayer::IsRecording()) << "it is sent or dropped when the button is let go";
+  bar->Btn_PointUp();
+  Wait(3);
+  EXPECT_FALSE(TryFind("InfoBox")) << "said once";
+}
+
 TEST_F(ChatTest, AShortTouchLeavesTheMicrophoneOff) {
   Online();
   ChatChannelBox_IM::Show();
@@ -606,19 +640,40 @@ TEST_F(ChatTest, TheMarkOfAStrangersLetterStays) {
 TEST_F(ChatTest, WhatWaitsAtTheServerIsCountedAndFetched) {
   server.WithWorld([&](server::World& world) { server::Tell(world.Player(Me().uId), "有人想加入公会"); });
   auto& messages = *Me().MessageManager();
-  auto beat = [&] {
-    bool done = false;
-    InstructionManager_Message::HeartBeat([&] { done = true; });
-    WaitForAnswer([&] { return done; });
-  };
-  beat();
+  Beat();
   EXPECT_EQ(messages.hasNewChat, 1);
   auto lines = messages.scrollMessageManager->items;
   EXPECT_GE(lines.size(), 2u) << "the day's greeting, and a neighbour's";
-  beat();
+  Beat();
   EXPECT_EQ(messages.scrollMessageManager->items, lines) << "the same until their time is over";
   InstructionManager_Message::获取新私信用户列表({}, {}, true);
   WaitForAnswer([&] { return messages.systemMessageManager->items.Count() == 1; });
+}
+
+TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {
+  auto& messages = *Me().MessageManager();
+  ChatUserManager& partners = *messages.chatUserManager;
+  auto receive = [&](int from) {
+    ChangePlayer([&](BonDocument me) {
+      server::Social(me).Set(
+          "mail", BonArray{BonDocument{{"fromuId", from}, {"message", "5L2g5aW9"}, {"dateline", 1}}});
+    });
+    Beat();
+    EXPECT_EQ(messages.GetNewCount() - messages.addFriendNum, 1);
+  };
+  receive(501);
+  ChatBox::Show(501);  // from a card, say
+  auto* box = StaticRoot::Instance()->root()->GetBelow<ChatBox>();
+  WaitForAnswer([&] { return partners.GetChatUser(501)->chatManager->items.Count() == 1; });
+  EXPECT_EQ(messages.GetNewCount(), messages.addFriendNum) << "it was read";
+  box->Close();
+  Wait(0.5f);
+  receive(502);
+  Message::Show();
+  WaitForAnswer([&] { return partners.newChatCount == 1; });
+  partners.Remove(partners.GetChatUser(502));
+  EXPECT_EQ(partners.newChatCount, 0);
+  partners.Delete();
 }
 
 TEST_F(ChatTest, ConversationsOutliveTheirMoment) {

@@ -220,6 +220,7 @@ void ChatUserManager::Add(Ref<ChatUser> partner) {
 
 void ChatUserManager::Remove(const Ref<ChatUser>& partner) {
   items.Remove(partner);
+  RefreshNewChatCount();
   Save();
 }
 

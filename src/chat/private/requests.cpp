@@ -48,6 +48,7 @@ void Requests::获取来自用户私信(int fromuid, Callback done, bool mode, C
           writer->hasNew = false;
           writer->Save();
         }
+        if (!writers.empty()) Messages().hasNewChat = 0;  // if others still wait, the next heartbeat says so
         partners.RefreshNewChatCount();
         if (done) done();
       },

@@ -36,6 +36,7 @@ void InputVoiceUI::Btn_PointDown() {
 void InputVoiceUI::StartVoice() {
   IM::Instance()->StopTalk();
   dutationTime = 0;
+  endsAt = 0;
   initStartVoice = true;
 }
 
@@ -44,7 +45,14 @@ void InputVoiceUI::Frame() {
   constexpr int kLongest = 30;
   if (dutationTime < kCounted) {
     dutationTime += Clock::Delta();
-    if (std::exchange(initStartVoice, false)) key = IM::Instance()->StartTalk(kLongest);
+    if (std::exchange(initStartVoice, false)) {
+      key = IM::Instance()->StartTalk(kLongest);
+      endsAt = Clock::RealTime() + kLongest;
+    }
+  }
+  if (endsAt > 0 && Clock::RealTime() >= endsAt) {
+    endsAt = 0;  // said once
+    if (AmrRecorderPlayer::IsRecording()) InfoBox::Notice(Lng::GetText("ChatChannel.说满了"));
   }
   if (isPointDown && press && 取消区->ContainsWorld(press->World()) != isEnter) {
     if (isEnter)

@@ -58,6 +58,7 @@ class InputVoiceUI : public Component, public HandlesPress {
   bool isEnter = false, isPointDown = false, initStartVoice = false;
   String imId, key;
   float dutationTime = 0, dtime_录音时间 = 0;
+  double endsAt = 0;  // real time: nothing is recorded after that
 };
 
 }  // namespace game
