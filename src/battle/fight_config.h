@@ -28,8 +28,10 @@ class FightConfig : public Object {
   Ref<Sprite> bg;
   Ref<TD_DunFightRecord> record;  // what the dungeon brought
   int exp = 0;
-  Callback callback;
-  Callback cutShort;  // in its place, when the window was taken away before: what counts all the same
+  Callback callback;  // the player has seen the end, and goes on
+  // In its place when the game ends before that. The server has counted the battle all the same, so this
+  // books it, but opens nothing.
+  Callback cutShort;
   Ref<TD_Reward> reward;
   bool is主动 = false;  // the player attacked
   int dungeonID = 0;    // whose stories are told before and after

@@ -38,6 +38,7 @@ void Buzhen::Init扫荡界面(const DungeonChoice& choice) {
 void Buzhen::OfferSweeps() {
   constexpr int kFullScore = 3;
   bool isWon = dungeon.score >= kFullScore || (dungeon.score > 0 && GD_Role::月卡时间内());
+  // Who opens the window without stamina may tap, and reads why nothing happens; after a sweep he knows.
   int least = sweeped ? 1 : 0, wanted = std::max(dungeon.times, sweepTimes->value);
   for (Button* button : {button_扫荡.Get(), button_扫荡加.Get(), button_扫荡减.Get()})
     button->interactable = isWon && RunsLeft() >= least;
