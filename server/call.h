@@ -36,6 +36,7 @@ struct Call {
   std::vector<std::string> clientBooks;  // fields that the client changes by itself when it hears of success
   int refusal = 1;          // the code of refusals; kNoSuccess where the client takes 1 for success
   bool hasChanged = false;  // the player's record, see TellChanges
+  BonDocument evenRefused;  // what a refusal tells, too: how things stand that the client has changed already
 
   int uId() const { return me.IsNone() ? 0 : me.GetInt("uId"); }
 };

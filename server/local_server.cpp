@@ -184,10 +184,13 @@ BonDocument LocalServer::Handle(const std::string& server, const std::string& ro
 
 // Whoever refuses or fails leaves the world as it was.
 template <class Work>
-std::string LocalServer::AllOrNothing(const std::string& route, int failed, Work work) {
-  auto refuse = [this](int code, const char* message) {
+std::string LocalServer::AllOrNothing(const std::string& route, int failed, Work work,
+                                      const BonDocument& evenRefused) {
+  auto refuse = [&](int code, const char* message) {
     world_.PutBack();
-    return BonDocument{{"code", code}, {"message", message}}.ToJsonString();
+    BonDocument reply{{"code", code}, {"message", message}};
+    for (const BonElement& told : evenRefused) reply.Add(told);
+    return reply.ToJsonString();
   };
   try {
     return work();
@@ -231,9 +234,11 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
   std::lock_guard lock(mutex_);
   game::Random::Dice dice(route);  // so that no other request changes what this one draws
   Note(server + " " + route);
-  return AllOrNothing(route, -1, [&] {
+  BonDocument evenRefused;
+  auto answer = [&] {
     CheckSignature(request);
     Call call{world_, Parameters(request), nullptr, Host()};
+    call.evenRefused = evenRefused;
     call.me = PlayerOf(server, request, call.p);
     std::string number = NumberOf(request, call.p) + route;
     LastAnswers& known = answered_[call.uId()];
@@ -244,7 +249,8 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
     world_.EndCall();
     Remember(known, number, reply);
     return reply;
-  });
+  };
+  return AllOrNothing(route, -1, answer, evenRefused);
 }
 
 void LocalServer::Answer(const std::string& server, const httplib::Request& request,

@@ -59,7 +59,8 @@ class LocalServer {
   void Note(const std::string& route);
   void Answer(const std::string& server, const httplib::Request& request, httplib::Response& response);
   template <class Work>
-  std::string AllOrNothing(const std::string& route, int failed, Work work);
+  std::string AllOrNothing(const std::string& route, int failed, Work work,
+                           const BonDocument& evenRefused = BonDocument());
   void Save(int refusal);  // refuses with that code when it can't
   std::string AnswerOnce(const std::string& server, const std::string& route,
                          const httplib::Request& request);

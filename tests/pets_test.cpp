@@ -13,6 +13,9 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"
 #include "kit/calls.h"
+#include "net/ask.h"
+#include "net/http_client.h"
+#include "net/requests/village_a_to_f.h"
 #include "pets/growth/evolution.h"
 #include "pets/growth/exp_effect.h"
 #include "pets/growth/feeding.h"
@@ -200,6 +203,65 @@ TEST_F(PetsTest, WhatWasDoneLastIsThereAtTheNextStart) {
   SayGoodbye();
   EXPECT_EQ(levels(), std::pair(4, talent + 1));
   kit::ExpectSameBooks(server);
+}
+
+// What he does while a report is on its way stands, and so does what he did before an older answer came.
+TEST_F(PetsTest, MealsAndTalentsOnASlowLine) {
+  for (auto [page, button] :
+       {std::pair(PetInfo::PageType::信息, "喂食"), {PetInfo::PageType::天赋, "升级"}}) {
+    SCOPED_TRACE(button);
+    ChangePlayer([](BonDocument player) {
+      player.Set("level", 9);
+      BonDocument field = Building(900, 4001, "2,2");
+      field.Set("inputcId", 8001);
+      player["mybuildings"].AsBonDocument().Set("900", field);
+    });
+    ChangePet(kSheep, {{"pLevel", 5}});
+    PetInfo* screen = OpenPet(kSheep, page);
+    auto raised = [&] { return Pet(kSheep)->pLevel + Pet(kSheep)->GetGift(TD_Pet::GiftType::生命)->Level; };
+    int before = raised();
+    WhileSilent([&] {
+      Ask(New<UL_villagecp_building_maturing>(MainData::ServerTimeInt(), "900", 0), [] {}, {.modal = false});
+      Tap(button);
+      Wait(3);  // it is reported
+      EXPECT_FALSE(TryFind("WaittingUI"));
+      Tap(button);
+    });
+    WaitForAnswer([] { return !HttpClient::IsAnythingAsked(); });
+    EXPECT_EQ(raised(), before + 2);
+    int food = Me().goodsNum;
+    int64_t gold = Me().money;
+    Wait(3);
+    WaitForServer();
+    EXPECT_EQ(raised(), before + 2);
+    EXPECT_EQ(Me().goodsNum, food);
+    EXPECT_EQ(Me().money, gold);
+    kit::ExpectSameBooks(server);
+    screen->Btn_关闭();
+    Wait(1);
+  }
+}
+
+TEST_F(PetsTest, WhoseMealsOrTalentsAreRefusedSeesWhatHeHas) {
+  for (auto [page, button, purse] : {std::tuple(PetInfo::PageType::信息, "喂食", "goodsNum"),
+                                     {PetInfo::PageType::天赋, "升级", "money"}}) {
+    SCOPED_TRACE(button);
+    ChangePlayer([](BonDocument player) { player.Set("level", 9), player.Set("goodsNum", 500); });
+    ChangePet(kSheep, {{"pLevel", 5}});
+    PetInfo* screen = OpenPet(kSheep, page);
+    auto* talents = As<PetInfoPage_Tianfu>(screen->pages[2].Get());
+    auto levels = [&] { return Concat(screen->petInfoUI->lv->text, " ", talents->当前天赋->等级->text); };
+    std::string before = levels();
+    ChangePlayer([&](BonDocument player) { player.Set(purse, 3); });
+    Tap(button);
+    EXPECT_NE(levels(), before);
+    Wait(3);
+    Confirm("b_ok");
+    EXPECT_EQ(levels(), before);
+    kit::ExpectSameBooks(server);
+    screen->Btn_关闭();
+    Wait(1);
+  }
 }
 
 // --- stars ---

@@ -1,6 +1,6 @@
-// Somebody who taps whatever can be touched, in any order, on good and on slow connections, across midnights,
-// and while the server refuses all changes. After every hundred taps the way home must be open, and client
-// and server agree there.
+// Somebody who taps whatever can be touched, in any order, on a phone's slow line, across midnights, and
+// while the server refuses all changes. After every hundred taps the way home must be open, and client and
+// server agree there.
 //
 //   ISLAND_SEED=7 ISLAND_TAPS=5000 scripts/run-tests build/debug/tests/tests --gtest_filter='*RandomPlayer*'
 //
@@ -89,9 +89,10 @@ class RandomPlayerTest : private OwnClock,
     if (slowFrames > 0 && --slowFrames == 0) platform::HttpRequest::HoldAnswers(false);
     ServerCallTest::BeforeFrame();
   }
-  void SlowDown() {
-    if (slowFrames > 0) return;  // too long, and it counts as lost
-    slowFrames = Below(90) + 1;
+  void SlowDown() {  // up to 9 seconds; much longer, and it counts as lost
+    if (slowFrames > 0) return;
+    Note("slow answers");
+    slowFrames = Below(270) + 1;
     platform::HttpRequest::HoldAnswers(true);
   }
   void AnswerNow() {  // and well
@@ -223,22 +224,22 @@ class RandomPlayerTest : private OwnClock,
     touch.from == touch.to ? TapAt(touch.from) : DragAt(touch.from, touch.to);
   }
   void Act() {
+    if (Below(3) == 0) SlowDown();
     int what = Below(100);
     auto told = Told();
     if (told && what < 30) return Obey(*told);
     if (what < 40) return GoAbout(), TapTarget(ChooseBuilding());
-    if (what < 80) return TapTarget(Choose());
-    if (what < 84) return Leave();
-    if (what < 88) {
+    if (what < 84) return TapTarget(Choose());
+    if (what < 88) return Leave();
+    if (what < 92) {
       auto from = Choose();
       Vec2 to = Anywhere();
       Note("drag " + (from ? from->path : "the island"));
       return DragAt(from ? from->at : Anywhere(), to);
     }
-    if (what < 90) return TapTwice();
-    if (what < 92) return Note("type"), Type(std::array{"1", "小岛", "99999"}[size_t(Below(3))]);
-    if (what < 93) return Note("wheel"), TurnWheel(float(Below(7) - 3), Anywhere());
-    if (what < 97) return Note("slow answers"), SlowDown();
+    if (what < 94) return TapTwice();
+    if (what < 96) return Note("type"), Type(std::array{"1", "小岛", "99999"}[size_t(Below(3))]);
+    if (what < 97) return Note("wheel"), TurnWheel(float(Below(7) - 3), Anywhere());
     if (what < 98) return LogOut();
     if (what < 99) return BeginRefusals();
     Note("sleep");

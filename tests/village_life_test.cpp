@@ -7,7 +7,7 @@
 #include "data/seeds/buildings.h"
 #include "data/seeds/pet_hunt.h"
 #include "engine/draw/text.h"
-#include "kit/island.h"
+#include "kit/calls.h"
 #include "pets/screen/pet_screen.h"
 #include "server/test_disk.h"
 #include "shop/window/shop_ui.h"
@@ -342,6 +342,32 @@ TEST_F(VillageLifeTest, AnObstacleThatTheServerKeepsStandsAgain) {
   TapMenu("ccqtjz铲除其他建筑");  // again, as if nothing had happened
   WaitForServer();
   EXPECT_LT(Mine(1)->bId, 0);
+}
+
+TEST_F(VillageLifeTest, AClearedTreeWaitsUntilTheServerKnowsOfIt) {
+  EnterWith({Building(1, kTree, "19,19")});
+  TapBuilding(kTree);
+  WhileSilent([&] {
+    TapMenu("ccqtjz铲除其他建筑");
+    Mine(1)->finishDate = MainData::ServerTimeInt();
+    Wait(1);
+    TapBuilding(kTree);
+    Wait(0.5f);
+    SavePicture("village_cleared_too_early");
+    EXPECT_FALSE(PopMenu::instance);
+    EXPECT_EQ(View().trsBuildingUp->ChildCount(), 0);
+    ASSERT_TRUE(Mine(1));
+  });
+  WaitForAnswer([&] { return !Mine(1)->IsBusy(); });
+  EXPECT_GT(Mine(1)->finishDate, MainData::ServerTimeInt()) << "it was told late";
+  EXPECT_EQ(View().trsBuildiingProgress->ChildCount(), 1);
+  Finish(1);
+  EXPECT_EQ(View().trsBuildiingProgress->ChildCount(), 0);
+  EXPECT_EQ(View().trsBuildingUp->ChildCount(), 1);
+  TapBuilding(kTree);
+  WaitForRoute("gs manorcp/layout/dismantleconfirm");
+  Wait(1);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(VillageLifeTest, TearingDownIsAskedFor) {

@@ -90,6 +90,11 @@ void CheckPetLevel(Call& call, const BonDocument& pet, int level) {
   Need(level <= std::max(pet.GetInt("pLevel"), call.me.GetInt("level")), "怪兽等级不能超过你的等级");
 }
 
+void TellEvenRefused(Call& call, const BonDocument& pet) {
+  call.evenRefused.Set("mypets", BonArray{CopyOf(pet)});
+  call.evenRefused.Set("user", BonDocument{{"money", call.me["money"]}, {"goodsNum", call.me["goodsNum"]}});
+}
+
 void SettleHome(Call& call, const BonDocument& pet) {
   if (pet.GetInt("mybId") != 0) Settle(call, BuildingOf(call, pet.GetInt("mybId")));
 }

@@ -22,6 +22,7 @@ BonDocument SpeciesOf(Call& call, const BonDocument& pet) {
 // The meals of one level are all as large as its first one.
 ROUTE([](Call& call, const UL_manorcp_pet2_feed& asked) {
   BonDocument pet = PetOf(call, asked.mypId);
+  TellEvenRefused(call, pet);
   int level = pet.GetInt("pLevel"), experience = pet.GetInt("pLevelExp"), food = 0;
   auto needed = [&] { return PetExperience(call.world, level); };
   for (int meals = asked.times; meals > 0;) {

@@ -27,6 +27,7 @@ int Share(const String& kind) {
 
 ROUTE([](Call& call, const UL_villagecp_petgift_uppetgift& asked) {
   BonDocument pet = PetOf(call, asked.mypId);
+  TellEvenRefused(call, pet);
   int price = 0;
   for (const BonElement& raised : call.p["petGift"].AsBonDocument()) {
     int level = raised.value["Level"].AsInt();

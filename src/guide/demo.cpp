@@ -25,7 +25,8 @@ static std::optional<GuideTouch> NextBuilding() {
   if (!TaskUtil::IsVillageShown()) return {};
   for (BuildingLogic* building : FarmWorldView::instance->Buildings()) {
     const TD_Building& record = *building->buildingInfo;
-    if (record.IsConfirm() || record.finishDate > MainData::ServerTimeInt()) continue;
+    bool isReady = record.finishDate <= MainData::ServerTimeInt() && !record.IsBusy();
+    if (record.IsConfirm() || !isReady) continue;
     Vec2 place = record.GetGPos();
     FarmWorldView::instance->CameraSetCenter(int(place.x), int(place.y));
     return Tap(Centre(*building->Get教学点击块()));

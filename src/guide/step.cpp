@@ -123,7 +123,7 @@ static bool IsSoonReady(const Node& hole) {
   auto* building = hole.GetAbove<BuildingLogic>();
   if (!building || building->buildingInfo->IsConfirm()) return false;
   int left = building->buildingInfo->finishDate - MainData::ServerTimeInt();
-  return left > 0 && left <= kSoon;
+  return building->buildingInfo->IsBusy() || (left > 0 && left <= kSoon);
 }
 
 void GuideTaskAction_Form::Frame() {

@@ -29,6 +29,12 @@ inline std::vector<std::string> DifferentBooks(server::LocalServer& server) {
     for (const auto& thing : player["myGiftStuff"].AsBonDocument())
       compare(thing.name, seen["myGiftStuff"][thing.name], thing.value);
     compare("crystals", seen["myGemFind"]["exp"], player["myGemFind"]["exp"]);
+    for (const char* list : {"mypets", "mybuildings"}) {
+      for (const auto& shown : seen[list].AsBonDocument()) {
+        if (!player[list].AsBonDocument().Contains(shown.name))
+          differences.push_back(engine::Concat(list, " ", shown.name, ": only the player sees it"));
+      }
+    }
     for (const auto& pet : player["mypets"].AsBonDocument()) {
       for (const char* field : {"pId", "pLevel", "pLevelExp", "starLevel", "petNum"})
         compare(engine::Concat("pet ", pet.name, " ", field), seen["mypets"][pet.name][field],

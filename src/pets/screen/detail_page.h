@@ -53,7 +53,7 @@ class PetInfoPage_Detail : public PetInfoPage {
   bool 可以喂食();    // a single meal
   int 喂食所需食物数量() const;
   void 喂食计算和动画(int meals);
-  void Try上传喂食信息(std::function<void()> finished = {});
+  void Try上传喂食信息(std::function<void()> finished = {}, bool isModal = true);
   ACTION(Button_升星_Clicked);
   ACTION(Button_橙怪进化_Clicked);
   void CreateUpEff();
@@ -62,7 +62,9 @@ class PetInfoPage_Detail : public PetInfoPage {
   void Disabled() override;
 
  protected:
-  void Report() override { Try上传喂食信息(); }
+  void Report() override { Try上传喂食信息({}, false); }
+  void DoAgain(const BonValue& purse, int64_t cost) override;
+  void Forget() override;
 
  private:
   static Routine FeedWhileHeld(Ptr<PetInfoPage_Detail> self);
@@ -70,7 +72,8 @@ class PetInfoPage_Detail : public PetInfoPage {
   int colorTimer = 0;
   static constexpr int colorTimer_Max = 15;
   bool colorDir = false;
-  int feedCount = 0;  // meals that the server does not know of yet
+  int feedCount = 0;                    // meals that the server does not know of yet
+  int fedLevel = 0, fedExperience = 0;  // the pet after them
   bool hasLevelup = false;
   RoutineHandle c;
   bool clicked = false;

@@ -5,7 +5,6 @@
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/pets.h"
-#include "net/ask.h"
 #include "net/requests/manor.h"
 #include "pets/growth/effects.h"
 #include "pets/growth/feeding.h"
@@ -56,10 +55,14 @@ int PetInfoPage_Detail::喂食所需食物数量() const {
 }
 
 void PetInfoPage_Detail::喂食计算和动画(int meals) {
+  int food = meals * pet->PetLevel()->feedGoods;
   feedCount += meals;
-  MainData::role->goodsNum -= meals * pet->PetLevel()->feedGoods;
+  spent += food;
+  MainData::role->goodsNum -= food;
   bool rises = false;
   pet->喂食(hasLevelup, rises, meals);
+  fedLevel = pet->pLevel;
+  fedExperience = pet->pLevelExp;
   if (rises) CreateUpEff();
   for (int i = 5 + Random::Below(3); i > 0; --i) {
     UIEffect_GemCrystal::Create(uiEffectManager.Get(), 粮食图标.Get(), 粮食图标位置->WorldPosition(),
@@ -69,21 +72,35 @@ void PetInfoPage_Detail::喂食计算和动画(int meals) {
   ReportSoon();
 }
 
-void PetInfoPage_Detail::Try上传喂食信息(std::function<void()> finished) {
+void PetInfoPage_Detail::Try上传喂食信息(std::function<void()> finished, bool isModal) {
   if (feedCount < 1) {
     if (finished) finished();
     return;
   }
-  int meals = std::exchange(feedCount, 0);
+  int meals = feedCount;
   List<Ref<RE_Building>> around;
-  if (std::exchange(hasLevelup, false)) around = pet->Get升级影响的建筑();
-  Ask(New<UL_manorcp_pet2_feed>(around, pet->mypId, meals), [finished, meals] {
+  if (hasLevelup) around = pet->Get升级影响的建筑();
+  auto done = [finished, meals] {
     GD_Role& player = *MainData::role;
     player.TaskManager()->Progress_NewPet();
     player.TaskManager()->Progress_Pet();
     player.UpdateDailyTaget("feedPet", meals);
     if (finished) finished();
-  });
+  };
+  Upload(New<UL_manorcp_pet2_feed>(around, pet->mypId, meals), done, isModal);
+}
+
+void PetInfoPage_Detail::DoAgain(const BonValue& purse, int64_t cost) {
+  if (purse["goodsNum"]) MainData::role->goodsNum -= int(cost);
+  if (feedCount < 1) return;
+  pet->pLevel = fedLevel;
+  pet->pLevelExp = fedExperience;
+}
+
+void PetInfoPage_Detail::Forget() {
+  PetInfoPage::Forget();
+  feedCount = 0;
+  hasLevelup = false;
 }
 
 void PetInfoPage_Detail::Disabled() {

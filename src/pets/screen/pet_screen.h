@@ -45,6 +45,7 @@ class PetInfo : public FullScreenUI {
   List<Ptr<PetInfoPage>> pages;
   TrainInfos trainInfos;
   int pageIndex = -1, petIndex = -1;
+  int unanswered = 0;  // reports of the pages
   PageType firstPageType = PageType::none;
 
   // No pet: the first of the list. No list: all of the player's pets.

@@ -4,7 +4,6 @@
 #include "core/main_data.h"
 #include "data/player/role.h"
 #include "engine/widgets/button.h"
-#include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "pets/talents/evolution_box.h"
 #include "ui/boxes/info_box.h"
@@ -62,7 +61,9 @@ static Ref<RE_PetGift_petGift_Level>& EntryOf(RE_PetGift_petGift& batch, const S
 }
 
 void PetInfoPage_Tianfu::执行升级() {
-  MainData::role->money -= pet->GetGift升级花费(当前天赋类型);
+  int price = pet->GetGift升级花费(当前天赋类型);
+  MainData::role->money -= price;
+  spent += price;
   Ref<TD_PetGift> talent = pet->GetGift(当前天赋类型);
   ++talent->Level;
   ++times;
@@ -74,18 +75,32 @@ void PetInfoPage_Tianfu::执行升级() {
   ReportSoon();
 }
 
-void PetInfoPage_Tianfu::Try上传升级信息(std::function<void()> finished) {
+void PetInfoPage_Tianfu::Try上传升级信息(std::function<void()> finished, bool isModal) {
   if (!升级信息) {
     if (finished) finished();
     return;
   }
-  // Taken away now: levels of a refused batch never count as won.
-  int levels = std::exchange(times, 0);
-  Ref<RE_PetGift_petGift> batch = std::exchange(升级信息, nullptr);
-  Ask(New<UL_villagecp_petgift_uppetgift>(pet->mypId, batch), [finished, levels] {
+  auto request = New<UL_villagecp_petgift_uppetgift>(pet->mypId, 升级信息);
+  auto done = [finished, levels = times] {
     MainData::role->UpdateDailyTaget("upPetGift", levels);
     if (finished) finished();
-  });
+  };
+  Upload(request, done, isModal);
+}
+
+void PetInfoPage_Tianfu::DoAgain(const BonValue& purse, int64_t cost) {
+  if (purse["money"]) MainData::role->money -= cost;
+  if (!升级信息) return;
+  for (const Ptr<GiftInfoUI>& shown : {生命, 攻击, 普防, 绝攻, 绝防, 法防}) {
+    Ref<TD_PetGift> talent = pet->GetGift(shown->giftType);
+    if (const auto& raised = EntryOf(*升级信息, talent->type)) talent->Level = raised->Level;
+  }
+}
+
+void PetInfoPage_Tianfu::Forget() {
+  PetInfoPage::Forget();
+  升级信息 = nullptr;
+  times = 0;
 }
 
 void PetInfoPage_Tianfu::Disabled() {

@@ -32,11 +32,13 @@ class PetInfoPage_Tianfu : public PetInfoPage {
   void 执行升级();
   ACTION(Button_强化_Clicked);
   void 执行强化();
-  void Try上传升级信息(std::function<void()> finished = {});
+  void Try上传升级信息(std::function<void()> finished = {}, bool isModal = true);
   void Disabled() override;
 
  protected:
-  void Report() override { Try上传升级信息(); }
+  void Report() override { Try上传升级信息({}, false); }
+  void DoAgain(const BonValue& purse, int64_t cost) override;
+  void Forget() override;
 
  private:
   Ref<RE_PetGift_petGift> 升级信息;  // what the server does not know of yet

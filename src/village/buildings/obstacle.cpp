@@ -47,19 +47,21 @@ void BuildingLogic_Obstacle::CheckWork() {
     }
     if (buildingInfo->isConfirm == 0) nextSubState = Obstacle_STATE_拆除时间槽;
   } else if (curSubState == Obstacle_STATE_拆除时间槽) {
-    int remaining = buildingInfo->finishDate - MainData::ServerTimeInt();
-    if (remaining <= 0) {
-      nextSubState = Obstacle_STATE_等待拆除确认;
-      if (_GetPopMenuLookAtMe()) PopMenu::Hide(false);
-    } else if (_GetPopMenuLookAtMe()) {
-      RefreshSpeedUp();
-    }
+    bool isCleared = IsTimeUp();
+    if (isCleared && !buildingInfo->IsBusy()) nextSubState = Obstacle_STATE_等待拆除确认;
+    if (_GetPopMenuLookAtMe()) isCleared ? PopMenu::Hide(false) : RefreshSpeedUp();
   }
+}
+
+// The server's time for it may be later: it counts from when it heard of the clearing.
+bool BuildingLogic_Obstacle::IsTimeUp() const {
+  return MainData::ServerTimeInt() >= buildingInfo->finishDate;
 }
 
 void BuildingLogic_Obstacle::TapAtWork() {
   if (curSubState == Obstacle_STATE_等待拆除确认) return DoOnClick_指令拆除确认();
   bool isStanding = curSubState == Obstacle_STATE_生长过程;
+  if (!isStanding && IsTimeUp()) return;  // only the answer is missing
   if (isStanding) {
     Wobble();
     FrightenBirds();
@@ -118,16 +120,18 @@ void BuildingLogic_Obstacle::Clear() {
   Ptr<BuildingLogic_Obstacle> self = this;
   auto clear = [self] {
     self->发送拆除指令前强转到时间槽状态();
-    int kind = std::abs(self->buildingInfo->bId);
+    Ref<TD_Building> tree = self->buildingInfo;
+    tree->SetIsBusy(true);
     Ask(New<UL_manorcp_layout_dismantle>(nullptr, MainData::ServerTimeInt(), Building_Type_障碍物, 0,
-                                         self->buildingInfo->mybId),
-        [kind] {
+                                         tree->mybId),
+        [tree](GameCmdContext& ctx) {
+          tree->SetIsBusy(false);
+          if (ctx.code != 0) return StandAgain(*tree);
+          int kind = std::abs(tree->bId);
           MainData::role->TaskManager()->Progress_RemoveObstacle(kind, 1);
           MainData::role->TaskManager()->Progress_NewClear(kind, 1);
         },
-        {.modal = false, .otherwise = [self] {
-           if (self) self->StandAgain();
-         }});
+        {.on = On::AnyReply, .modal = false});
     PopMenu::Hide(false);
   };
   Action_GiveMeMoney::NaQuHua(clear, {}, seed->FBPrice, seed->price);
@@ -141,9 +145,9 @@ void BuildingLogic_Obstacle::发送拆除指令前强转到时间槽状态() {
   curSubState = Obstacle_STATE_拆除时间槽;
 }
 
-void BuildingLogic_Obstacle::StandAgain() {
-  buildingInfo->bId = std::abs(buildingInfo->bId);
-  buildingInfo->isConfirm = 1;
+void BuildingLogic_Obstacle::StandAgain(TD_Building& tree) {
+  tree.bId = std::abs(tree.bId);
+  tree.isConfirm = 1;
 }
 
 void BuildingLogic_Obstacle::DoOnClick_指令拆除确认() {

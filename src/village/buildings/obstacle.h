@@ -25,7 +25,8 @@ class BuildingLogic_Obstacle : public WorkingBuilding {
  private:
   void 发送拆除指令前强转到时间槽状态();
   void Wobble();
-  void StandAgain();
+  static void StandAgain(TD_Building& tree);
+  bool IsTimeUp() const;
   void FrightenBirds();
   int taps_ = 0;
   double lastTap_ = 0;

@@ -44,10 +44,11 @@ void BuildingProgressBar::LateFrame() {
   Follow();
   const TD_Building& build = *buildingLogic->buildingInfo;
   float cycle = GetCycTime(), left = float(build.finishDate - MainData::ServerTime());
-  if (cycle <= 0 || left < 0 || build.IsConfirm()) return Owner().Destroy();
+  bool isOver = left < 0 && !build.IsBusy();
+  if (cycle <= 0 || isOver || build.IsConfirm()) return Owner().Destroy();
   value = Clamp((cycle - left) / cycle, 0, 1);
   trsFront->SetSizeDelta({value * trsFullRect->Size().x, 0});
-  清除冷却时间提示->SetActive(left <= float(MainData::sd_allseeds()->freeCDTime()));
+  清除冷却时间提示->SetActive(left > 0 && left <= float(MainData::sd_allseeds()->freeCDTime()));
 }
 
 }  // namespace game
