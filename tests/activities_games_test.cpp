@@ -415,8 +415,7 @@ TEST_F(EventsTest, AfterTheLastStageItBeginsAnewForDiamonds) {
   SavePicture("dig_done");
   int diamonds = Me().FBMoney;
   Tap("obj_重置按钮");
-  Wait(0.3f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return game->recordData().maxStage == 1; });
   EXPECT_EQ(Me().FBMoney, diamonds - 20);
 }

@@ -141,7 +141,7 @@ TEST_F(GemHuntTest, FoundGemsArePickedUpOrDissolved) {
   Wait(0.3f);
   ASSERT_TRUE(TryFind("MessageBox"));
   EXPECT_EQ(Me().myGemFind->exp, 100);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return !TryFind("FindGemInfoBox"); });
   EXPECT_EQ(Me().myGemFind->exp, 370);
 

@@ -232,11 +232,7 @@ TEST_F(MineTest, BelowLevelTenAllAtOnceCostsDiamonds) {
   auto* view = OpenMine();
   int price = MainData::sd_allseeds()->Mine()->quickMineFB;
   Tap("MineUI/MineMenuUI/trsButAutoMine_花费提示");
-  for (int question : {1, 2}) {
-    Wait(0.4f);
-    ASSERT_TRUE(TryFind("MessageBox")) << question;
-    Tap("MessageBox/window/b_y");
-  }
+  for (int question = 0; question < 2; ++question) Confirm();
   WaitForAnswer([&] { return view->mapData->Get剩余矿格数() == 0; });
   EXPECT_EQ(Me().FBMoney, 100 - price);
 }

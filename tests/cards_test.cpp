@@ -285,8 +285,7 @@ TEST_F(CardsTest, MoreDrawsAreBought) {
   OpenAcademy();
   WaitForState(Screen::BeastlordSkillForm_state_选择买次数或者海捞);
   Tap("买次海捞/买");
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForState(Screen::BeastlordSkillForm_state_摸牌);
   EXPECT_EQ(Game().leftTimes免费抽取(), 10);
   EXPECT_EQ(Me().FBMoney, diamonds - 20);
@@ -304,7 +303,7 @@ TEST_F(CardsTest, TheAcademyMayBeLeftDuringTheWinningPick) {
   for (int place = 0; place < 5 && !Me().myRoleSkillGM->pool.IsEmpty(); ++place) {
     int picks = Game().buyHDLTimes();
     Tap(Table().trsContent庄的碎片->Child(place));
-    if (picks > 0) Wait(0.5f), Tap("MessageBox/window/b_y");
+    if (picks > 0) Confirm();
     WaitForAnswer([&] { return Game().buyHDLTimes() == picks + 1; });
     if (!Me().myRoleSkillGM->pool.IsEmpty())
       WaitForAnswer([&] { return !Table().HasAnimation(); }), Wait(0.3f);
@@ -332,8 +331,7 @@ TEST_F(CardsTest, TheClosingPickEndsTheDay) {
     int picks = Game().buyHDLTimes();
     Tap(Table().trsContent庄的碎片->Child(place));
     if (picks > 0) {
-      Wait(0.5f);
-      Tap("MessageBox/window/b_y");
+      Confirm();
       price += 10 * picks;
     }
     WaitForAnswer([&] { return Game().buyHDLTimes() == picks + 1; });

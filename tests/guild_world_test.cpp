@@ -165,7 +165,7 @@ TEST_F(GuildWorldTest, WhoIsNoMemberAnyMoreBuildsNothing) {
   Tap("GuildBuildingUpUI/窗口/go建设");
   WaitForAnswer([&] { return TryFind("MessageBox"); });
   panel->guild->mems.Remove(Me().uId);
-  Press("MessageBox", "b_y");
+  Confirm();
   Wait(0.5f);
   EXPECT_EQ(Asked("gs villagecp/guild/build"), 0);
   EXPECT_FALSE(TryFind("GuildBuildingUpUI"));

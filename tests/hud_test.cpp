@@ -310,8 +310,7 @@ TEST_F(HudTest, TheSettingsKeepTheSecurityCode) {
   Wait(0.4f);
   TypeInto("InputSecurityCodeForm/窗口/安全码", "a1b7c9");
   Tap("InputSecurityCodeForm/窗口/确定");
-  Wait(0.4f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return protection->记住安全码; });
   Wait(1.5f);
   Tap(page + "obj_记住安全码/toggle_记住安全码");

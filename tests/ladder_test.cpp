@@ -165,7 +165,7 @@ TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
   LeaveFight();
   Wait(0.6f);
   Press("Ladder", "obj_Btn挑战");
-  Press("MessageBox", "b_y");
+  Confirm();
   bool won = WatchFight().cfg->IsWin();
   LeaveFight();
   using State = TD_LadderReportRevengedEnum;
@@ -230,7 +230,7 @@ TEST_F(LadderTest, ARevengeSendsItsStarsAcrossTheLog) {
   OpenPanel<Ladder>("Ladder");
   Press("Ladder", "记录");
   Press("Ladder", "obj_Btn挑战");
-  if (TryFind("MessageBox")) Press("MessageBox", "b_y");
+  if (TryFind("MessageBox")) Confirm();
   ASSERT_TRUE(WatchFight().cfg->IsWin());
   LeaveFight();
   ASSERT_TRUE(WaitUntil([&] { return TryFind("LadderScoreAnim"); }));

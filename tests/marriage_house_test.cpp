@@ -108,12 +108,12 @@ TEST_F(MarriageHouseTest, PartingIsFreeOnceThePartnerStaysAway) {
   Press("CoupleHouseUI", "离");
   EXPECT_NE(TextOf("MessageBox/window/msg").find("500"), std::string::npos);
   Me().FBMoney = 499;
-  Press("MessageBox", "b_y");
+  Confirm();
   EXPECT_EQ(TextOf("InfoBox"), "钻石不够");
   Me().FBMoney = 600;
   Wait(1.5f);
   Press("CoupleHouseUI", "离");
-  Press("MessageBox", "b_y");
+  Confirm();
   WaitForAnswer([&] { return !TryFind("CoupleHouseUI"); });
   EXPECT_FALSE(Me().HasCouple());
   Reload();

@@ -162,7 +162,7 @@ TEST_F(MarriageTest, AGoldRingWinsAStranger) {
   SavePicture("propose");
   TypeInto("msg", "嫁给我吧");
   Press("ProposeUI", "金");
-  Press("MessageBox", "b_y");
+  Confirm();
   Confirm("b_ok");  // it is on its way
   EXPECT_FALSE(TryFind("ProposeUI"));
   EXPECT_EQ(Me().FBMoney, 3000 - 299);
@@ -198,7 +198,7 @@ TEST_F(MarriageTest, ARefusedRingIsPaidBack) {
   EXPECT_TRUE(Shows("MessageBox", "b_y")) << "the way to the shop";
   Press("MessageBox", "b_n");
   Press("ProposeUI", "银");
-  Press("MessageBox", "b_y");
+  Confirm();
   Confirm("b_ok");  // it is on its way
   EXPECT_FALSE(TryFind("ProposeUI"));
   EXPECT_EQ(Me().FBMoney, 1);
@@ -396,7 +396,7 @@ TEST_F(MarriageTest, AnEngagementCanBeBrokenOff) {
   Me().myCouplePets.Ensure().Set(1, New<TD_CouplePet>());
   ReservationUI::Show();
   Press("ReservationUI", "分");
-  Press("MessageBox", "b_y");
+  Confirm();
   WaitForAnswer([&] { return !TryFind("ReservationUI"); });
   EXPECT_EQ(Me().myCouplePets.Count(), 0) << "they belonged to both";
   HearNews();

@@ -100,7 +100,7 @@ TEST_F(MentorTest, ADisciplesDays) {
   EXPECT_FALSE(Shows("StudyForm", "trsBtn接受传道"));
   EXPECT_EQ(Me().usedCGTimes, 1);
   Press("StudyForm", "断");
-  Press("MessageBox", "b_y");
+  Confirm();
   WaitForAnswer([&] { return !Mentors::Get当前的师傅(); });
 }
 

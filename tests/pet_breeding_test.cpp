@@ -55,8 +55,7 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   Wait(0.3f);
   SavePicture("pet_breed_egg");
   Tap("Breed/breed_SubScreen/右边/孵化所/egg0");
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return MainData::role->myBreed->cdEndTime1 == 0; });
   Wait(0.5f);
   int species = MainData::role->myBreed->pId1, parent = MainData::role->myBreed->pIdParent1;
@@ -188,8 +187,7 @@ TEST_F(PetSuccessionTest, AnHeirKeepsTheBetterOfBoth) {
   EXPECT_EQ(after.gifts.Get("HP")->Color, 3);
   EXPECT_EQ(after.wuli, 40 * 70 / 100);
   Tap("SuccessionUI/内容/底/btn_传承");
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return MainData::role->mypets.Get(51)->is继承(); });
   const TD_Pet& raised = *MainData::role->mypets.Get(51);
   EXPECT_EQ(raised.pLevel, after.lv) << "as promised";
@@ -219,8 +217,7 @@ TEST_F(PetSuccessionTest, ForDiamondsNothingIsLost) {
   Wait(0.3f);
   SavePicture("pet_succession_diamonds");
   Tap("SuccessionUI/内容/底/btn_传承");
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return MainData::role->mypets.Get(51)->is继承(); });
   EXPECT_EQ(MainData::role->mypets.Get(51)->pLevel, 25);
   EXPECT_EQ(MainData::role->mypets.Get(51)->WuLi, 40);

@@ -96,8 +96,7 @@ TEST_F(PetGemTest, GemsAreWornRaisedAndDissolved) {
   EXPECT_EQ(MainData::role->myGemFind->exp, 100 - 20);
   Wait(2);
   Tap("GemInfoBox/内容/钮/溶");
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return !MainData::role->myGems.Has(5); });
   EXPECT_EQ(MainData::role->myGemFind->exp, 80 + 20 + 10);
   server.WithWorld([](server::World& world) {

@@ -101,8 +101,7 @@ TEST_F(PetGettingTest, HuntersBringPets) {
   Frames(2);
   EXPECT_TRUE(card(2)->狩猎->IsActive());
   Tap(card(2)->狩猎.Get());
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/GachaPet") != nullptr; });
   Wait(1.5f);
   SavePicture("pet_hunters_paid");
@@ -144,8 +143,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   Wait(0.5f);
   SavePicture("pet_fragments_decompose");
   window->分解怪兽(MainData::role->mypets.Get(40));
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return !MainData::role->mypets.Has(40); });
   EXPECT_GT(MainData::role->uniFrag, 2);
   kit::ExpectSameBooks(server);

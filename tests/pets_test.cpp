@@ -497,7 +497,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   Tap("保存");
   WaitForServer();
   Wait(0.3f);
-  if (TryFind("MessageBox")) Tap(In("MessageBox", "b_y"));  // something would be lost
+  if (TryFind("MessageBox")) Confirm();  // something would be lost
   WaitForServer();
   EXPECT_EQ(Pet(kSheep)->WuLi, offer.新武力);
   EXPECT_FALSE(page->HasTrainInfo());

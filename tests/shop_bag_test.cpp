@@ -76,8 +76,7 @@ TEST_F(BagTest, ThingsAreSoldAndCellsAreBought) {
 
   int diamonds = Me().FBMoney;
   TapCell(bag, 6);
-  Wait(0.4f);
-  Tap("b_y");
+  Confirm();
   WaitForAnswer([&] { return Kinds(bag) == "s1500s1.....L"; });
   EXPECT_EQ(Me().FBMoney, diamonds - 5);
   EXPECT_EQ(TextOf("text_Count"), "2/7");

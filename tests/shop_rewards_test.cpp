@@ -14,12 +14,6 @@ namespace {
 
 class ShopTest : public kit::IslandTest {
  protected:
-  // Answers the question that is open.
-  void Answer(const char* button) {
-    Wait(0.3f);
-    Tap(button);
-    Wait(0.4f);
-  }
   void TapRow(const char* list, int index) { Tap(Get<ListView>(list)->GetItem(index)->content.Get()); }
 };
 
@@ -43,17 +37,17 @@ TEST_F(ShopTest, GatesLetThroughWhatCanBePaid) {
     Wait(0.3f);
     EXPECT_EQ(runs, c.sees == Runs) << c.diamonds << " " << c.gold;
     EXPECT_EQ(TryFind("b_y") != nullptr, c.sees == Box) << c.diamonds << " " << c.gold;
-    if (c.sees == Box) Answer("b_n");
+    if (c.sees == Box) Confirm("b_n");
   }
   // The answer counts, not the question.
   int runs = 0;
   Action_GiveMeMoney::NaQuHua([&] { ++runs; }, {}, 50, 0, true, "买", "买吗？");
   Wait(0.3f);
   Me().FBMoney = 49;
-  Answer("b_y");
+  Confirm();
   EXPECT_EQ(runs, 0);
   Action_SpendFB::花钻石("买", "买吗？", 49, [&] { ++runs; });
-  Answer("b_y");
+  Confirm();
   EXPECT_EQ(runs, 1);
 }
 
@@ -98,7 +92,7 @@ TEST_F(ShopTest, PacksAreBoughtInPlace) {
   SavePicture("buy_horns");
   TapRow("商品列表", 1);
   EXPECT_EQ(TextOf("msg"), "花 45 钻石买 10 个小喇叭？");
-  Answer("b_y");
+  Confirm();
   WaitForAnswer([&] { return TextOf("提示") == "现有小喇叭 10 个"; });
   EXPECT_EQ(Me().FBMoney, 55);
   Tap("关");
@@ -109,7 +103,7 @@ TEST_F(ShopTest, PacksAreBoughtInPlace) {
   Wait(0.3f);
   SavePicture("buy_stones");
   TapRow("商品列表", 0);
-  Answer("b_y");
+  Confirm();
   WaitForAnswer([&] { return TextOf("提示") == "现有精炼石 5 个"; });
   EXPECT_EQ(Me().FBMoney, 35);
   Tap("关");
@@ -120,7 +114,7 @@ TEST_F(ShopTest, PacksAreBoughtInPlace) {
   Wait(0.3f);
   SavePicture("buy_balls");
   TapRow("商品列表", 0);
-  Answer("b_y");
+  Confirm();
   WaitForAnswer([&] { return Me().monBallNum == balls + 5; });
   Frames(2);
   EXPECT_EQ(TextOf("num"), Concat(balls + 5, "个"));

@@ -152,11 +152,11 @@ TEST_F(SocialTest, ACardThatDoesNotComeShowsNobody) {
 TEST_F(SocialTest, PlayersSparWithTheirFormations) {
   OpenCard(501);
   Press("Bar_Exercise", "按钮");
-  Press("MessageBox", "b_y");
+  Confirm();
   EXPECT_FALSE(TryFind("FightUI")) << "beginners are left alone";
   OpenCard(kNeighbour);
   Press("Bar_Exercise", "按钮");
-  Press("MessageBox", "b_y");
+  Confirm();
   Attack();
   WaitForAnswer([&] { return TryFind("FightUI"); });
   Wait(4);
@@ -287,7 +287,7 @@ TEST_F(SocialTest, ACardNamesMasterAndTitle) {
 TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   OpenCard(501);
   Press("Bar_AddBlack", "按钮");
-  Press("MessageBox", "b_y");
+  Confirm();
   WaitForAnswer([&] { return TryFind("Bar_OutBlack"); });
   EXPECT_TRUE(DataManager_UserCard::IsMuted(501));
   OpenCard(Me().uId);
@@ -462,7 +462,7 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   Press("AddFriendBox", "找");
   WaitForAnswer([&] { return Get<SearchUser>("AddFriendBox")->users.Count() == 1; });
   Press("搜索列表", "加");
-  Press("MessageBox", "b_y");
+  Confirm();
   WaitForAnswer([&] { return Shows("MessageBox", "b_ok"); });
   SavePicture("invited");
   Press("MessageBox", "b_ok");
@@ -484,7 +484,7 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   SavePicture("friend_menu");
   ASSERT_TRUE(In("按钮列表", "content"));
   Tap(In("按钮列表", "content")->Child(0));
-  Press("MessageBox", "b_y");
+  Confirm();
   WaitForAnswer([&] { return !Me().IsFriend(kNeighbour); });
   EXPECT_EQ(TextOf("好友数量"), "好友 0/50");
 }
@@ -524,7 +524,7 @@ TEST_F(SocialTest, RequestsWaitInTheMessageCentre) {
   EXPECT_TRUE(Me().TaskManager()->hasNewAchievement) << "the first friend";
   EXPECT_EQ(Me().MessageManager()->addFriendNum, 2);
   Press("Message", "拒绝全部好友申请");
-  Press("MessageBox", "b_y");
+  Confirm();
   WaitForAnswer([&] { return Me().MessageManager()->addFriendNum == 0; });
 }
 

@@ -81,7 +81,7 @@ TEST_F(TradeTest, ACaravanGoesAndReturns) {
   SavePicture("trade_away");
   int diamonds = Me().FBMoney;
   Press("TradeUI", "召");
-  Press("MessageBox", "b_y");
+  Confirm();
   WaitForAnswer([&] { return Shows("TradeUI", "领"); });
   EXPECT_LT(Me().FBMoney, diamonds);
   int64_t gold = Me().money, income = Me().myTrade->GetTradeAmt();

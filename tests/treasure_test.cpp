@@ -317,7 +317,7 @@ TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
   SavePicture("treasure_lost");
   Tap("trs战斗失败/复活");
   Wait(0.5f);
-  if (TryFind("MessageBox")) Tap("MessageBox/window/b_y");
+  if (TryFind("MessageBox")) Confirm();
   Wait(1);
   SavePicture("treasure_revived");
   WaitForTurn();
@@ -386,8 +386,7 @@ TEST_F(TreasureTest, StraightOnToTheEnd) {
   Reload();
   SubScreen_TreasureMap& screen = Open();
   Tap(screen.trsBtnRush.Get());
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer(
       [&] {
         EXPECT_FALSE(TryFind("FightUI")) << "fights are not shown";
@@ -412,8 +411,7 @@ TEST_F(TreasureTest, TheWayBackEndsARush) {
   Reload();
   SubScreen_TreasureMap& screen = Open();
   Tap(screen.trsBtnRush.Get());
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitUntil([&] { return !TryFind("MessageBox") && screen.HasEffect(); });
   Tap("SubScreen_TreasureMap/回");
   WaitForAnswer([&] {
@@ -436,8 +434,7 @@ TEST_F(TreasureTest, AFullBagStopsTheRushUntilThereIsRoom) {
   auto questions = [] { return StaticRoot::Instance()->root()->GetAllBelow<MessageBox>().size(); };
   auto rush = [&] {
     Tap(screen.trsBtnRush.Get());
-    Wait(0.5f);
-    Tap("MessageBox/window/b_y");
+    Confirm();
     Wait(0.5f);
   };
   rush();
@@ -448,7 +445,7 @@ TEST_F(TreasureTest, AFullBagStopsTheRushUntilThereIsRoom) {
   EXPECT_TRUE(screen.buttonGo->Owner().IsActive());
   rush();
   int cells = Me().stuffNumMax;
-  Tap("MessageBox/window/b_y");
+  Confirm();
   Frames(3);
   EXPECT_LE(questions(), 1u) << "asked once while the cell is being bought";
   WaitForAnswer([&] { return Me().stuffNumMax > cells; });
@@ -469,8 +466,7 @@ TEST_F(TreasureTest, AMapIsSwept) {
   for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>()) {
     if (row->trsBtnSweep->IsActiveSelf()) Tap(row->trsBtnSweep.Get());
   }
-  Wait(0.3f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return Me().myTreasure->enterTimes == 1; });
   Wait(0.5f);
   SavePicture("treasure_swept");
@@ -493,8 +489,7 @@ TEST_F(TreasureTest, AMonthCardClearsTheCooldownForNothing) {
     AwaitPanel<SelectArea>();
     SavePicture(hasCard ? "treasure_rest_free" : "treasure_rest");
     Tap(Get<SelectArea>("SelectArea")->button_加速.Get());
-    Wait(0.4f);
-    if (!hasCard) Tap("MessageBox/window/b_y");
+    if (!hasCard) Confirm();
     WaitForAnswer([&] { return Manager().Get冷确倒计时() <= 0; });
     EXPECT_EQ(Me().FBMoney, hasCard ? 100 : 90);
     kit::ExpectSameBooks(server);

@@ -384,9 +384,7 @@ TEST_F(VillageLifeTest, TearingDownIsAskedFor) {
   for (const char* answer : {"b_n", "b_y"}) {
     EXPECT_EQ(Me().mybuildings.Count(), buildings);
     TapMenu("cc铲除");
-    Wait(0.5f);
-    Tap(std::string("MessageBox/window/") + answer);
-    Wait(0.5f);
+    Confirm(answer);
   }
   WaitForAnswer([&] { return !Mine(home); });
 
@@ -396,8 +394,7 @@ TEST_F(VillageLifeTest, TearingDownIsAskedFor) {
   Wait(1.5f);
   TapBuilding(kField);
   TapMenu("cc铲除");
-  Wait(0.5f);
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return !Mine(field); });
 }
 

@@ -278,7 +278,7 @@ TEST_F(VillageTest, AFinishedBuildingWaitsForItsTap) {
   TapMenu("jsxj加速修建");
   Wait(0.5f);
   int diamonds = Me().FBMoney;
-  Tap("MessageBox/window/b_y");
+  Confirm();
   WaitForAnswer([&] { return Me().FBMoney == diamonds - 1; });
   Wait(0.8f);
   ASSERT_EQ(Building(kTower)->curState, BuildingLogic::Base_STATE_等待确认);

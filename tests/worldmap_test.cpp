@@ -226,7 +226,7 @@ TEST_F(MapTest, APlaceThatIsNotFoundIsAskedAboutOnce) {
   EXPECT_EQ(place->starts, 1);
   Wait(20.5f);
   ASSERT_TRUE(Box());
-  Tap("MessageBox/window/b_y");
+  Confirm();
   Wait(1);
   EXPECT_EQ(place->starts, 2);
   Wait(20.5f);

@@ -11,11 +11,6 @@ namespace {
 constexpr const char* kSoundKey = "GameSave_LoadGlobalData_音效";
 constexpr const char* kMusicKey = "GameSave_LoadGlobalData_开启背景音乐";
 
-// Battles choose their scene anew in each session.
-bool IsKept(std::string_view field) {
-  return !field.ends_with("场景") && field != "lastPsd" && field != "开启音效" && field != "开启背景音乐";
-}
-
 }  // namespace
 
 REGISTER(GameSave, "GameSave")
@@ -26,6 +21,11 @@ Ref<GameSave> MainData::gameSave() {
     _gameSave->Load();
   }
   return _gameSave;
+}
+
+// Battles choose their scene anew in each session.
+bool GameSave::IsKept(std::string_view field) {
+  return !field.ends_with("场景") && field != "lastPsd" && field != "开启音效" && field != "开启背景音乐";
 }
 
 void GameSave::Load() {

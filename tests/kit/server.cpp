@@ -1,6 +1,12 @@
 #include "kit/server.h"
 
+#include <map>
+#include <regex>
+
 #include "core/random.h"
+#include "core/reflect/bon_util.h"
+#include "core/save/game_save.h"
+#include "data/player/role.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "platform/http.h"
@@ -27,14 +33,58 @@ std::vector<std::string> ServerTest::AskedUntilNow() {
   return server.Asked();
 }
 
+static bool IsClock(std::string_view route) {
+  return route.ends_with("/manaFree") || route.ends_with("/getMsg");
+}
+
+// The price that it names; 0 when it names none.
+static int DiamondsIn(const std::string& question) {
+  static const std::regex colours("<[^>]*>"), price("(\\d+) *钻石");
+  std::string plain = std::regex_replace(question, colours, "");
+  std::smatch found;
+  return std::regex_search(plain, found, price) ? std::stoi(found[1]) : 0;
+}
+
+void ServerTest::Confirm(std::string_view button, std::source_location where) {
+  WaitForAnswer([this] { return TryFind("MessageBox"); }, 15, where);
+  std::string question = TextOf("MessageBox/window/msg");
+  int diamonds = MainData::role ? MainData::role->FBMoney : 0;
+  size_t before = server.Asked().size();
+  Press("MessageBox", button);
+  WaitForServer(where);
+  int paid = MainData::role ? diamonds - MainData::role->FBMoney : 0;
+  if (paid > 0 && paid != DiamondsIn(question))
+    ADD_FAILURE_AT(where.file_name(), int(where.line())) << "pays " << paid << " diamonds for: " << question;
+  std::map<std::string, int> times;
+  std::vector<std::string> asked = server.Asked();
+  for (size_t i = before; i < asked.size(); ++i) {
+    if (!IsClock(asked[i]) && ++times[asked[i]] == 2)
+      ADD_FAILURE_AT(where.file_name(), int(where.line())) << "asks twice for " << asked[i];
+  }
+}
+
 void ServerTest::ExpectNotAsked(const std::function<void()>& hands, std::source_location where) {
   size_t before = AskedUntilNow().size();
   hands();
   std::vector<std::string> asked = AskedUntilNow();
   for (size_t i = before; i < asked.size(); ++i) {
-    bool isClock = asked[i].ends_with("/manaFree") || asked[i].ends_with("/getMsg");
-    if (!isClock && asked[i].starts_with("gs "))
+    if (!IsClock(asked[i]) && asked[i].starts_with("gs "))
       ADD_FAILURE_AT(where.file_name(), int(where.line())) << "asked for " << asked[i];
+  }
+}
+
+void ServerTest::ExpectSettingsAreKept() {
+  if (!MainData::role) return;
+  GameSave file;
+  file.Load();
+  const GameSave& held = *MainData::gameSave();
+  for (const engine::Field& field : held.GetType().Fields()) {
+    auto text = [&](const GameSave& save) {
+      return BonUtil::ToBon(*field.type, field.At(save)).AsString().str();
+    };
+    if (GameSave::IsKept(field.name) && text(held) != text(file))
+      ADD_FAILURE() << "the setting " << field.name << " is " << text(held) << ", but " << text(file)
+                    << " was kept";
   }
 }
 

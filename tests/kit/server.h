@@ -30,6 +30,7 @@ class ServerTest : public ScreenTest {
     game::Updater::Instance();
   }
   ~ServerTest() override {
+    ExpectSettingsAreKept();
     game::IM::Destroy();
     game::GSHttp::Clear();
     game::GWHttp::Clear();
@@ -62,12 +63,9 @@ class ServerTest : public ScreenTest {
     Wait(0.4f);  // panels come and go
   }
 
-  // Answers the question that comes, and lets the server see to it.
-  void Confirm(std::string_view button = "b_y") {
-    WaitForAnswer([this] { return TryFind("MessageBox"); });
-    Press("MessageBox", button);
-    WaitForServer();
-  }
+  // Answers the question that comes, and lets the server see to it: once, and for the diamonds that the
+  // question names.
+  void Confirm(std::string_view button = "b_y", std::source_location where = std::source_location::current());
 
   // How often a route was asked for, as in Asked("gs villagecp/chat/sendCsMsg").
   int Asked(std::string_view route) { return int(std::ranges::count(server.Asked(), route)); }
@@ -102,6 +100,7 @@ class ServerTest : public ScreenTest {
   server::LocalServer server;
 
  private:
+  static void ExpectSettingsAreKept();
   std::vector<std::string> AskedUntilNow();
   // Every test's player has the same id.
   static void ForgetSaves() {

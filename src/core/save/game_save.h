@@ -65,6 +65,7 @@ class GameSave : public Base_Data {
   void Save();
   void Clear();  // deletes the file
   void Delete() {}
+  static bool IsKept(std::string_view field);  // in the player's file
 
   // The two sound switches are the device's, not the player's.
   void LoadGlobalData();
