@@ -12,8 +12,6 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/scroll_view.h"
 #include "kit/guild.h"
-#include "server/pets/pets.h"
-#include "server/rewards/rewards.h"
 #include "ui/lists/grid_page_view.h"
 #include "ui/widgets/dragable.h"
 #include "village/menu/pop_menu.h"
@@ -58,38 +56,9 @@ const std::vector<const char*> kWays[] = {
 };
 
 class TourTest : public kit::GuildTest {
- protected:
-  void FillLists() {
-    WithPlayer([&](server::Call& call) {
-      BonDocument me = call.me;
-      server::GrowUp(call.world, me, 60);
-      for (const char* what : {"money", "FBMoney", "goodsNum", "YueLi"}) me.Set(what, 900000);
-      me.Set("stuffNumMax", 100);
-      me.Set("vipLevel", 9);
-      for (const auto& row : call.world.Tables()["pet"].AsBonArray())
-        server::GainPet(call, row["pId"].AsInt(), 2);
-      for (int i = 0; i < 60; ++i) server::Grant(call, "gem:1111,1");
-      for (int uId = 501; uId <= 530; ++uId) {
-        BonDocument other = call.world.Player(uId);
-        if (uId <= 515)
-          server::Befriend(me, other);
-        else
-          server::Put(me, "invites", uId);
-        server::WriteOnBoard(call.world, me, other, "你好！");
-        server::GiveFlowers(call.world, me, other, 1);
-        server::Tell(me, "你的小岛真漂亮。");
-        server::Send(me, "gold:100", "礼物");
-      }
-      server::Found(call, "友谊之岛");
-    });
-    ChangeGuild([](BonDocument guild) {
-      for (const auto& building : guild["builds"].AsBonDocument())
-        building.value.AsBonDocument().Set("lv", 5);
-      for (int uId = 501; uId <= 515; ++uId) server::AddMember(guild, uId, server::kMember);
-    });
-    Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
-  }
+  server::TurnClock noon_{UntilNoon()};  // the day doesn't end on the way
 
+ protected:
   // Whether a finger at its middle meets it.
   static bool Answers(Node* node) {
     Rect seen = OnScreen(node);
