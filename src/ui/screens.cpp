@@ -1,5 +1,6 @@
 #include "ui/screens.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "core/lng.h"
@@ -31,6 +32,13 @@ std::function<void()> ReportTo(const Argument& argument) {
 
 bool HasScreen(std::string_view name) {
   return Screens().count(name) != 0;
+}
+
+std::vector<std::string_view> ScreenNames() {
+  std::vector<std::string_view> names;
+  for (const auto& [name, open] : Screens()) names.push_back(name);
+  std::sort(names.begin(), names.end());
+  return names;
 }
 
 void OpenScreen(std::string_view name, const Argument& argument) {

@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <string_view>
+#include <vector>
 
 #include "core/game.h"
 #include "engine/object/argument.h"
@@ -20,6 +21,7 @@ void OpenScreenThen(std::string_view name, std::function<void()> call);
 std::function<void()> ReportTo(
     const Argument& argument);  // what such a screen calls; does nothing for others
 bool HasScreen(std::string_view name);
+std::vector<std::string_view> ScreenNames();  // of all, in order
 
 class ScreenReport : public Object {
   TYPE(ScreenReport, Object)

@@ -1,0 +1,196 @@
+// Where the buttons lead that open another room's screen: each is tapped, and its panel comes.
+#include "core/root/static_root.h"
+#include "data/player/daily_target.h"
+#include "data/player/enable.h"
+#include "data/player/task_manager.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
+#include "data/seeds/tasks.h"
+#include "hud/shortcuts.h"
+#include "kit/guild.h"
+#include "kit/screens.h"
+#include "server/marriage/marriage.h"
+#include "tasks/daily/daily_form.h"
+#include "tasks/model/task.h"
+#include "tasks/screens/task_box.h"
+
+using namespace game;
+
+namespace {
+
+struct {
+  AssistantType type;
+  const char *says, *opens;
+} const kShortcuts[] = {
+    {AssistantType::vip权益, "VIP", "VipPrivilegeDescUI"},
+    {AssistantType::月卡, "兽神勋章", "MoonCardBuyNewUI"},
+    {AssistantType::竞技场, "竞技场", "Ladder"},
+    {AssistantType::有人送花, "收到花", "FlowerLogForm"},
+    {AssistantType::被求婚, "爱的来信", "BeProposeHistoryUI"},
+    {AssistantType::婚礼列表, "喝喜酒", "WeddingListUI"},
+    {AssistantType::伙伴, "婚礼", "CoupleHouseUI"},
+    {AssistantType::喂养宝宝, "喂宝宝", "CouplePetFeedUI"},
+    {AssistantType::签到, "签到", "CheckIn"},
+    {AssistantType::登录奖励, "登录礼", "LoginReward"},
+    {AssistantType::奖励, "奖励", "RewardBox"},
+    {AssistantType::冲级, "冲级", "LevelRush"},
+    {AssistantType::返利, "返利", "Rebate"},
+    {AssistantType::宝石商人, "宝石商人", "GemMachine"},
+    {AssistantType::每日翻牌, "翻牌", "FlopUI"},
+    {AssistantType::拜神, "拜神", "Worship"},
+    {AssistantType::体力奖励, "体力", "ChargeMana"},
+    {AssistantType::小助手雷达, "雷达", "MapUI_New"},
+    {AssistantType::冥想, "冥想", "Meditation"},
+    {AssistantType::挖矿, "挖矿", "MineUI"},
+    {AssistantType::魔力空间, "魔力空间", "MagicSpace"},
+    {AssistantType::橙怪进化, "进化", "PetEvolutionUI"},
+    {AssistantType::孵化, "孵化", "Breed"},
+    {AssistantType::跑商, "跑商", "TradeUI"},
+    {AssistantType::押镖到达, "商船到了", "EscortRewardBox"},
+    {AssistantType::押镖, "护送商船", "Escort"},
+    {AssistantType::劫镖, "拦截商船", "Escort"},
+    {AssistantType::武道大会, "武道大会", "MasterFight_Finals"},
+    {AssistantType::新人王, "新人王", "NewFight_Enroll"},
+    {AssistantType::历练塔, "历练塔", "Furnace_SelectDoor"},
+    {AssistantType::每日宝藏, "每日宝藏", "DailyTreasury"},
+    {AssistantType::驯兽师技能, "技能", "SubScreen_RoleSkill"},
+    {AssistantType::奇术, "奇术", "Tech"},
+    {AssistantType::交易所, "交易所", "MonsterShop"},
+    {AssistantType::成就, "成就", "AchievementBoxNew"},
+    {AssistantType::公会, "公会", "GuildMainUI"},
+    {AssistantType::公会寄养, "寄养所", "GuildActPetUI"},
+    {AssistantType::师徒, "师徒", "MasterForm"},
+};
+
+struct Way {
+  const char *from, *opens;
+};
+const Way kTargets[] = {
+    {"收取巢穴的金币", "MenuView"},
+    {"收获田里的食物", "MenuView"},
+    {"喂养怪兽", "page前/信息"},
+    {"升级天赋", "page前/天赋"},
+    {"寻找宝石", "FindGem"},
+    {"培养怪兽", "page前/培养"},
+    {"赢得副本", "DunWorldMapUI"},
+    {"赢得精英副本", "DunWorldMapUI"},
+    {"赢得传奇副本", "DunWorldMapUI"},
+    {"在竞技场挑战", "Ladder"},
+    {"捕捉怪兽", "MapUI_New"},
+    {"派出商队", "TradeUI"},
+    {"接待来访的商队", "MenuView"},
+    {"领取免费体力", "ChargeMana"},
+    {"研究奇术", "Tech"},
+    {"参拜兽神", "Worship"},
+    {"瞻仰公会成员的神像", "Worship"},
+    {"在魔力空间修炼", "MagicSpace"},
+    {"护送商船", "Escort"},
+    {"拦截商船", "Escort"},
+    {"挑战历练塔", "Furnace_SelectDoor"},
+    {"挖矿", "MineUI"},
+    {"兑换金币", "DailyTreasury"},
+    {"兑换体力", "ShopUI"},
+    {"领取兽神勋章的钻石", "MoonCardBuyNewUI"},
+    {"孵化怪兽", "Breed"},
+};
+const Way kTasks[] = {
+    {"building:4001|99", "ShopUI"},
+    {"dungeon:30102", "DunWorldMapUI"},
+    {"monster:30101|10101|5", "DunWorldMapUI"},
+    {"giftstuff:801|999", "DunAreaNewUI"},
+    {"formation:9", "Buzhen"},
+    {"friend:99", "AddFriendBox"},
+    {"gem:|99|9", "FindGem"},
+    {"gemquality:|99|9", "FindGem"},
+    {"pet:|999|99", "PetInfo"},
+    {"petfamily:1|99", "MapUI_New"},
+    {"radar:99", "MapUI_New"},
+    {"petgift:99|2|99", "page前/天赋"},
+    {"petgiftcolor:99|2|99", "page前/天赋"},
+    {"rename", "ChangeNameSex"},
+    {"lv:99", "DunWorldMapUI"},
+    {"resex", "InputSex"},
+    {"securitycode", "SetSecurityCodeForm"},
+    {"guild", "GuildListUI"},
+};
+
+class WaysTest : public kit::GuildTest {
+  server::TurnClock noon_{UntilNoon()};
+
+ protected:
+  // To whom all features are open.
+  void EnterWithAll() {
+    FillLists();
+    Build(Building_历练塔);
+    Build(Building_鹊桥);
+    EnterIsland();
+    for (const auto& [id, feature] : Me().Enable()->enableInfos) feature->SetEnabled(true);
+    Wait(1);
+  }
+  void ExpectWay(Node* button, const char* opens) {
+    Tap(button);
+    WaitForServer();
+    Wait(0.8f);
+    EXPECT_TRUE(WaitForAnswer([&] { return Sees(opens); }, 3)) << "instead of " << opens << OpenPanels();
+    EXPECT_FALSE(TryFind("DailyTarget") || TryFind("TaskBox")) << "the book still lies there";
+    WaitForAnswer([] { return kit::CloseAll(), TaskUtil::IsVillageShown(); });
+    Wait(0.5f);
+  }
+  static std::string OpenPanels() {
+    std::string names;
+    for (Node* panel : Panels()->Children()) names += " " + panel->Name().str();
+    return names;
+  }
+};
+
+}  // namespace
+
+TEST_F(WaysTest, EachShortcutOpensItsScreen) {
+  SignIn();
+  server.WithWorld([&](server::World& world) {
+    BonDocument couple = server::Unite(world, Me().uId, kNeighbour, 2);
+    couple.Set("pets", BonDocument{{"1", BonDocument{{"pId", 1}}}});
+  });
+  EnterWithAll();
+  auto* list = Get<ListView>("小助手列表");
+  for (auto [type, says, opens] : kShortcuts) {
+    SCOPED_TRACE(says);
+    auto row = New<MenuView_Helper>();
+    row->type = type;
+    list->SetDataSource(List<Ref<MenuView_Helper>>{row});
+    Frames(2);
+    Node* button = &list->GetItem(0)->Owner();
+    EXPECT_EQ(button->GetBelow<Text>()->GetText().view(), says);
+    ExpectWay(button, opens);
+  }
+}
+
+TEST_F(WaysTest, EachTargetOfTheDayLeadsWhereItIsDone) {
+  EnterWithAll();
+  auto& table = *MainData::sd_allseeds()->DailyTarget();
+  table.CreateDailyTaget();
+  WaitForAnswer([&] { return bool(Me().myDailyTarget); });
+  ASSERT_EQ(size_t(table.items.Count()), std::size(kTargets));
+  for (int i = 0; i < table.items.Count(); ++i) {
+    SCOPED_TRACE(kTargets[i].from);
+    EXPECT_EQ(table.items[i]->title().view(), kTargets[i].from);
+    auto* list = OpenPanel<DailyTarget>("DailyTarget")->grid.Get();
+    list->SetDataSource(List<Ref<SD_DailyTargetItem>>{table.items[i]});
+    Frames(2);
+    ExpectWay(list->GetItem(0)->Owner().FindDeep("去"), kTargets[i].opens);
+  }
+}
+
+TEST_F(WaysTest, EachKindOfTaskLeadsWhereItIsDone) {
+  EnterWithAll();
+  Me().myGuild = nullptr;
+  for (auto [condition, opens] : kTasks) {
+    SCOPED_TRACE(condition);
+    SD_MissionMission row;
+    row.condition = condition;
+    auto* list = OpenPanel<TaskBox>("TaskBox")->listView_已接任务.Get();
+    list->SetDataSource(List<Ref<Task>>{New<Task>(row)});
+    Frames(2);
+    ExpectWay(list->GetItem(0)->Owner().FindDeep("前往"), opens);
+  }
+}
