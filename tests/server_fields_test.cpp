@@ -63,13 +63,12 @@ class Fields {
 struct Absent {
   const char *record, *fields;
 };
-const Absent kClientsOwn[] = {
-    {"GD_Role", "SearchUserTimes TempUsers curGuideMID removeFriends 显示公告"},
-    {"TD_Building", "OldBid"},
-    {"TD_MasterFight_Mass", "isNull"},
-    {"TD_NewFight_Mass", "isNull"},
-    {"TD_Pet", "pStatusTemp zOnUI"},
-    {"TD_Trade", "changeRefreshNPCTimes"}};
+const Absent kClientsOwn[] = {{"GD_Role", "SearchUserTimes TempUsers curGuideMID removeFriends 显示公告"},
+                              {"TD_Building", "OldBid"},
+                              {"TD_MasterFight_Mass", "isNull"},
+                              {"TD_NewFight_Mass", "isNull"},
+                              {"TD_Pet", "pStatusTemp zOnUI"},
+                              {"TD_Trade", "changeRefreshNPCTimes"}};
 // The protocol has them, but no screen shows anything by them.
 const Absent kUnread[] = {{"GD_Role",
                            "fightForce knapsackNum knapsackNumMax mycsfight newIW newPM tradePetDateline "
