@@ -153,6 +153,14 @@ TEST(BattleRules, ADefenceCountsOnlyWhereItIsAttacked) {
   EXPECT_EQ(Advantage(mine, theirs), before);
 }
 
+TEST(BattleRules, StrikingFirstHelps) {
+  server::World world(SOURCE_DIR "/server", "");
+  LineUp slow = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), quick = slow;
+  quick.firstStrike = 50;
+  EXPECT_GT(Advantage(quick, slow), Advantage(slow, slow));
+  EXPECT_LT(Advantage(slow, quick), Advantage(slow, slow));
+}
+
 TEST(BattleRules, PointsBeyondAChancesLimitsStillCount) {
   server::World world(SOURCE_DIR "/server", "");
   const LineUp theirs = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4");

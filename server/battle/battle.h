@@ -38,7 +38,7 @@ struct LineUp {
   String name, avatar;
   int level = 0;
   int cups = 0;
-  int firstStrike = 0;  // the side with more begins
+  int firstStrike = 0;  // the side with more begins the first rounds
   std::array<std::optional<Combatant>, 9> slots;
   std::vector<TrainerSkill> skills;
 

@@ -87,9 +87,13 @@ BonDocument Battle::Run() {
                      {"HpRemain", BonDocument{{"A", RemainsOf(0)}, {"B", RemainsOf(1)}}}};
 }
 
+// Equals take turns in beginning. Who strikes first begins three rounds: after one alone the other side would
+// have two turns in a row.
 void Battle::PlayRound() {
+  constexpr int kLead = 3;
+  bool isEven = lineUps_[0]->firstStrike == lineUps_[1]->firstStrike;
   process_.Add(BonDocument{{"Round", ++round_}});
-  if (round_ > 1) first_ = 1 - first_;
+  if (round_ > (isEven ? 1 : kLead)) first_ = 1 - first_;
   UseTrainersSkills(first_);
   UseTrainersSkills(1 - first_);
   for (Fighter* fighter : InOrder()) {
