@@ -173,6 +173,11 @@ TEST_F(MarriageTest, AGoldRingWinsAStranger) {
   EXPECT_EQ(Me().myCouple->uId, kNeighbour);
   EXPECT_EQ(Me().myCouple->state, TD_CoupleStateEnum::订婚);
   EXPECT_EQ(News().Need显示信息(), 1);
+  ChangePlayer([](BonDocument me) {
+    auto letters = server::Social(me)["letters"].AsBonArray();
+    ASSERT_EQ(letters.Count(), 1) << "for who ends the game before he has looked";
+    EXPECT_EQ(letters[0]["message"].AsString(), "萤火答应了你的求婚。");
+  });
   OpenScreen("MarryNews");
   Wait(0.4f);
   SavePicture("propose_agreed");
