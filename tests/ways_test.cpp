@@ -184,13 +184,14 @@ TEST_F(WaysTest, EachTargetOfTheDayLeadsWhereItIsDone) {
 TEST_F(WaysTest, EachKindOfTaskLeadsWhereItIsDone) {
   EnterWithAll();
   Me().myGuild = nullptr;
+  List<Ref<Task>>& accepted = Me().TaskManager()->tasks_已接;
   for (auto [condition, opens] : kTasks) {
     SCOPED_TRACE(condition);
     SD_MissionMission row;
     row.condition = condition;
+    accepted.Clear();
+    accepted.Add(New<Task>(row));
     auto* list = OpenPanel<TaskBox>("TaskBox")->listView_已接任务.Get();
-    list->SetDataSource(List<Ref<Task>>{New<Task>(row)});
-    Frames(2);
     ExpectWay(list->GetItem(0)->Owner().FindDeep("前往"), opens);
   }
 }
