@@ -348,7 +348,10 @@ void FillDisk(bool isFull) {
 
 bool World::Save() {
   if (isDiskFull) return false;
-  if (file_.empty()) return true;
+  return file_.empty() || SaveTo(file_);
+}
+
+bool World::SaveTo(const std::filesystem::path& file) {
   BonDocument kept, players;
   for (const BonElement& element : saved_) kept.Add(element);
   for (const BonElement& element : saved_["players"].AsBonDocument()) {
@@ -363,12 +366,12 @@ bool World::Save() {
   kept.Set("players", players);
   // The file before this one stays beside it.
   std::error_code ignored;
-  std::filesystem::path older = Older(file_), link = older;
+  std::filesystem::path older = Older(file), link = older;
   link += ".new";
   std::filesystem::remove(link, ignored);
-  std::filesystem::create_hard_link(file_, link, ignored);
+  std::filesystem::create_hard_link(file, link, ignored);
   if (!ignored) std::filesystem::rename(link, older, ignored);
-  return platform::WriteFile(file_.string(), kept.ToJsonString(true));
+  return platform::WriteFile(file.string(), kept.ToJsonString(true));
 }
 
 }  // namespace server

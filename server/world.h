@@ -106,7 +106,8 @@ class World {
   int WeekSince() const { return weekSince_; }  // its Monday; where the player was then, if that is earlier
   void ReadClock(const BonDocument& player);    // again, after it was changed
 
-  bool Save();  // false when the disk takes no more
+  bool Save();                                     // false when the disk takes no more
+  bool SaveTo(const std::filesystem::path& file);  // for tests, beside the one that it has
   String TakeNews() {
     return std::exchange(news_, nullptr);
   }  // of a damaged file, for a player to read; once

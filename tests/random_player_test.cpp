@@ -8,11 +8,13 @@
 // depend on nothing else. When something goes wrong, or with ISLAND_TELL=1, all taps are told, the last one
 // last, and build/debug/pictures/random_player_….png shows what the player saw.
 #include <map>
+#include <regex>
 
 #include "core/random.h"
 #include "core/root/static_root.h"
 #include "core/test_clock.h"
 #include "data/player/building.h"
+#include "data/player/pet.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/draw/walk.h"
@@ -21,9 +23,11 @@
 #include "guide/demo.h"
 #include "guide/task_util.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "login/channel/sdk_interface.h"
 #include "login/login_ui2.h"
 #include "platform/device.h"
+#include "platform/files.h"
 #include "platform/http.h"
 #include "res/res2.h"
 #include "server/neighbours/neighbours.h"
@@ -75,6 +79,7 @@ class RandomPlayerTest : private OwnClock,
         if (level > 30) server::Found(call, "友谊之岛");
       });
       Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
+      Me().mypets = Map<int, Ref<TD_Pet>>::NewEmpty();
       Reload();
     }
     Res2::LoadLevel("Scenes/Village.scene");
@@ -359,6 +364,81 @@ class RandomPlayerTest : private OwnClock,
     }
     for (const std::string& difference : differences) ADD_FAILURE() << difference;
   }
+
+  // --- after a restart ---
+
+  // What each screen says, at a moment and with a luck of its own.
+  std::map<std::string_view, std::string> ReadScreens(double from) {
+    static const std::regex seconds(
+        ":\\d\\d\\b(?!:)");  // of what is left: an answer may fall into the next one
+    std::map<std::string_view, std::string> said;
+    for (std::string_view name : kit::Screens()) {
+      SetClock(now = from += kMinute);
+      Frames(2);
+      Random::Seed(kit::Seed());
+      OpenScreen(name);
+      WaitForServer();
+      Wait(1);
+      for (Node* panel : Panels()->Children()) {
+        if (panel->IsActive() && panel->Name() != "VillageUILoader")
+          said[name] += std::regex_replace(kit::Read(*panel), seconds, "");
+      }
+      kit::CloseAll();
+      Wait(0.5f);
+    }
+    return said;
+  }
+  static void Copy(const std::filesystem::path& from, const std::filesystem::path& to) {
+    std::filesystem::remove_all(to);
+    std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+  }
+  // He saw more than the server took.
+  void ForgetRefused() {
+    kit::CloseAll();
+    Wait(0.5f);
+    LogOut();
+    ComeBack();
+    kit::CloseAll();
+  }
+  // Client and server begin anew with what they have written down, and the player looks again.
+  void ExpectTheSameAfterARestart() {
+    constexpr kit::MayDiffer kMayDiffer[] = {
+        {"AddFriendBox", ""},         // who is recommended
+        {"ChatChannelBox_IM", ""},    // a test's player joins the chat by the login's button alone
+        {"Guild", "tx最后上线时间"},  // others have come meanwhile
+        {"GuildMain", "tx最后上线时间"},
+        {"Message", "数字"},   // what the system told counts as read
+        {"TaskBox", "order"},  // as they were accepted, or by their numbers
+    };
+    now = double(TimeUtil::NextLocalMidnight(int64_t(now))) + 10 * kHour;
+    CheckHome();
+    if (std::ranges::count(deeds, "refusals") > 0) ForgetRefused();
+    ReadScreens(now);  // looking takes marks away
+    const double then = now + kHour;
+    const std::filesystem::path kept = std::filesystem::temp_directory_path() / "kept";
+    std::filesystem::create_directories(kept);
+    server.WithWorld([&](server::World& world) { ASSERT_TRUE(world.SaveTo(kept / "world.json")); });
+    Copy(platform::PersistentFolder(), kept / "data");
+    Copy(platform::CacheFolder(), kept / "cache");
+    auto before = ReadScreens(then);
+    LogOut();
+    WaitForAnswer([&] { return TryFind("LoginUI"); });
+    Copy(kept / "data", platform::PersistentFolder());
+    Copy(kept / "cache", platform::CacheFolder());
+    server::LocalServer next(
+        {.data = SOURCE_DIR "/server", .file = kept / "world.json", .checksReplies = true});
+    setenv("ISLAND_SERVER", next.Host().c_str(), 1);
+    GSHttp::Clear(), GUCHttp::Clear(), GWHttp::Clear();
+    SetClock(now = then);
+    ComeBack();
+    kit::CloseAll();  // the notices
+    auto after = ReadScreens(then);
+    for (const auto& [name, said] : before) {
+      std::string difference = kit::Difference(name, said, after[name], kMayDiffer);
+      EXPECT_TRUE(difference.empty()) << name << difference;
+    }
+  }
+
   void Tell() {
     std::printf("The player of level %d:\n", GetParam());
     for (const std::string& deed : deeds) std::printf("  %s\n", deed.c_str());
@@ -382,6 +462,7 @@ TEST_P(RandomPlayerTest, FindsHomeWithTheRightPurse) {
     Wait(float(Below(5)) * 0.2f);  // sometimes at once
     if (i % 100 == 0) CheckHome();
   }
+  if (GetParam() == 60 && !HasFailed()) ExpectTheSameAfterARestart();
   if (HasFailed() || getenv("ISLAND_TELL")) Tell();
 }
 

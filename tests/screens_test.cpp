@@ -1,0 +1,84 @@
+// A window that was covered by another one knows what has changed meanwhile.
+#include <regex>
+
+#include "kit/guild.h"
+#include "kit/screens.h"
+#include "ui/panels/full_window.h"
+
+using namespace game;
+
+namespace {
+
+// What no window changes that can be opened above.
+constexpr kit::MayDiffer kUnchanged[] = {
+    {"Breed", "lv: "},          // of parents, who are busy
+    {"Buzhen", "lv: "},         // of idle pets: those in the formation can be fed
+    {"GuildActPetUI", "lv: "},  // no pet's page opens here, nor in the next two
+    {"MagicSpace", "lv: "},
+    {"PetUpStarUI", ""},
+    {"Evolution", ""},   // of dragons, as their other windows
+    {"Tech", "魔晶: "},  // no way to the shop
+    {"UserCardUI", "text: 战力 "},
+};
+
+class ScreensTest : public kit::GuildTest {
+  server::TurnClock noon_{UntilNoon()};
+
+ protected:
+  // The panel that has come; none when it is no screen of its own.
+  Node* Open(std::string_view name) {
+    OpenScreen(name);
+    WaitForServer();
+    Wait(1.3f);  // some ask for more by then
+    Node* last = nullptr;
+    for (Node* panel : Panels()->Children()) {
+      if (panel->IsActive() && panel->Name() != "VillageUILoader" && panel->Name() != "InfoBox") last = panel;
+    }
+    return last;
+  }
+  void Leave() {
+    WaitForAnswer([] { return kit::CloseAll(), TaskUtil::IsVillageShown(); });
+    Wait(0.4f);
+  }
+  static std::string ReadWithoutClocks(const Node& window) {
+    static const std::regex clock("\\d+(:\\d\\d)+");
+    return std::regex_replace(kit::Read(window), clock, "0:00");
+  }
+  // Purse, things and monsters.
+  void GainMuch() {
+    ChangePlayer([](BonDocument player) {
+      for (const char* what : {"money", "FBMoney", "goodsNum", "YueLi", "soul", "reputation", "uniFrag"})
+        player.Set(what, player.GetInt(what) + 1111);
+      BonDocument things = player["myGiftStuff"].AsBonDocument();
+      for (const auto& thing : server::CopyOf(things)) things.Set(thing.name, thing.value.AsInt() + 11);
+      for (const auto& pet : player["mypets"].AsBonDocument())
+        pet.value.AsBonDocument().Set("pLevel", pet.value["pLevel"].AsInt() + 3);
+    });
+    Reload();
+  }
+};
+
+}  // namespace
+
+TEST_F(ScreensTest, WhatChangedMeanwhileIsSeenOnTheWayBack) {
+  FillLists();
+  EnterIsland();
+  Wait(1);
+  for (std::string_view name : kit::Screens()) {
+    SCOPED_TRACE(name);
+    if (Ptr<Node> window = Open(name)) {
+      FullWindowManager::Instence()->Create("UI/Tech/Tech", false, {}, false);
+      Wait(0.8f);
+      GainMuch();
+      FullWindowManager::Instence()->Back();
+      Wait(0.8f);
+      std::string seen = window ? ReadWithoutClocks(*window) : "";
+      Leave();
+      window = Open(name);
+      std::string difference =
+          kit::Difference(name, seen, window ? ReadWithoutClocks(*window) : "", kUnchanged);
+      EXPECT_TRUE(difference.empty()) << difference;
+    }
+    Leave();
+  }
+}
