@@ -369,8 +369,8 @@ class RandomPlayerTest : private OwnClock,
 
   // What each screen says, at a moment and with a luck of its own.
   std::map<std::string_view, std::string> ReadScreens(double from) {
-    static const std::regex seconds(
-        ":\\d\\d\\b(?!:)");  // of what is left: an answer may fall into the next one
+    // Of what is left: an answer may fall into the next one.
+    static const std::regex seconds(":\\d\\d\\b(?!:)");
     std::map<std::string_view, std::string> said;
     for (std::string_view name : kit::Screens()) {
       SetClock(now = from += kMinute);
@@ -403,9 +403,10 @@ class RandomPlayerTest : private OwnClock,
   // Client and server begin anew with what they have written down, and the player looks again.
   void ExpectTheSameAfterARestart() {
     constexpr kit::MayDiffer kMayDiffer[] = {
-        {"AddFriendBox", ""},         // who is recommended
-        {"ChatChannelBox_IM", ""},    // a test's player joins the chat by the login's button alone
-        {"Guild", "tx最后上线时间"},  // others have come meanwhile
+        {"AddFriendBox", ""},               // who is recommended
+        {"ChatChannelBox_IM", ""},          // a test's player joins the chat by the login's button alone
+        {"DailyTarget", "每日目标倒计时"},  // it follows leaps of the clock later
+        {"Guild", "tx最后上线时间"},        // others have come meanwhile
         {"GuildMain", "tx最后上线时间"},
         {"Message", "数字"},   // what the system told counts as read
         {"TaskBox", "order"},  // as they were accepted, or by their numbers
@@ -425,8 +426,7 @@ class RandomPlayerTest : private OwnClock,
     WaitForAnswer([&] { return TryFind("LoginUI"); });
     Copy(kept / "data", platform::PersistentFolder());
     Copy(kept / "cache", platform::CacheFolder());
-    server::LocalServer next(
-        {.data = SOURCE_DIR "/server", .file = kept / "world.json", .checksReplies = true});
+    server::LocalServer next({.data = SOURCE_DIR "/server", .file = kept / "world.json", .isWatched = true});
     setenv("ISLAND_SERVER", next.Host().c_str(), 1);
     GSHttp::Clear(), GUCHttp::Clear(), GWHttp::Clear();
     SetClock(now = then);
