@@ -28,6 +28,7 @@
 #include "pets/talents/talent_page.h"
 #include "pets/training/auto_train.h"
 #include "pets/training/train_page.h"
+#include "server/test_disk.h"
 #include "ui/boxes/message_box.h"
 #include "ui/pets/open_pet_info.h"
 #include "ui/root/goodbye.h"
@@ -447,6 +448,12 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
   Tap("强化");
   Wait(0.5f);
   SavePicture("pets_talent_box");
+  server::FillDisk(true);
+  Tap(In("PetGiftEvolutionBox", "强化"));
+  Confirm("b_ok");
+  server::FillDisk(false);
+  EXPECT_EQ(life(), 1);
+  kit::ExpectSameBooks(server);
   Tap(In("PetGiftEvolutionBox", "强化"));
   WaitForServer();
   Wait(0.5f);

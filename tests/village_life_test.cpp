@@ -344,6 +344,30 @@ TEST_F(VillageLifeTest, AnObstacleThatTheServerKeepsStandsAgain) {
   EXPECT_LT(Mine(1)->bId, 0);
 }
 
+TEST_F(VillageLifeTest, WhatIsRefusedOnAFieldStandsAsBefore) {
+  EnterWith({Building(1, kField, "19,19")});
+  View().lastCropId = 8001;
+  auto refused = [&](const std::function<void()>& hands) {
+    server::FillDisk(true);
+    hands();
+    Confirm("b_ok");
+    server::FillDisk(false);
+    Wait(1);
+    kit::ExpectSameBooks(server);
+  };
+  refused([&] { TapBuilding(kField), TapMenu("ksbz快束播种"); });
+  PopMenu::Hide(true);
+  EXPECT_EQ(Mine(1)->inputcId, 0);
+  ChangePlayer([](BonDocument player) {
+    player["mybuildings"]["1"].AsBonDocument().Set("inputcId", 8001);
+    player["mybuildings"]["1"].AsBonDocument().Set("settlementDate", 1);
+  });
+  Reload();
+  Wait(1);
+  refused([&] { TapBuilding(kField); });
+  EXPECT_EQ(Mine(1)->inputcId, 8001);
+}
+
 TEST_F(VillageLifeTest, AClearedTreeWaitsUntilTheServerKnowsOfIt) {
   EnterWith({Building(1, kTree, "19,19")});
   TapBuilding(kTree);

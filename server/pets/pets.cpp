@@ -92,7 +92,10 @@ void CheckPetLevel(Call& call, const BonDocument& pet, int level) {
 
 void TellEvenRefused(Call& call, const BonDocument& pet) {
   call.evenRefused.Set("mypets", BonArray{CopyOf(pet)});
-  call.evenRefused.Set("user", BonDocument{{"money", call.me["money"]}, {"goodsNum", call.me["goodsNum"]}});
+  BonDocument purse;
+  for (const char* currency : {"money", "goodsNum", "YueLi", "FBMoney"})
+    purse.Set(currency, call.me[currency]);
+  call.evenRefused.Set("user", purse);
 }
 
 void SettleHome(Call& call, const BonDocument& pet) {

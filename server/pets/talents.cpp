@@ -66,6 +66,8 @@ void PayGrade(Call& call, const String& needs, bool isQuick) {
 
 ROUTE([](Call& call, const UL_villagecp_petgift_evolutionpetgift& asked) {
   BonDocument pet = PetOf(call, asked.mypId), talent = TalentOf(pet, asked.giftType);
+  TellEvenRefused(call, pet);
+  call.evenRefused.Set("myGiftStuff", CopyOf(call.me["myGiftStuff"].AsBonDocument()));
   int next = talent.GetInt("Color") + 1;
   BonDocument grade = call.world.Row("GiftColor", "Color", next);
   Need(!grade.IsNone() && pet.GetInt("pLevel") >= grade.GetInt("pLevel"), "怪兽等级不够");

@@ -8,6 +8,14 @@ namespace {
 
 using namespace game;  // its requests
 
+// The island shows at once what is sown and harvested: a refusal says how the fields stand.
+BonDocument FieldOf(Call& call, int id) {
+  BonDocument field = BuildingOf(call, id);
+  if (!call.evenRefused.Contains("mybuildings")) call.evenRefused.Set("mybuildings", BonArray());
+  call.evenRefused["mybuildings"].AsBonArray().Add(CopyOf(field));
+  return field;
+}
+
 void Sow(Call& call, int cId, const std::vector<BonDocument>& fields) {
   BonDocument crop = call.world.Row("crops", "cId", cId);
   Need(!crop.IsNone() && call.me.GetInt("level") >= crop.GetInt("level"), "这种种子还不能种");
@@ -23,7 +31,7 @@ void Sow(Call& call, int cId, const std::vector<BonDocument>& fields) {
 ROUTE([](Call& call, const UL_villagecp_building_plant& asked) {
   std::vector<BonDocument> fields;
   for (int id : SplitInts(asked.mybId.view(), ',')) {
-    fields.push_back(BuildingOf(call, id));
+    fields.push_back(FieldOf(call, id));
     Need(fields.back().GetInt("inputcId") < 1, "这里已经种了东西");
   }
   Sow(call, asked.cId, fields);
@@ -35,7 +43,7 @@ ROUTE([](Call& call, const UL_villagecp_building_fastPlant& asked) {
     BonDocument building = element.value.AsBonDocument();
     bool isEmpty = building.GetInt("isConfirm") == 1 && building.GetInt("inputcId") < 1;
     if (isEmpty && BuildingRow(call.world, building.GetInt("bId")).GetInt("bType") == kField)
-      fields.push_back(building);
+      fields.push_back(FieldOf(call, building.GetInt("mybId")));
   }
   Sow(call, asked.cId, fields);
 })
@@ -50,7 +58,7 @@ int Yield(Call& call, const BonDocument& field) {
 
 ROUTE([](Call& call, const UL_villagecp_building_maturing& asked) {
   for (int id : SplitInts(asked.mybIds.view(), ',')) {
-    BonDocument field = BuildingOf(call, id);
+    BonDocument field = FieldOf(call, id);
     Need(field.GetInt("inputcId") > 0 && field.GetInt("settlementDate") <= Now(), "还没有成熟");
     Gain(call.me, "goodsNum", Yield(call, field));
     field.Set("inputcId", 0);

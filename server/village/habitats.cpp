@@ -49,6 +49,7 @@ ROUTE([](Call& call, const UL_villagecp_building_expand& asked) {
 // --- moving in and out ---
 
 void Move(Call& call, BonDocument pet, int home) {
+  TellEvenRefused(call, pet);
   for (int habitat : {pet.GetInt("mybId"), home}) {  // both earned until now with those who lived there
     BonDocument building = call.me["mybuildings"][Concat(habitat)].AsBonDocument();
     if (!building.IsNone()) Settle(call, building);

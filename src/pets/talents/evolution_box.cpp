@@ -92,7 +92,11 @@ void PetGiftEvolutionBox::SendEvolution(bool isQuick) {
       [self = Ptr<PetGiftEvolutionBox>(this), page = petInfoPage_Tianfu] {
         if (page) page->Refresh();
         if (self) self->Close();
-      });
+      },
+      {.otherwise = [self = Ptr<PetGiftEvolutionBox>(this), page = petInfoPage_Tianfu] {
+        if (page) page->Refresh();
+        if (self) self->Refresh();
+      }});
 }
 
 void PetGiftEvolutionBox::Button_强化_Clicked() {
