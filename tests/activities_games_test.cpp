@@ -221,6 +221,7 @@ TEST_F(EventsTest, AMonsterAtTheBorderIsGone) {
   TouchCell(*game, 60);
   ReadDialogue();
   EXPECT_EQ(Me().myCatchCat->rebornTimes, 4);
+  EXPECT_EQ(TextOf("text_复活次数"), "剩余机会：4");
   EXPECT_EQ(Me().myCatchCat->maxStage, 1);
   EXPECT_FALSE(game->recordData().HasBoard());
   // Without attempts one can be bought.
@@ -289,6 +290,8 @@ TEST_F(EventsTest, TreasuresAreDugUpAndGoIntoTheBag) {
   SavePicture("dig_treasure");
   WaitUntil([&] { return !game->block->IsActiveSelf(); });
   EXPECT_EQ(Me().myActMine->isEntry, 1);
+  Frames(2);
+  EXPECT_EQ(TextOf("text_游戏中信息"), "剩余宝藏：1/2\n总步数：2");
 
   // Another day, it goes on where it was left.
   game = OpenGame<MiniGame002>("MiniGame002");

@@ -57,6 +57,9 @@ TEST_F(GemHuntTest, ASeekerBringsSomethingForHisPrice) {
   WaitForAnswer([&] { return Me().money != 500000; });
   Wait(0.15f);
   SavePicture("gem_hunt_found");
+  std::vector<std::string> prices = Texts("寻宝区");
+  std::erase_if(prices, [](const std::string& text) { return !isdigit(text[0]); });
+  EXPECT_EQ(prices, (std::vector<std::string>{"8000", "10000", "20000", "40000", "60000"}));
   int64_t money = Me().money;
   int crystals = Me().myGemFind->exp, gems = Me().myGemFind->FindGemCount();
   EXPECT_TRUE(money > 460000 || crystals == 130 || gems == 1) << money << " " << crystals << " " << gems;
@@ -130,6 +133,8 @@ TEST_F(GemHuntTest, FoundGemsArePickedUpOrDissolved) {
   EXPECT_EQ(hunt->gemItems.Count(), 14);
   TapGem(*hunt, 1);
   SavePicture("found_gem");
+  EXPECT_EQ(Reads("FindGemInfoBox"),
+            "宝石 力量晶石 1级 90/270 普攻 +40 +50 溶解 拾取 溶解可以得到 90 宝石结晶");
   int held = Me().myGems.Count();
   Tap("拾取");
   WaitForAnswer([&] { return !TryFind("FindGemInfoBox"); });

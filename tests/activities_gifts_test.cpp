@@ -33,6 +33,7 @@ TEST_F(GiftsTest, CheckingInGivesTheGiftOfTheDayOnce) {
   auto* panel = OpenPanel<CheckIn>("CheckIn");
   ASSERT_TRUE(panel);
   SavePicture("check_in");
+  EXPECT_EQ(Reads("trs_ListParent"), "第1天 1000 第2天 2000 第3天 30 今天 4000 第5天 5000 第6天 45 第7天 50");
   EXPECT_EQ(panel->checkInListViews.size(), 7u);
   int shown = 0;
   for (const auto& day : panel->checkInListViews) {
@@ -58,6 +59,8 @@ TEST_F(GiftsTest, NewcomersAreGivenSomethingOnTheFirstDays) {
   auto* panel = OpenPanel<LoginReward>("LoginReward");
   ASSERT_TRUE(panel);
   SavePicture("login_reward");
+  EXPECT_EQ(Reads("trs_ListParent"),
+            "第1天 金币 5000\n钻石 30\n 今天 食物 1500\n怪兽球 10\n 第3天 钻石 100\n声望 50\n体力 50\n");
   EXPECT_FALSE(panel->已领);
   EXPECT_TRUE(panel->listItems[1]->IsToday());
   EXPECT_EQ(panel->listItems[1]->image_图标->picture, panel->listItems[1]->sprite_礼盒) << "two things";
@@ -84,7 +87,7 @@ TEST_F(GiftsTest, StaminaIsFreeAtSetTimesUpToTwoHundred) {
   Tap("ChargeMana/窗口/领取按钮");
   Wait(0.2f);
   EXPECT_EQ(TextOf("InfoBox"), "体力已经很充足了，用掉一些再来吧");
-  Me().mana = 50;
+  Me().mana = 199;
   Tap("ChargeMana/窗口/领取按钮");
   WaitForServer();
   EXPECT_EQ(Me().mana, 130) << "what the server knows, and 30";
@@ -132,6 +135,11 @@ TEST_F(GiftsTest, ReachingALevelInTimeBringsAPet) {
   auto* panel = OpenPanel<LevelRush>("LevelRush");
   ASSERT_TRUE(panel);
   SavePicture("level_rush");
+  EXPECT_EQ(Reads("LevelRush/窗口/info"),
+            "在规定的天数里升到等级，就能把它们带回家：\n"
+            "1. 注册后 3 天内升到 10 级，得到 章鱼哥 和 50 钻石\n"
+            "2. 注册后 7 天内升到 20 级，得到 烈焰小龙 和 100 钻石\n"
+            "3. 注册后 15 天内升到 30 级，得到 独角兽 和 200 钻石");
   using State = LevelRushRewardListitem::State;
   EXPECT_EQ(panel->items[0]->state, State::可领取);
   EXPECT_EQ(panel->items[1]->state, State::进行中);
@@ -155,6 +163,8 @@ TEST_F(GiftsTest, TheRankingShowsWhoIsAhead) {
   ASSERT_TRUE(panel);
   SavePicture("level_ranking");
   EXPECT_EQ(panel->text_我的排行->GetText(), "我的排行榜: 第1名");
+  EXPECT_TRUE(std::ranges::is_sorted(Me().myActRushLv->ranking.Data(), std::greater(),
+                                     [](const auto& player) { return player->lv; }));
   EXPECT_GT(panel->listView->dataSource.Count(), 5);
   Tap("LevelRankUI/窗口/问");
   Wait(0.3f);

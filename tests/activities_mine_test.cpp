@@ -121,6 +121,7 @@ TEST_F(MineTest, DiggingFindsWhatIsSaid) {
   auto* view = OpenMine();
   ASSERT_TRUE(view);
   SavePicture("mine");
+  EXPECT_EQ(Reads("MineUI/MineMenuUI"), "矿井 矿石 0/5 免费挖掘 8/8 背包 新矿区 1");
   MineMapData& map = *view->mapData;
   ASSERT_EQ(map.Get剩余矿格数(), 5);
   // A cell without an ore says how far the next one is.
@@ -139,6 +140,7 @@ TEST_F(MineTest, DiggingFindsWhatIsSaid) {
   SavePicture("mine_hint");
   EXPECT_EQ(empty->d, map.GetDistance(empty->gridX, empty->gridY));
   EXPECT_EQ(Me().myMine->mineTimes, 1);
+  EXPECT_EQ(TextOf("txtFreeTimes"), "免费挖掘 7/8");
   // The last ore of the list: the first in order comes to light, and into the bag.
   Ref<MineInfo> first = map.mineList[0], last = map.mineList[4];
   int id = first->mineId, before = Me().GetStuffCount(id);
@@ -153,6 +155,11 @@ TEST_F(MineTest, DiggingFindsWhatIsSaid) {
   Reload();
   EXPECT_EQ(Me().GetStuffCount(id), held) << "the server gave the same";
   EXPECT_EQ(Me().myMine->mineNum, 1);
+  for (auto [digs, price] : {std::pair(7, ""), {8, "2"}}) {
+    Me().myMine->mineTimes = digs;
+    Frames(2);
+    EXPECT_EQ(Shows("MineUI", "obj_花费") ? TextOf("txtFBMoney") : "", price) << digs;
+  }
 }
 
 TEST_F(MineTest, ADigThatFailsLeavesTheGroundAsItWas) {
@@ -184,14 +191,20 @@ TEST_F(MineTest, AllOresAtOnceAndThenANewMap) {
   Tap("MineUI/MineMenuUI/trsResetBtn");
   Wait(0.4f);
   SavePicture("mine_reset");
+  EXPECT_EQ(Reads("txtRestInfo"), "每天头两次去新矿区免费，以后每次 10 钻石。\n今天还能去 7 次。");
   Tap("MineUI/MineMenuUI/重置/窗口/确定");
   WaitForServer();
   EXPECT_EQ(view->mapData->Get剩余矿格数(), 5);
   EXPECT_EQ(Me().myMine->resetMapTimes, 1);
   EXPECT_FALSE(view->menuView->isAutoMine);
   EXPECT_TRUE(Sees("MineUI/MineMenuUI/trsResetBtn/数"));
-  Me().myMine->resetMapTimes = 99;
-  Wait(0.1f);
+  for (int left : {1, 0}) {
+    Me().myMine->resetMapTimes = 7 - left;
+    Tap("MineUI/MineMenuUI/trsResetBtn");
+    Wait(0.4f);
+    EXPECT_EQ(view->menuView->trsResetForm->IsActiveSelf(), left > 0);
+    view->menuView->trsResetForm->SetActive(false);
+  }
   EXPECT_FALSE(Sees("MineUI/MineMenuUI/trsResetBtn/数")) << "none is left today";
 }
 

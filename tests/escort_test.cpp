@@ -73,6 +73,9 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   SavePicture("escort");
   Press("Escort", "UI_按钮_绿l");
   SavePicture("escort_ships");
+  EXPECT_EQ(Reads("EscortSelectBox"),
+            "选择商船 小木船 商船 高级商船 豪华商船 传奇商船 00:10:00 "
+            "到港可得 2400 金币、600 食物 召来传奇商船 50 开始护送");
   Press("EscortSelectBox", "开始护送");
   WaitForServer();
   EXPECT_EQ(Mine().escortTimes, 1);
@@ -105,6 +108,12 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   Reload();
   EXPECT_EQ(Mine().escortTimes, 1) << "the server counts, too";
   EXPECT_EQ(Mine().money, 0);
+  for (int sent : {2, 3}) {
+    Mine().escortTimes = sent;
+    Frames(2);
+    EXPECT_EQ(TextOf("押镖剩余次数"), Concat("今日还可护送 ", 3 - sent, " 次"));
+    EXPECT_EQ(screen.护送->IsActiveSelf(), sent < 3);
+  }
 }
 
 TEST_F(EscortTest, WhoLeftHisRewardIsOfferedItBeforeTheNextConvoy) {
@@ -206,6 +215,23 @@ TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   Confirm();
   EXPECT_EQ(Me().FBMoney, 4);
   EXPECT_FALSE(screen.劫镖加速->IsActiveSelf());
+  struct {
+    int robs, robbed;
+    const char* refusal;
+  } const limits[] = {{5, 0, "今天的拦截次数用完了"}, {4, 2, "这艘船已经被拦截过好几次了，手下留情吧"}};
+  for (auto& each : limits) {
+    Mine().robTimes = each.robs, convoy->robedTimes = each.robbed;
+    EscortInfoBox::Show(convoy);
+    Wait(0.5f);
+    ExpectNotAsked([&] { Press("EscortInfoBox", "劫"); });
+    EXPECT_EQ(TextOf("InfoBox"), each.refusal);
+    Press("EscortInfoBox", "关");
+  }
+  convoy->robedTimes = 1;
+  EscortInfoBox::Show(convoy);
+  Wait(0.5f);
+  Press("EscortInfoBox", "劫");
+  EXPECT_TRUE(TryFind("Buzhen")) << "once more of both";
 }
 
 }  // namespace

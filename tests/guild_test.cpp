@@ -59,7 +59,10 @@ TEST_F(GuildTest, TheListTurnsPagesAndSearches) {
   SavePicture("guild_list");
   EXPECT_EQ(list->tx页数->GetText(), "1/2");
   ASSERT_EQ(list->guilds.Count(), 6);
-  EXPECT_EQ(list->guilds[0]->rank, 1);
+  EXPECT_EQ(Reads("GuildListUI/窗口/grid"),
+            "1 星河远航 7 月下长歌 3 查看 申请 2 雪山之巅 6 雪山飞鸟 3 查看 申请 "
+            "3 风林火山 6 万里归舟 3 查看 申请 4 百花小院 5 追风少年 3 查看 申请 "
+            "5 夜航灯塔 4 夜航船 3 查看 申请 6 甜品小屋 3 栗子蛋糕 3 查看 申请");
   Tap("GuildListUI/窗口/后");
   WaitForServer();
   EXPECT_EQ(list->tx页数->GetText(), "2/2");
@@ -72,6 +75,9 @@ TEST_F(GuildTest, TheListTurnsPagesAndSearches) {
   WaitForServer();
   SavePicture("guild_other");
   EXPECT_EQ(TextOf("OtherGuildUI/窗口/txName"), "甜品小屋");
+  EXPECT_EQ(Reads("OtherGuildUI"),
+            "甜品小屋 甜品小屋 3级公会　成员3/12\n会长：栗子蛋糕 今天的蛋糕烤好了！ 参观 申请加入 "
+            "栗子蛋糕 等级 32 会长 792 半糖奶茶 等级 23 副会长 422 星星糖 等级 13 会员 140");
   EXPECT_TRUE(Shows("OtherGuildUI", "go参观"));
   EXPECT_TRUE(Shows("OtherGuildUI", "go申请"));
   Press("OtherGuildUI", "关");
@@ -159,7 +165,16 @@ TEST_F(GuildTest, AnApplicationAnsweredInTheHallLeavesNoMessage) {
 
 TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   FoundGuild();
+  ChangeGuild([&](BonDocument guild) {
+    int given = 0;
+    for (const auto& member : guild["mems"].AsBonDocument())
+      member.value.AsBonDocument().Set("exp", member.name.view() == Concat(Me().uId) ? 0 : ++given);
+  });
   auto* hall = OpenPanel<GuildMainUI>("GuildMain");
+  std::vector<std::string> members;
+  for (auto* row : In("GuildMainUI", "ls成员")->GetAllBelow<GuildMemListItemUI>())
+    members.push_back(Concat(row->txName->GetText(), row->txPos->GetText(), row->tx总贡献值->GetText()));
+  EXPECT_EQ(members, (std::vector<std::string>{"还没有名字会长0", "柠檬不酸会员2", "小雨点会员1"}));
   SavePicture("guild_hall");
   EXPECT_TRUE(Shows("GuildMainUI", "go解散") && Shows("GuildMainUI", "go审核"));
   EXPECT_FALSE(Shows("GuildMainUI", "go退出") || Shows("GuildMainUI", "go弹劾"));
@@ -169,6 +184,10 @@ TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   int uId = hall->applys[0]->uId;
   Press("GuildMainUI", "toggle");
   SavePicture("guild_applications");
+  hall->data->memMax = 3;
+  ExpectNotAsked([&] { Press("GuildMainUI", "go通过"); });
+  Press("MessageBox", "b_ok");
+  hall->data->memMax = 4;  // room for one
   Press("GuildMainUI", "go通过");
   WaitForServer();
   EXPECT_EQ(hall->applys.Count(), 0);
@@ -196,16 +215,20 @@ TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
 
 TEST_F(GuildTest, AnApplicantIsRefused) {
   FoundGuild();
+  server::TurnClock later(60);
+  int latest = NewAccount(20);
+  Let(latest, New<UL_villagecp_guild_join>(Me().myGuild->gId));
   OpenPanel<GuildMainUI>("GuildMain");
   Press("GuildMainUI", "go审核");
   WaitForServer();
   auto* hall = Get<GuildMainUI>("GuildMainUI");
-  ASSERT_EQ(hall->applys.Count(), 1);
+  ASSERT_EQ(hall->applys.Count(), 2);
+  EXPECT_EQ(hall->applys[0]->uId, latest) << "the latest first";
   int uId = hall->applys[0]->uId, members = Me().myGuild->memCount;
   Press("GuildMainUI", "toggle");
   Press("GuildMainUI", "go拒绝");
   WaitForServer();
-  EXPECT_EQ(hall->applys.Count(), 0);
+  EXPECT_EQ(hall->applys.Count(), 1);
   EXPECT_FALSE(Me().myGuild->mems.Has(uId));
   EXPECT_EQ(Me().myGuild->memCount, members);
 }
@@ -275,7 +298,10 @@ TEST_F(GuildTest, RanksDecideWhatTheHallOffers) {
   const struct {
     int rank, away;
     bool quits, edits, usurps;
-  } kCases[] = {{0, 0, true, false, false}, {1, 0, true, true, false}, {0, 8, true, false, true}};
+  } kCases[] = {{0, 0, true, false, false},
+                {1, 0, true, true, false},
+                {0, 7, true, false, false},
+                {0, 8, true, false, true}};
   for (const auto& each : kCases) {
     ChangeGuild([&](BonDocument guild) {
       guild.Set("away", each.away);

@@ -97,6 +97,7 @@ TEST_F(GuildWorldTest, BuildingsGrowByContributions) {
   }
   EXPECT_EQ(Me().money, gold - 9000);
   EXPECT_EQ(TextOf("GuildBuildingUpUI/窗口/t消耗"), "建设一次：10钻石") << "three a day cost gold";
+  EXPECT_EQ(TextOf("t建设度"), "9/15");
   for (int i = 0; i < 2; ++i) {
     Tap("GuildBuildingUpUI/窗口/go建设");
     Confirm();
@@ -297,10 +298,22 @@ TEST_F(GuildWorldTest, WhoIsPutOutMeanwhileIsLeftInPeace) {
 TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   Rich();
   FoundGuild(3);
+  ChangePlayer([](BonDocument player) {
+    int level = 1;  // the weakest first, as they were caught
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", ++level);
+  });
+  Reload();
   GuildActPetUI::Show(Me().myGuild->builds.Get("pet"));
   WaitForAnswer([&] { return Sees("GuildActPetUI/内容/ui"); });
   Wait(0.6f);
   auto* house = Get<GuildActPetUI>("GuildActPetUI");
+  for (int i = 1; i < house->lsRight->dataSource.Count(); ++i) {
+    auto rank = [&](int place) {
+      auto* pet = As<TD_Pet>(house->lsRight->dataSource[place]);
+      return std::pair(pet->pStatusFormation, pet->pLevel);
+    };
+    EXPECT_GE(rank(i - 1), rank(i)) << "who fights comes first, then who is stronger";
+  }
   ASSERT_EQ(house->leftPets.Count(), 5);
   int before = house->lsRight->dataSource.Count();
   Ref<TD_Pet> pet = As<TD_Pet>(house->lsRight->dataSource[0]);
@@ -309,6 +322,8 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   SavePicture("guild_foster_settings");
   EXPECT_FALSE(Shows("GuildActPetConfigUI", "寄养按钮2")) << "only for VIPs";
   Tap("GuildActPetConfigUI/窗口/倍数/四");
+  EXPECT_EQ(Reads("GuildActPetConfigUI"),
+            "寄养 绵绵羊 5级 经验 0/270 每小时获得经验 72 普通 两倍 四倍 要寄养多久？ 4小时 25");
   Tap("GuildActPetConfigUI/窗口/时间/一/钮");
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, 975);

@@ -104,6 +104,12 @@ TEST_F(LadderTest, WaitingCostsDiamondsAndSoDoesAnotherFight) {
   });
   OpenPanel<Ladder>("Ladder");
   SavePicture("ladder_rest");
+  for (auto [place, diamonds] :
+       {std::pair(1, 100), {2, 60}, {10, 60}, {11, 40}, {50, 40}, {51, 25}, {100, 25}, {101, 10}}) {
+    Mine().myLeagueNo = place;
+    Frames(1);
+    EXPECT_EQ(TextOf("text排名奖励钻石"), Concat(diamonds)) << place;
+  }
   Press("Ladder", "加速");
   Confirm();
   EXPECT_EQ(Me().FBMoney, 95);
@@ -116,6 +122,16 @@ TEST_F(LadderTest, WaitingCostsDiamondsAndSoDoesAnotherFight) {
   EXPECT_TRUE(TryFind("MessageBox")) << "an attack gives the shield up";
   Press("MessageBox", "b_n");
   EXPECT_FALSE(TryFind("FightUI"));
+  int most = MainData::sd_allseeds()->ladderOther()->buyTimesMax;
+  for (auto [bought, mayBuy] : {std::pair(most, false), {most - 1, true}}) {
+    Mine().buyTimes = bought;
+    Press("Ladder", "button购买次数");
+    EXPECT_EQ(bool(TryFind("MessageBox")), mayBuy) << bought;
+  }
+  for (auto [left, mayFight] : {std::pair(0, false), {1, true}}) {
+    Mine().times = left;
+    EXPECT_EQ(Ladder::instance->MayFight(), mayFight) << left;
+  }
 }
 
 TEST_F(LadderTest, WithAMonthCardThereIsNoWaiting) {
@@ -205,7 +221,11 @@ TEST_F(LadderTest, TheLogShowsWhatCanBeSeenAgain) {
   EXPECT_FALSE(raid.fFMonsters.IsEmpty());
   EXPECT_EQ(raid.win, raid.cup >= 0);
   EXPECT_EQ(Mine().cup, raid.myCup + raid.cup);
+  int time = 0;
+  for (auto [id, report] : Me().myLadderAttack) report->dateline = ++time;
   Press("Ladder", "记录");
+  Ladder::instance->ladderRevenge->刷新复仇数据源();
+  EXPECT_EQ(Ladder::instance->ladderRevenge->ladderFighterDatas[0]->ladderReport->id, last) << "the latest";
   SavePicture("ladder_log");
   auto login = New<UL_manor_index>();
   login->islogin = 1;
@@ -324,13 +344,18 @@ TEST_F(LadderTest, ASeasonEndsWithItsReward) {
   Press("LadderInfomationRecord", "关");
   Press("Ladder", "段位表");
   SavePicture("ladder_tiers");
+  EXPECT_EQ(Reads("LadderInfomationOwn2/窗口/listView"),
+            "青铜竞技场 0+ 100 60 40 25 10 白银竞技场 200+ 200 120 80 50 20 "
+            "黄金竞技场 500+ 300 180 120 75 30 铂金竞技场 900+ 400 240 160 100 40 "
+            "钻石竞技场 1400+ 500 300 200 125 50 大师竞技场 2000+ 600 360 240 150 60");
   Press("LadderInfomationOwn2", "关");
   Press("Ladder", "排行榜");
   WaitForServer();
   SavePicture("ladder_ranking");
   auto* own = Get<LadderInfomationPage>("LadderInfomation");
   ASSERT_GT(own->ladderTops.Count(), 1);
-  EXPECT_GE(own->ladderTops[0]->ladderTop->cup, own->ladderTops[1]->ladderTop->cup);
+  EXPECT_TRUE(std::ranges::is_sorted(own->ladderTops.Data(), std::greater(),
+                                     [](const auto& row) { return row->ladderTop->cup; }));
   EXPECT_EQ(own->ladderTops[Mine().myLeagueNo - 1]->ladderTop->uId, Me().uId);
 }
 

@@ -66,6 +66,7 @@ TEST_F(MeditationTest, GoodIdeasStayWhenBeadsAreTurned) {
   EXPECT_EQ(hall->textEx_结果名称->GetText(), "凝神");
   EXPECT_EQ(hall->textEx_结果奖励->GetText(), "灵识+5");
   EXPECT_EQ(hall->textEx_转念花费->GetText(), "2");
+  EXPECT_EQ(hall->textEx_Info->GetText(), "今天还能冥想 5 次\n还能免费转念 0 次");
   SavePicture("meditation_turn");
   Node* idea = hall->meditationAnim->ballPosList[0]->Child(0);
   Tap("Meditation/内容/结果面板/button_转念按钮");
@@ -115,6 +116,10 @@ TEST_F(MeditationTest, ADayHasFiveMeditations) {
   Wait(0.4f);
   EXPECT_EQ(TextOf("InfoBox"), "今天的冥想次数用完了");
   EXPECT_TRUE(HasNews("Meditation") == !Me().myMeditation->IsNoIdea());
+  Me().myMeditation->meditationTimes = 4;
+  Tap("Meditation/内容/右/button_冥想");
+  WaitForServer();
+  EXPECT_TRUE(Me().myMeditation->Get冥想转念珠()) << "the fifth";
 }
 
 TEST_F(MeditationTest, TheWayLeadsBackToThePet) {

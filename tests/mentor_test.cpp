@@ -44,7 +44,15 @@ TEST_F(MentorTest, WhoIsAMaster) {
 
   GD_Role young;
   young.uId = 2, young.level = 10;
-  EXPECT_TRUE(Mentors::Is可收其为徒(young));
+  for (auto [level, mayLearn] : {std::pair(4, false), {5, true}, {21, false}, {20, true}}) {
+    young.level = level;
+    EXPECT_EQ(Mentors::Is可收其为徒(young), mayLearn) << level;
+  }
+  for (auto [mine, other, mayAsk] : {std::tuple(14, 15, true), {14, 14, false}, {15, 15, false}}) {
+    Me().level = mine, young.level = other;
+    EXPECT_EQ(Mentors::Is可拜其为师(young), mayAsk) << mine << " " << other;
+  }
+  Me().level = 60, young.level = 10;
   for (int id : {11, 12, 13}) Ship(id, me, id, 1);
   EXPECT_FALSE(Mentors::Is可收其为徒(young)) << "no place is free";
   Mentors::myMentorshipList()[13]->status = 2;
@@ -102,6 +110,17 @@ TEST_F(MentorTest, ADisciplesDays) {
   Press("StudyForm", "断");
   Confirm();
   WaitForAnswer([&] { return !Mentors::Get当前的师傅(); });
+
+  WithPlayer([](server::Call& call) { server::Bind(call, call.world.Player(kNeighbour), call.me); });
+  SignInAt(60);
+  int diamonds = Me().FBMoney;
+  Mentors::Show师徒();
+  WaitForAnswer([&] { return Shows("StudyForm", "trsBtn接受传道"); });
+  Wait(0.4f);
+  EXPECT_EQ(Reads("trsBtn接受传道"), "出师");
+  Press("StudyForm", "trsBtn接受传道");
+  WaitForAnswer([&] { return Me().FBMoney == diamonds + 50; });
+  EXPECT_FALSE(Mentors::Get当前的师傅());
 }
 
 TEST_F(MentorTest, AMastersDays) {
@@ -111,8 +130,14 @@ TEST_F(MentorTest, AMastersDays) {
   Wait(0.5f);
   EXPECT_TRUE(Shows("MasterForm", "trsFrame收徒"));
   SavePicture("master_alone");
-  Press("MasterForm", "button搜索");
   auto* form = Get<MasterForm>("MasterForm");
+  server.Misbehave("villagecp/mentor/zhaotuFast", server::LocalServer::Fault::Denied);
+  Press("MasterForm", "button搜索");
+  Mentors::instance()->time搜索徒弟结束时间 = MainData::ServerTimeInt();
+  Frames(2);
+  EXPECT_EQ(form->State(), MasterForm::正常) << "nobody came in time";
+  Press("MessageBox", "b_ok");
+  Press("MasterForm", "button搜索");
   EXPECT_TRUE(form->State() == MasterForm::搜索倒计时 || Mentors::Get当前徒弟个数() > 0);
   for (int i = 0; i < 200 && Mentors::Get当前徒弟个数() == 0; ++i) {  // luck decides
     if (form->State() == MasterForm::正常) form->Callback_Btn_搜索();
@@ -127,8 +152,11 @@ TEST_F(MentorTest, AMastersDays) {
     BonDocument disciple = world.Player(Mentors::instance()->disciple->uIdA);
     disciple.Set("level", disciple.GetInt("level") + 2);
   });
+  Me().usedCGTimes = 3;
+  ExpectNotAsked([&] { Press("MasterForm", "button传道"); });  // three a day
+  Me().usedCGTimes = 2;
   Press("MasterForm", "button传道");
-  WaitForAnswer([&] { return Me().usedCGTimes == 1 && form->State() == MasterForm::正常; });
+  WaitForAnswer([&] { return Me().usedCGTimes == 3 && form->State() == MasterForm::正常; });
   EXPECT_FALSE(Get<Button>("button传道")->interactable);
   SavePicture("master_taught");
   EXPECT_TRUE(Shows("MasterForm", "师德提示")) << "why it can't be taken yet";

@@ -143,6 +143,11 @@ TEST_F(SkyTest, ALostTrialCanBeSeenAgain) {
   Wait(0.6f);
   LeaveFight();
   EXPECT_EQ(Me().myGate->times, 4) << "a replay is no fight";
+  Frames(2);
+  EXPECT_EQ(TextOf("text_闯关剩余次数"), "今天还能挑战 4 次");
+  Me().myGate->times = 0;
+  ExpectNotAsked([&] { screen->OnClicked(49005); });
+  EXPECT_EQ(TextOf("InfoBox"), "今天的次数已经用完了");
   EXPECT_TRUE(TryFind("DoorWorld"));
 }
 

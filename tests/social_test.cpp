@@ -95,10 +95,13 @@ TEST_F(SocialTest, TheOwnCardAndAnotherOne) {
   EXPECT_TRUE(Shows("SubScreen_UserCardNew", "Bar_EditNickName"));
   EXPECT_FALSE(TryFind("Bar_Visit"));
   EXPECT_FALSE(Sees("trsBtn")) << "nobody sends flowers to themselves";
+  EXPECT_EQ(Reads("listLeftBar"), Concat("等级 1 战力 ", Card().ZL(), " 成就 修改昵称 黑名单"));
   SavePicture("card_own");
   OpenCard(kNeighbour);
   EXPECT_FALSE(TryFind("Bar_EditNickName"));
-  EXPECT_TRUE(Sees("Bar_AddFriend"));
+  EXPECT_EQ(Reads("listLeftBar"),
+            Concat("等级 27 公会：星河远航 战力 ", Card().ZL(), " 加为好友 禁言 怪兽展示 私信 切磋 拜访"));
+  EXPECT_FALSE(Sees("trsBtn")) << "flowers are for VIPs";
   SavePicture("card_other");
   Press("Bar_PetShow", "按钮");
   WaitForAnswer([&] { return Sees("trsAllInfo"); });
@@ -150,6 +153,11 @@ TEST_F(SocialTest, ACardThatDoesNotComeShowsNobody) {
 }
 
 TEST_F(SocialTest, PlayersSparWithTheirFormations) {
+  constexpr int kBeginner = 16;
+  server.WithWorld([&](server::World& world) {
+    world.Player(501).Set("level", kBeginner);
+    world.Player(kNeighbour).Set("level", kBeginner + 1);
+  });
   OpenCard(501);
   Press("Bar_Exercise", "按钮");
   Confirm();
@@ -352,6 +360,9 @@ TEST_F(SocialTest, FriendsHaveALimit) {
   EXPECT_TRUE(closed);
   EXPECT_TRUE(TryFind("InfoBox"));
   EXPECT_FALSE(TryFind("MessageBox"));
+  Me().myFriends.Remove(1);
+  GD_Role::加为好友(user, {});
+  EXPECT_TRUE(TryFind("MessageBox")) << "one more finds room";
 }
 
 TEST_F(SocialTest, WhoseSexIsRefusedCanLeaveTheQuestion) {
@@ -422,11 +433,11 @@ TEST_F(SocialTest, FlowersAreSentAndReturned) {
   Press("SendFlowerBarForm", "多");
   EXPECT_EQ(TextOf("lableValue"), "2");
   SavePicture("send_flowers");
-  int price = DataManager_UserCard::GetCurFlowerPrice(2);
+  EXPECT_EQ(Reads("SendFlowerBarForm"), "送花 送给萤火2朵花，需要11钻石 你获得10体力，对方获得10声望 2 送出");
   Press("SendFlowerBarForm", "定");
   WaitForAnswer([&] { return Card().myFlowers() == flowers + 2; });
-  EXPECT_EQ(Me().FBMoney, diamonds - price);
-  EXPECT_GT(Me().mana, mana);
+  EXPECT_EQ(Me().FBMoney, diamonds - 11);
+  EXPECT_EQ(Me().mana, mana + 10);
   EXPECT_EQ(Me().timesSendFlower(), 2);
   kit::ExpectSameBooks(server);
 
@@ -444,6 +455,7 @@ TEST_F(SocialTest, FlowersAreSentAndReturned) {
   Press("FlowerLogForm", "排");
   WaitForAnswer([&] { return Shows("FlowerRankForm", "textNum"); });
   SavePicture("flower_rank");
+  EXPECT_TRUE(Reads("FlowerRankForm").starts_with("鲜花榜 雪山飞鸟 364 月下长歌 300 追风少年 294"));
   Press("FlowerRankForm", "关");
 }
 
@@ -469,8 +481,12 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   EXPECT_EQ(Get<SearchUser>("AddFriendBox")->users.Count(), 0);
   LetTimePass();
   EXPECT_TRUE(Me().IsFriend(kNeighbour)) << "the neighbour agreed";
+  Press("AddFriendBox", "找");
+  WaitForServer();
+  EXPECT_EQ(Get<SearchUser>("AddFriendBox")->users.Count(), 0) << "who is a friend already";
   Press("AddFriendBox", "关");
   EXPECT_EQ(TextOf("好友数量"), "好友 1/50");
+  EXPECT_TRUE(Reads("好友列表").starts_with("萤火 等级 27"));
   SavePicture("friends");
   WhileSilent([&] {
     Press("UserListBox", "标签_周围");
@@ -479,9 +495,15 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   WaitForAnswer([&] { return Shows("周围列表", "距离"); });
   Wait(0.3f);
   SavePicture("nearby");
+  std::vector<double> ways;
+  for (const std::string& text : Texts("周围列表")) {
+    if (text.ends_with("m")) ways.push_back(std::stod(text) * (text.ends_with("km") ? 1000 : 1));
+  }
+  EXPECT_TRUE(ways.size() > 3 && std::ranges::is_sorted(ways)) << "the nearest first";
   for (int times = 0; times < 2; ++times) Press("UserListBox", "标签_好友");
   Press("好友列表", "昵称");
   SavePicture("friend_menu");
+  EXPECT_EQ(Reads("按钮列表"), "删除好友 拜访 切磋 私信 个人空间 禁言");
   ASSERT_TRUE(In("按钮列表", "content"));
   Tap(In("按钮列表", "content")->Child(0));
   Confirm();

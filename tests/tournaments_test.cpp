@@ -61,6 +61,8 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
   EXPECT_NE(enrol->textPage副标->GetText().view().find("30-59级"), std::string_view::npos)
       << "the player's group";
   Me().level = 25;
+  EXPECT_EQ(Reads("MasterFight_Enroll/内容/trs_列表框"),
+            "季军 4 万金币 200 声望 冠军 10 万金币 500 声望 亚军 6 万金币 300 声望");
   int diamonds = Me().FBMoney;
   Press("MasterFight_Enroll", "button报名");
   WaitForServer();
@@ -76,7 +78,8 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
   auto* selection = OpenCup<MasterFight_Mass>("MasterFight", "Mass");
   SavePicture("cup_selection");
   EXPECT_EQ(selection->dataSource.Count(), 3) << "two fights, and the next one";
-  EXPECT_EQ(Me().money - gold, Me().MasterFight->Get累计奖励()[0]);
+  EXPECT_EQ(Me().money - gold, 1500);
+  EXPECT_EQ(TextOf("UIFCID_新人王大赛_海选_累计奖励"), "累计奖励  1500 金币、15 声望");
   TurnTo(11 * kHour + 55 * kMinute);  // until the finals begin
   OpenCup<MasterFight_Mass>("MasterFight", "Mass");
   SavePicture("cup_selected");

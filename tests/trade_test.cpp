@@ -64,7 +64,7 @@ TEST_F(TradeTest, StretchesCross) {
 }
 
 TEST_F(TradeTest, ACaravanGoesAndReturns) {
-  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 500); });
+  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 500), player.Set("vipLevel", 8); });
   Befriend({520, 516});
   EnterWith({Building(1, 3001, "14,13"), Building(2, 3008, "18,14")});
   Wait(0.5f);
@@ -74,6 +74,11 @@ TEST_F(TradeTest, ACaravanGoesAndReturns) {
   OpenScreenThen("TradeUI", [&] { closed = true; });
   AwaitPanel<TradeUI>();
   SavePicture("trade_ready");
+  EXPECT_EQ(TextOf("info"), "小商队，基本收入800金币");
+  Press("TradeUI", "btn派出巨舰");
+  Confirm();
+  EXPECT_EQ(TextOf("info"), "传奇商队，基本收入2560金币");
+  EXPECT_FALSE(Shows("TradeUI", "btn派出巨舰")) << "there is no greater one";
   Press("TradeUI", "派出商队");
   WaitForAnswer([&] { return Shows("TradeUI", "召"); });
   Wait(2);
@@ -84,10 +89,14 @@ TEST_F(TradeTest, ACaravanGoesAndReturns) {
   Confirm();
   WaitForAnswer([&] { return Shows("TradeUI", "领"); });
   EXPECT_LT(Me().FBMoney, diamonds);
-  int64_t gold = Me().money, income = Me().myTrade->GetTradeAmt();
+  int64_t gold = Me().money, income = std::stoll(TextOf("moneyNum"));
   Press("TradeUI", "领");
   WaitForAnswer([&] { return Shows("TradeUI", "派出商队"); });
   EXPECT_EQ(Me().money, gold + income);
+  Press("TradeUI", "派出商队");
+  WaitForAnswer([&] { return Shows("TradeUI", "召"); });
+  Me().myTrade->endDate = MainData::ServerTimeInt() + 1;
+  EXPECT_TRUE(WaitForAnswer([&] { return Shows("TradeUI", "领"); })) << "it comes back by itself";
   Press("TradeUI", "UI_按钮_关闭2");
   EXPECT_TRUE(closed);
 }

@@ -48,6 +48,9 @@ TEST_F(WorkshopsTest, ThreeGemsBecomeABetterOne) {
     player.Set("myGems", gems);
   });
   SavePicture("gem_workshop");
+  EXPECT_EQ(Reads("GemCompose"),
+            "首饰殿 1级 力量宝石 魔力宝石 绝技宝石 生命宝石 坚甲宝石 护法宝石 "
+            "力量宝石 需要建筑等级：1 普攻 +20 需要的宝石 力量碎石 3/3 去寻宝 合成");
   ASSERT_EQ(panel->curGemComposeFormula->GemId, 1112) << "the first of the list";
   EXPECT_EQ(panel->需求数量A->GetText(), "3/3") << "a pet wears the fourth";
   EXPECT_FALSE(panel->素材B->IsActiveSelf());
@@ -82,6 +85,9 @@ TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
     player.Set("myGiftStuff", BonDocument{{"811", 1}, {"801", 5}, {"802", 2}});
   });
   SavePicture("smithy");
+  EXPECT_EQ(Reads("Forge"),
+            "铁匠铺 1级 炎龙剑 玄龟盾 凤羽冠 流云靴 星辰戒 海神樽 "
+            "炎龙剑 需要建筑等级：1 金币：800 需要的材料 铜矿石 1 / 3 青苔草 2 / 2 立即锻造 锻造");
   EXPECT_EQ(panel->stuffInfoUIs[0]->名称->GetText(), MainData::GetIdentifyName(811));
   EXPECT_EQ(panel->textEx_材料数量[0]->GetText(), "<color=#ff1800>1 / 3</color>");
   EXPECT_EQ(panel->textEx_材料数量[1]->GetText(), "<color=#245000>2 / 2</color>");
@@ -161,6 +167,7 @@ TEST_F(WorkshopsTest, TheWheelStopsAtTheGemWon) {
   WaitUntil([&] { return !panel->Mask->IsActiveSelf(); }, 8);
   Wait(0.4f);
   SavePicture("gem_wheel_won");
+  EXPECT_EQ(TextOf("今日次数"), "今天还能转 9 次");
   EXPECT_FALSE(panel->首次购买提示->IsActiveSelf());
   int place = 0;
   while (panel->gems[place]->GemId != won) ++place;

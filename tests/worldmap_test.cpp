@@ -255,6 +255,7 @@ TEST_F(MapTest, PetsAreFoundAndCaught) {
   Tap(radar.trsPets->Child(0));
   Wait(1);
   SavePicture("radar_pet");
+  EXPECT_NE(Reads("信息面板").find("距离 1米 徒手几率 100% 50个"), std::string::npos);
   Tap("But_CatchBall");
   WaitForAnswer([&] { return radar.trsPets->ChildCount() == markers - 1; });
   EXPECT_EQ(Me().monBallNum, 49);
@@ -297,6 +298,13 @@ TEST_F(MapTest, QuickCatchingListsEverySearch) {
   Wait(2.5f);
   SavePicture("quick_results");
   EXPECT_EQ(Get<ListViewNotFixed>("listViewNotFixed")->dataSource.Count(), 3);
+  int caught = 0;
+  for (const std::string& text : Texts("右边_GLGroup")) {
+    if (text.ends_with("只")) caught += std::stoi(text);
+  }
+  EXPECT_EQ(caught,
+            std::ranges::count_if(Me().myCatch->pets.Data(), [](auto& pet) { return pet->catched > 0; }));
+  EXPECT_EQ(TextOf("右边_消耗怪兽球数量"), Concat(5 - Me().monBallNum, "个"));
   EXPECT_TRUE(Sees("top"));
   EXPECT_GE(Me().mypets.Count(), 5);
   EXPECT_TRUE(Me().TaskManager()->hasNewAchievement) << "for five kinds";
@@ -315,15 +323,20 @@ TEST_F(MapTest, TheRadarRestsAndGrows) {
   Tap("But_ClearCD");
   Wait(0.5f);
   SavePicture("radar_rest");
+  EXPECT_EQ(Reads("MapUI_MessageBox"), "清除冷却时间 花费 13 钻石 确定");
   Find("MapUI_MessageBox")->DestroyNow();
   Tap("But_UpGrade");
   Wait(0.3f);
   SavePicture("radar_level");
+  EXPECT_EQ(Reads("textInfo"),
+            "当前雷达 1 级，每次发现 2~3 只怪兽。\n升到 2 级后，每次发现 3~4 只怪兽。\n"
+            "需要玩家 3 级，花费：10钻石");
   Tap("升级/UI_按钮_绿l");
   WaitForAnswer([&] { return Me().radarLevel == 2; });
   map.Btn_区域信息();
   Wait(0.5f);
   SavePicture("radar_history");
+  EXPECT_EQ(TextOf("已拥有"), "已拥有：4/28");
   kit::ExpectSameBooks(server);
 }
 

@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <regex>
 
 #include "engine/draw/groups.h"
 #include "engine/draw/text.h"
@@ -123,6 +124,14 @@ std::vector<std::string> ScreenTest::Texts(std::string_view path) {
     if (!text->GetText().IsEmpty()) texts.push_back(text->GetText().str());
   }
   return texts;
+}
+
+std::string ScreenTest::Reads(std::string_view path) {
+  static const std::regex mark("<[^>]*>");
+  std::string line;
+  for (const std::string& text : Texts(path))
+    line += (line.empty() ? "" : " ") + std::regex_replace(text, mark, "");
+  return line;
 }
 
 // --- the player's hands ---

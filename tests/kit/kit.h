@@ -63,6 +63,7 @@ class ScreenTest : public testing::Test {
   static engine::Rect OnScreen(engine::Node* node);  // the part of it that no edge or mask cuts off
   std::string TextOf(std::string_view path);         // of the first text there, as the player reads it
   std::vector<std::string> Texts(std::string_view path = "");  // all that can be read there
+  std::string Reads(std::string_view path);                    // the same in one line, without its colours
 
   // --- the player's hands ---
   void Tap(std::string_view path);
