@@ -93,11 +93,23 @@ TEST_F(WorshipTest, OfferingsBringBlessings) {
   WaitForAnswer([&] { return Me().myWorship->dunExpTimes == 2; });
   EXPECT_EQ(Me().YueLi, 450);
   EXPECT_EQ(Me().myWorship->wLevelExp, 5);
+  EXPECT_EQ(Reads("Worship"),
+            "兽神石像 5/50 祝福： 副本经验+15% 祝福 2次 许愿 50 祝福 4次 祈祷 150 祝福 9次 膜拜 20 "
+            "今日来访 今天还没有人来瞻仰 今日瞻仰 0/5 快速瞻仰 兽神殿");
+  for (auto [times, isAsked] : {std::pair(3, false), {2, true}}) {  // of three a day
+    Me().myWorship->wTimes = times;
+    int before = Asked("gs villagecp/worship2/worship");
+    Press("seedListView", "一");
+    WaitForServer();
+    EXPECT_EQ(Asked("gs villagecp/worship2/worship") > before, isAsked) << times;
+  }
 
   Press("Worship", "快");
   WaitForAnswer([&] { return Shows("WorshipFriends", "text_按钮文本"); });
   Wait(0.4f);
   SavePicture("worship_friends");
+  EXPECT_EQ(Reads("WorshipFriends"),
+            "瞻仰神像 今日瞻仰 0/5 白露 兽神金像 瞻仰 萤火 兽神铁像 瞻仰 桂花酿 兽神铜像 瞻仰");
   Press("listview", "钮");
   WaitForAnswer([&] { return Data::get已瞻仰次数() == 1; });
   EXPECT_EQ(Me().myWorship->wLevel, 1) << "the visited statue is another one";

@@ -37,6 +37,7 @@ List<Ref<GD_Role>> TD_Guild::GetMens() const {
     player->uName = member->uName;
     player->uAvatar = member->uAvatar;
     player->wLv = member->wLv;
+    player->level = member->uLv;
     player->uId = member->uId;
     player->serverId = member->sId;
     players.Add(player);
