@@ -67,6 +67,8 @@ class BattleTest : public kit::IslandTest {
 TEST_F(BattleTest, FightersStayInTheirPlacesWhenTheWindowIsResized) {
   EnterIsland();
   Show(Sparring(Challenge("1,2,3,4")));
+  EXPECT_FALSE(Sees("常速")) << "from level 10";
+  EXPECT_FALSE(Sees("skipFight")) << "for VIPs";
   int home = 0;
   auto look = [&] {
     for (int side : {0, 1}) {
@@ -113,6 +115,8 @@ TEST_F(BattleTest, PlaysToItsEndAtBothSpeedsAndIsSkipped) {
   double normal = Clock::RealTime() - start;
   ExpectRemains();
   SavePicture("battle_result");
+  EXPECT_EQ(Texts(config->IsWin() ? "win" : "lose")[0],
+            Lng::GetText(config->IsWin() ? "UI.你获得了胜利" : "UI.再接再厉").str());
 
   Tap(config->IsWin() ? "win/重播" : "lose/重播");
   WaitUntil([&] { return battle->sm.curState == FightUI::State::战斗; });

@@ -22,6 +22,7 @@
 #include "data/seeds/social.h"
 #include "engine/widgets/toggle.h"
 #include "kit/guild.h"
+#include "kit/screens.h"
 #include "platform/device.h"
 #include "res/res2.h"
 #include "server/social/social.h"
@@ -282,7 +283,7 @@ TEST_F(ChatTest, LinesAskedForTwiceStandOnce) {
 
 TEST_F(ChatTest, SpeakingToTheWorldCostsAHorn) {
   Online();
-  ChangePlayer([](BonDocument player) { player.Set("mycschat", BonDocument{{"hornCount", 1}}); });
+  ChangePlayer([](BonDocument player) { player.Set("mycschat", BonDocument{{"hornCount", 2}}); });
   Reload();
   ChatChannelBox::Show(nullptr);
   Wait(0.5f);
@@ -296,17 +297,27 @@ TEST_F(ChatTest, SpeakingToTheWorldCostsAHorn) {
   };
   say(std::string(129, 'a'));
   EXPECT_EQ(Asked("gs villagecp/chat/sendCsMsg"), 0);
-  say("  大家好  ");
+  say(std::string(128, 'a'));
   WaitForAnswer([&] { return store.whisperItems.Count() == 1; });
-  EXPECT_EQ(store.whisperItems[0]->msg, "大家好");
+  EXPECT_EQ(box->喇叭数量->text, "1");
+  // Ten lines in as many seconds are enough.
+  Ref<ChatChannelItem> said = store.whisperItems[0];
+  while (store.whisperItems.Count() < 10) store.whisperItems.Add(said);
+  say("大家好");
+  EXPECT_EQ(Asked("gs villagecp/chat/sendCsMsg"), 1);
+  store.whisperItems.RemoveAt(9);
+  say("  大家好  ");
+  WaitForAnswer([&] { return store.whisperItems.Count() == 10; });
+  EXPECT_EQ(store.whisperItems[9]->msg, "大家好");
   EXPECT_EQ(box->喇叭数量->text, "+");
+  while (store.whisperItems.Count() > 1) store.whisperItems.RemoveAt(0);
   Wait(1.5f);
   SavePicture("chat_channel");
   say("大家好");  // the same again
   EXPECT_FALSE(Stage::Find("StaticRoot/GameUI/MessageBox"));
   say("还有喇叭吗");
   EXPECT_TRUE(Stage::Find("StaticRoot/GameUI/MessageBox"));
-  EXPECT_EQ(Asked("gs villagecp/chat/sendCsMsg"), 1);
+  EXPECT_EQ(Asked("gs villagecp/chat/sendCsMsg"), 2);
 }
 
 TEST_F(ChatTest, TheChatBoxShowsBubblesAndSendsOnce) {
@@ -610,6 +621,7 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   Message::Show();
   Wait(0.5f);
   SavePicture("messages_private");
+  EXPECT_EQ(kit::Plain(Texts("私信列表")), "小满|" + partner->Last()->text.str() + "|…");
   partners.Delete();
 }
 

@@ -17,6 +17,7 @@
 #include "dungeons/formation/sweep_result.h"
 #include "dungeons/results/dungeon_result.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/screen/pet_screen.h"
@@ -86,15 +87,21 @@ TEST_F(DungeonTest, ADungeonWaitsForTheStarsBeforeIt) {
 }
 
 TEST_F(DungeonTest, TheMapLeadsToAFight) {
+  ChangePlayer([](BonDocument player) { player.Set("vipLevel", 1); });
   Prepare(30102);
   DunAreaNewUI& area = OpenArea(301);
   SavePicture("dungeon_area");
+  EXPECT_EQ(kit::Plain(Texts("DunAreaNewUI")),
+            "青草原野|1. 原野入口|5|挑战|2. 兔子小径|还没有开放|3. 小鸡草坡|还没有开放|4. "
+            "风车小屋|还没有开放|5. 花海|还没有开放|0/24|全三星奖励|20|普通");
   EXPECT_EQ(area.stars->GetText(), "0/24");
   int exp = Me().levelExp, mana = Me().mana;
   Visit(30101);
   SavePicture("dungeon_formation");
   EXPECT_FALSE(Get<Buzhen>("Buzhen")->button_扫荡->interactable) << "never won";
-  ASSERT_TRUE(WatchFight().cfg->IsWin());
+  Ref<FightConfig> fight = WatchFight().cfg;
+  ASSERT_TRUE(fight->IsWin());
+  EXPECT_FALSE(fight->canSkipFight) << "the first time it is watched";
   SavePicture("dungeon_won");
   EXPECT_EQ(Me().mana, mana - 5);
   EXPECT_GT(Me().levelExp, exp);
@@ -124,6 +131,8 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   Tap("Buzhen/副本/牌/信息");
   Wait(0.4f);
   SavePicture("dungeon_info");
+  EXPECT_EQ(kit::Plain(Texts("Buzhen_DunInfo")),
+            "副本奖励|金币：52|魔晶：12|经验：13|食物：26|青苔草|怪兽糖果");
   Tap("Buzhen_DunInfo/窗口/关");
   Wait(0.4f);
   int64_t gold = Me().money;
@@ -138,6 +147,9 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   result.sweepResult->content->SetPosition({});
   Frames(2);
   SavePicture("dungeon_sweep_blessed");
+  std::string said = kit::Plain(Texts("Buzhen_DunSweepResultUI"));
+  for (const char* run : {"第1次扫荡|+14|+52|+12|+26", "第5次扫荡|+13|+52|+12|+26"})
+    EXPECT_NE(said.find(run), said.npos) << said;
   EXPECT_EQ(result.sweepResult->content->ChildCount(), 5);
   EXPECT_EQ(Me().money, gold + 5 * 52);
   EXPECT_EQ(Me().mana, 75);
@@ -170,7 +182,7 @@ TEST_F(DungeonTest, AFightThatTheEndOfTheGameCutsShortCounts) {
     OpenArea(301);
     Visit(30101);
     if (isOver) {
-      WatchFight();
+      EXPECT_FALSE(WatchFight().cfg->canSkipFight) << "for VIPs";
     } else {
       Attack();
       WaitForAnswer([&] { return TryFind("FightUI") && Sees("FightUI"); });
@@ -262,6 +274,10 @@ TEST_F(DungeonTest, AllStarsOfAnAreaPayOnce) {
   for (int id = 30101; id <= 30108; ++id) all.push_back({id, 3});
   Prepare(30201, {all, {}});
   DunAreaNewUI& area = OpenArea(301);
+  int& last = Me().GetMyDungeonScores_Ex(0).Get(30108)->score;
+  last = 2;
+  EXPECT_EQ(DunAreaNewUI::GetStarReward(301, 0), DunAreaNewUI::StarReward::NotYet);
+  last = 3;
   int diamonds = Me().FBMoney;
   Tap("DunAreaNewUI/星星数量/reward/领体力可以领");
   WaitForServer();
@@ -426,11 +442,14 @@ TEST_F(DungeonTest, StaminaGrowsOnTheMap) {
 }
 
 TEST_F(DungeonTest, TheScreensCloseOnceTheTaskIsDone) {
-  Prepare(30101);
+  ChangePlayer([](BonDocument player) { player.Set("vipLevel", 1); });
+  Prepare(30101, {{{30101, 1}}});
   auto task = New<TaskCondition_Dungeon>("30101", 0);
   OpenPanel<DunAreaNewUI>("DunWorldMapUI", Argument(task.Get()));
   Visit(30101);
-  ASSERT_TRUE(WatchFight().cfg->IsWin());
+  Ref<FightConfig> fight = WatchFight().cfg;
+  ASSERT_TRUE(fight->IsWin());
+  EXPECT_TRUE(fight->canSkipFight);
   task->Dungeon(30101, true, 0);
   LeaveFight();
   Wait(0.5f);

@@ -4,9 +4,13 @@
 
 #include "chat/messages/message_manager.h"
 #include "core/save/game_save.h"
+#include "data/player/activity.h"
+#include "data/player/catching.h"
 #include "data/player/enable.h"
+#include "data/player/ladder.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "data/player/side_game.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
 #include "hud/activity_list.h"
@@ -14,9 +18,13 @@
 #include "hud/notices.h"
 #include "hud/reminders.h"
 #include "hud/settings/settings.h"
+#include "hud/shortcuts.h"
 #include "kit/island.h"
+#include "kit/screens.h"
 #include "login/security/role_protection.h"
+#include "shop/window/shop_ui.h"
 #include "tasks/conditions/condition.h"
+#include "ui/panels/full_window.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 
@@ -32,11 +40,33 @@ class HudTest : public kit::IslandTest {
 };
 
 TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("uName", "小明"), player.Set("levelExp", 8), player.Set("mana", 3);
+  });
   EnterIsland();
   Wait(1);
   SavePicture("hud");
   ASSERT_TRUE(Menu());
-  EXPECT_EQ(TextOf("MenuView/金币"), "5000");
+  for (auto [place, text] : {std::pair("名牌/昵称", "小明"),
+                             {"名牌/等级", "1"},
+                             {"名牌/经验条/数值", "8"},
+                             {"金币", "5000"},
+                             {"食物", "500"},
+                             {"钻石", "200"},
+                             {"体力", "3"},
+                             {"村庄/自定义按钮左/建筑/提示", "3"}})
+    EXPECT_EQ(TextOf(Concat("MenuView/", place)), text) << place;
+  EXPECT_NE(TextOf("MenuView/体力倒计时"), "");
+  using Page = ShopUI::ShopType;
+  for (auto [purse, page] : {std::pair("金币", Page::购买金币),
+                             {"钻石", Page::购买钻石},
+                             {"食物", Page::购买粮食},
+                             {"体力", Page::购买体力}}) {
+    Tap(Concat("MenuView/", purse, "/买"));
+    EXPECT_EQ(AwaitPanel<ShopUI>()->shopType(), page) << purse;
+    FullWindowManager::Instence()->CloseImmediately();
+    Wait(0.5f);
+  }
   Me().level = 3;
   Wait(0.5f);
   SavePicture("hud_level_up");
@@ -62,7 +92,8 @@ TEST_F(HudTest, NoticesComeOnceAfterTheLogin) {
   Wait(0.5f);
   SavePicture("hud_notices");
   auto texts = Texts("NoticeUI");
-  EXPECT_TRUE(std::ranges::find(texts, "欢迎来到小岛") != texts.end());
+  ASSERT_GT(texts.size(), 3u);
+  EXPECT_EQ(texts[1], "欢迎来到小岛") << "the others follow";
   Get<NoticeUI>("NoticeUI")->OnClose();
   Wait(0.5f);
   EXPECT_FALSE(Panel("NoticeUI"));
@@ -206,6 +237,30 @@ TEST_F(HudTest, AnotherPlayerStartsWithoutTheShortcutsOfTheLast) {
   ASSERT_GT(many, 8);
   ListView& list = *Menu()->小助手列表;
   EXPECT_NEAR(std::fmod(list.Owner().Size().x, 78), 0, 0.1f) << "whole icons fit";
+  // They are there as long as something can be done.
+  for (auto [id, feature] : Me().Enable()->enableInfos) feature->SetEnabled(true);
+  Me().myLadder = New<TD_Ladder>();
+  Me().myFurnace = New<TD_Furnace>();
+  Me().myCatch = New<TD_Catch>();
+  Me().myCatch->cdIsRed = true;
+  int now = MainData::ServerTimeInt();
+  const std::tuple<AssistantType, int*, int, int> due[] = {
+      {AssistantType::每日翻牌, &Me().usedDayLTimes, 2, 3},
+      {AssistantType::每日宝藏, &Me().usedGoldTTimes, 2, 3},
+      {AssistantType::竞技场, &Me().myLadder->times, 1, 0},
+      {AssistantType::历练塔, &Me().myFurnace->doorId, 0, -1},
+      {AssistantType::小助手雷达, &Me().myCatch->cdEndTime, now, now + 100},
+      {AssistantType::交易所, &MainData::gameSave()->交易所显示时间, now, now + 100}};
+  for (auto [type, count, some, none] : due) {
+    for (int value : {none, some}) {
+      *count = value;
+      Wait(0.4f);
+      bool isShown = false;
+      for (int i = 0; i < shortcuts(); ++i) isShown |= As<MenuView_Helper>(list.dataSource[i])->type == type;
+      EXPECT_EQ(isShown, value == some) << int(type) << " " << value;
+    }
+  }
+  MainData::gameSave()->交易所显示时间 = 0;
   Me().Enable()->enableInfos = Enable().enableInfos;  // a newcomer's: all is locked
   Menu()->Owner().DestroyNow();
   MenuView::Show(nullptr, true);
@@ -335,7 +390,28 @@ TEST_F(HudTest, RemindersDoNotWakeThePlayer) {
   int day = MainData::ServerTimeInt() / 86400 * 86400 + 2 * 86400;
   EXPECT_EQ(MakeReminder::Make提醒Item(day + 3 * 3600 + 1200, "x").second, day + 9 * 3600);
   EXPECT_EQ(MakeReminder::Make提醒Item(day + 23 * 3600, "x").second, day + 23 * 3600);
-  EXPECT_GE(MakeReminder::All().size(), 2u);
+  // Each at its time.
+  GameSave& save = *MainData::gameSave();
+  save.IS夜间不提醒 = false;
+  int now = MainData::ServerTimeInt();
+  Me().myTrade = New<TD_Trade>();
+  Me().myTrade->endDate = now + 600;
+  Me().Enable()->跑商()->SetEnabled(true);
+  auto reminders = [&] {
+    std::string times;
+    for (const QVToDoItem& item : MakeReminder::All())
+      times += Concat(item.eventName, (item.second - now + 2) / 5 * 5, " ");
+    return times;
+  };
+  EXPECT_EQ(reminders(),
+            "岛上有收成了，快来收吧！0 小岛上的伙伴们一周没见到你了，回来看看吧！604800 "
+            "好久不见！小岛还是老样子，大家都在等你。1296000 ");
+  save.OpenRemind贸易站 = true;
+  EXPECT_EQ(reminders(),
+            "岛上有收成了，快来收吧！0 你的商队回来了！600 小岛上的伙伴们一周没见到你了，回来看看吧！604800 "
+            "好久不见！小岛还是老样子，大家都在等你。1296000 ");
+  save.OpenRemind贸易站 = false;
+  save.IS夜间不提醒 = true;
 }
 
 }  // namespace

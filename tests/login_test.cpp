@@ -11,6 +11,7 @@
 #include "engine/sound/sound.h"
 #include "engine/template/template.h"
 #include "engine/widgets/input_field.h"
+#include "kit/screens.h"
 #include "kit/server.h"
 #include "login/accounts/account_panel.h"
 #include "login/channel/sdk_interface.h"
@@ -79,6 +80,10 @@ class LoginTest : public kit::ServerTest {
     Panel()->On服务器列表();
     Wait(0.5f);
     SavePicture("login_servers");
+    std::string islands;
+    for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectServerServerListItemUI>())
+      islands += Concat(row->Server()->serverId, " ");
+    EXPECT_EQ(islands, "3 2 1 ") << "the newest first";
     for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectServerServerListItemUI>()) {
       if (row->Server()->serverId == island) Tap(&row->Owner());
     }
@@ -237,14 +242,21 @@ TEST_F(LoginTest, ADeletedAccountLeavesNoSecret) {
   String id = MainData::curAccount->id;
   ASSERT_FALSE(platform::LoadCredential("Kestrin", "岛主三号").IsNone());
   ASSERT_FALSE(platform::LoadCredential("Kestrin auth", id).IsNone());
+  Register(*OpenMakersForms(&LoginUI2::On注册帐号), "岛主五号");
+  WaitForIsland();
+  AccountList accounts = ReadAccounts();
+  for (const Ref<AccountSaveData>& account : accounts) account->lastLogin += account->id == id ? 0 : 9;
+  WriteAccounts(accounts);
   OpenLogin();
   Wait(1);
   Tap("LoginUI/已存");
   Wait(0.5f);
   SavePicture("login_known_accounts");
-  Tap("go帐号列表/lv帐号列表/content/行/content/删");
+  EXPECT_EQ(kit::Plain(Texts("lv帐号列表")), "岛主五号|岛主三号") << "who played last comes first";
+  Tap(Find("go帐号列表/lv帐号列表/content")->Child(1)->FindDeep("删"));
   Wait(0.5f);
-  EXPECT_EQ(ReadAccounts().Count(), 0);
+  ASSERT_EQ(ReadAccounts().Count(), 1);
+  EXPECT_EQ(ReadAccounts()[0]->showName, "岛主五号");
   EXPECT_TRUE(platform::LoadCredential("Kestrin", "岛主三号").IsNone());
   EXPECT_TRUE(platform::LoadCredential("Kestrin auth", id).IsNone());
 }

@@ -5,6 +5,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "pets/breeding/egg_effects.h"
 #include "pets/breeding/parents.h"
 #include "pets/getting/gacha_pet.h"
@@ -29,6 +30,10 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   ChangePlayer([](BonDocument player) { player.Set("FBMoney", 500); });
   Breed* house = OpenHatchery();
   EXPECT_EQ(house->GetDataSource父代().Count(), 4);
+  EXPECT_EQ(kit::Plain(Texts("Breed")),
+            "繁殖中心 "
+            "|可以繁殖的怪兽|绵绵羊|1级|1|团团兔|1级|1|小黄鸡|1级|1|泡泡鱼|1级|1|1/"
+            "1|把两只怪兽拖到草地上|繁殖|孵化|祝福：0/100");
   SavePicture("pet_breed");
   ExpectNotAsked([&] { Tap("Breed/breed_SubScreen/右边/孵化/UI_按钮_绿l"); });  // there are no parents yet
   Wait(0.4f);
@@ -111,9 +116,22 @@ TEST_F(PetBreedingTest, PlacesAndPatienceCostDiamonds) {
   buy("Breed/breed_SubScreen/右边/孵化所/egg1");
   EXPECT_TRUE(Me().myBreed->cell2);
   EXPECT_EQ(Me().FBMoney, 500 - 50);
+  // Its last minute can be skipped for nothing, and then it is over.
+  const std::string egg = "Breed/breed_SubScreen/右边/孵化所/egg0";
+  Ptr<BreedCellListItem> cell = Get<BreedCellListItem>(egg);
+  double now = MainData::fixTime;
+  for (auto [left, isFree, isOver] : {std::tuple(65, false, false), {55, true, false}, {-1, false, true}}) {
+    MainData::fixTime = now + 7200 - left;
+    Frames(2);
+    EXPECT_EQ(cell->免费清除冷却时间提示->IsActive(), isFree) << left;
+    EXPECT_EQ(cell->提醒->IsActive(), isOver) << left;
+  }
+  MainData::fixTime = now;
   buy("Breed/breed_SubScreen/右边/孵化所/egg0");
   EXPECT_EQ(Me().myBreed->cdEndTime1, 0);
-  EXPECT_LT(Me().FBMoney, 450);
+  EXPECT_EQ(Me().FBMoney, 450 - 12);
+  buy("Breed/breed_SubScreen/右边/孵化所/egg2");
+  EXPECT_EQ(Me().FBMoney, 450 - 12 - 150) << "each place costs more";
   kit::ExpectSameBooks(server);
 }
 

@@ -7,6 +7,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "pets/bag/pet_bag.h"
 #include "pets/getting/fragments.h"
 #include "pets/getting/gacha.h"
@@ -38,6 +39,10 @@ TEST_F(PetGettingTest, TheBagShowsEveryRace) {
   ASSERT_TRUE(bag);
   SavePicture("pet_bag");
   EXPECT_EQ(TextOf("PetBag/内容/框/textEx_Index"), "已拥有：24");
+  std::string levels;
+  for (const auto& item : bag->GetDataSource_我的()) levels += Concat(item->pet->pLevel, " ");
+  EXPECT_EQ(levels, "1 24 23 22 21 20 19 18 17 16 15 14 13 12 11 10 9 8 7 6 5 1 1 1 ")
+      << "who fights comes first";
   Tap("PetBag/内容/种族/火山");
   EXPECT_EQ(bag->GetDataSource_我的().Count(), 10);
   for (const auto& item : bag->GetDataSource_我的()) EXPECT_EQ(item->pet->pId, 10202);
@@ -90,6 +95,11 @@ TEST_F(PetGettingTest, HuntersBringPets) {
   WaitForAnswer([&] { return house->hunterItems.Count() == 3; });
   Wait(0.5f);
   SavePicture("pet_hunters");
+  EXPECT_EQ(
+      kit::Plain(Texts("Gacha")),
+      "1000|200|见习猎人|首次付费狩猎 必得绿色以上怪兽|今天还有 5 次免费|免费狩猎|资深猎人|首次声望狩猎 "
+      "必得蓝色以上怪兽|这一次不收钱|免费狩猎|传奇猎人|首次付费狩猎 "
+      "必得紫色以上怪兽|这一次不收钱|免费狩猎|怪兽碎片|猎人屋");
   const char* cards = "Gacha/内容/猎人列表/content";
   auto card = [&](int i) { return Find(cards)->Child(i)->Get<HunterListItem>(); };
   Tap(card(2)->免费狩猎.Get());
@@ -100,6 +110,11 @@ TEST_F(PetGettingTest, HuntersBringPets) {
   while (Node* won = Stage::Find("StaticRoot/GameUI/GachaPet")) won->DestroyNow();
   Frames(2);
   EXPECT_TRUE(card(2)->狩猎->IsActive());
+  EXPECT_EQ(
+      kit::Plain(Texts("Gacha")),
+      "1000|200|见习猎人|首次付费狩猎 必得绿色以上怪兽|今天还有 5 次免费|免费狩猎|资深猎人|首次声望狩猎 "
+      "必得蓝色以上怪兽|这一次不收钱|免费狩猎|传奇猎人|首次付费狩猎 必得紫色以上怪兽|… "
+      "后免费|180|怪兽碎片|猎人屋");
   Tap(card(2)->狩猎.Get());
   Confirm();
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/GachaPet") != nullptr; });
@@ -111,6 +126,12 @@ TEST_F(PetGettingTest, HuntersBringPets) {
   EXPECT_TRUE(isPurple);
   Tap("GachaPet/mine_缩放节点/关闭按钮");
   kit::ExpectSameBooks(server);
+  int rest = MainData::role->mygacha->freeTime3 - MainData::ServerTimeInt();
+  for (auto [seconds, isReady] : {std::pair(rest - 2, false), {3, true}}) {
+    MainData::fixTime += seconds;
+    Frames(2);
+    EXPECT_EQ(card(2)->免费狩猎->IsActive(), isReady) << rest;
+  }
 }
 
 TEST_F(PetGettingTest, FragmentsBecomeAPet) {
@@ -130,6 +151,9 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   for (const auto& held : window->GetDataSource_兑换()) order.push_back(held->psId);
   EXPECT_EQ(order, (std::vector<int>{6003, 6001, 6002, 6015})) << "what makes a pet comes first";
   SavePicture("pet_fragments");
+  EXPECT_EQ(kit::Plain(Texts("PetFragment")),
+            "兑换|分解|海豚王子碎片|25/20|兑换|章鱼哥碎片|7/10|兑换|烈焰小龙碎片|3/20|兑换|远古炎龙碎片|41/"
+            "80|兑换|1/1|万能碎片 5");
   auto held = MainData::role->myPetFragment.Get(6001);
   PetFragmentBox::Show(window, held);
   Wait(0.5f);
@@ -142,6 +166,10 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   Tap("PetFragment/窗口/标签/分");
   Wait(0.5f);
   SavePicture("pet_fragments_decompose");
+  EXPECT_EQ(kit::Plain(Texts("PetFragment")),
+            "兑换|分解|1/"
+            "1|烈焰小龙|3级|分解|绵绵羊|1级|分解|章鱼哥|1级|分解|团团兔|1级|正在巢穴里工作|分解|小黄鸡|1级|"
+            "正在巢穴里工作|分解|泡泡鱼|1级|正在巢穴里工作|分解|万能碎片 2");
   window->分解怪兽(MainData::role->mypets.Get(40));
   Confirm();
   WaitForAnswer([&] { return !MainData::role->mypets.Has(40); });

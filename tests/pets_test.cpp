@@ -13,6 +13,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "net/ask.h"
 #include "net/http_client.h"
 #include "net/requests/village_a_to_f.h"
@@ -274,6 +275,9 @@ TEST_F(PetsTest, AStarTakesCopiesAndCrystals) {
   Tap("融合");
   Wait(0.5f);
   SavePicture("pets_star_box");
+  EXPECT_EQ(kit::Plain(Texts("PetInfoUpStar")),
+            "升星|绵绵羊|1级|职业|武圣|草原|生命|519|武力|115|绝技|80|法术|60|绝招|重拳|金币|57/"
+            "小时|每来一只同样的（进化前也算），进度加 1|1/1|1|拥有|100|升星|100");
   Me().YueLi = 99;
   AskForStar(Pet(kSheep), [] {});
   EXPECT_TRUE(TryFind("InfoBox")) << "one crystal is missing";
@@ -342,20 +346,26 @@ TEST_F(PetsTest, WhoIsReadyForAStarComesFirst) {
 // --- new forms ---
 
 TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
-  ChangePlayer([](BonDocument player) { player.Set("YueLi", 5000), player.Set("money", 60000); });
+  ChangePlayer([](BonDocument player) { player.Set("YueLi", 3000), player.Set("money", 50000); });
+  ChangePet(1, {{"pId", 10210}, {"starLevel", 4}, {"pLevel", 9}});
   ChangePet(kSheep, {{"pId", 10210}, {"starLevel", 5}});
   OpenPet(kSheep);
   std::string name = TextOf("mName");
   Tap("obj_橙怪进化");
   auto* screen = AwaitPanel<PetEvolutionUI>();
   SavePicture("pets_evolution");
+  EXPECT_EQ(screen->dataSource[0]->mypId, kSheep) << "who is ready comes first";
+  EXPECT_EQ(kit::Plain(Texts("PetEvolutionUI")),
+            "谁能进化|0/5|5|0/4|4|1/"
+            "1|远古炎龙|烈焰龙息|炎龙王|灭世龙息|+385|+60|+90|+70|+40|生命|1835|普攻|40|武力|355|绝攻|44|"
+            "绝技|395|法术|395|需要 5 星、50000 金币、3000 魔晶|进化|怪兽进阶|3000|50000");
   Tap(In("PetEvolutionUI", "btn_进化"));
   WaitForServer();
   Wait(0.5f);
   EXPECT_EQ(Pet(kSheep)->pId, 10215) << "as the merged record says";
-  EXPECT_EQ(Me().money, 10000);
-  EXPECT_EQ(Me().YueLi, 2000);
-  EXPECT_EQ(screen->dataSource.Count(), 1) << "there is one more form";
+  EXPECT_EQ(Me().money, 0);
+  EXPECT_EQ(Me().YueLi, 0);
+  EXPECT_EQ(screen->dataSource.Count(), 2) << "there is one more form";
   EXPECT_FALSE(screen->btn_进化->interactable);
   Tap(In("PetEvolutionUI", "回"));
   Wait(1);
@@ -374,7 +384,7 @@ TEST_F(PetsTest, NobodyMayBeAbleToEvolve) {
 // --- contracts ---
 
 TEST_F(PetsTest, ContractsTakeSoulAndGiveLife) {
-  ChangePlayer([](BonDocument player) { player.Set("soul", 100); });
+  ChangePlayer([](BonDocument player) { player.Set("soul", 80); });
   ChangePet(kSheep, {{"pLevel", 12}, {"Inherit", 1}, {"Succession", 10101}});
   OpenPet(kSheep, PetInfo::PageType::契约);
   SavePicture("pets_contract");
@@ -387,7 +397,11 @@ TEST_F(PetsTest, ContractsTakeSoulAndGiveLife) {
     EXPECT_EQ(Pet(kSheep)->生命(), life + raised);
   }
   SavePicture("pets_contract_2");
-  EXPECT_EQ(Me().soul, 20);
+  EXPECT_EQ(Me().soul, 0);
+  EXPECT_EQ(kit::Plain(Texts("PetInfo")),
+            "绵绵羊|武圣|草原|12级|2/4|生命|925|普攻|164|武力|115|绝攻|101|绝技|80|法术|60|相伴之约|已继承 "
+            "传承至团团兔|冥想|相伴之约|925|信任之约|1045|+|120|怪兽达到 15级 消耗灵识 120（现有 "
+            "0）|升级契约|怪兽|500|5000|200|信息|天赋|培养|契约|宝石|神器");
   Me().myContract = nullptr;
   Reload();
   EXPECT_EQ(Pet(kSheep)->ContractLevel(), 2) << "the server knows it";
@@ -403,6 +417,11 @@ TEST_F(PetsTest, TalentLevelsAreReportedTogether) {
   auto* page = As<PetInfoPage_Tianfu>(screen->pages[2].Get());
   for (int i = 0; i < 3; ++i) Tap("升级");
   EXPECT_FALSE(page->升级->interactable) << "no talent is above its pet";
+  EXPECT_EQ(kit::Plain(Texts("PetInfo")),
+            "绵绵羊|武圣|草原|4级|2/"
+            "4|生命|603|普攻|55|武力|115|绝攻|37|绝技|80|法术|60|生命|白色4级|普通攻击|白色1级|普通防御|"
+            "白色1级|绝技攻击|白色1级|绝技防御|白色1级|法术防御|白色1级|生命|白色4级|4级|5|38|44|104|升级|"
+            "白色|绿色|效果|67|需要材料|强化|怪兽|500|4824|200|信息|天赋|培养|契约|宝石|神器");
   Tap(In("PetInfo", "六/绝攻"));
   Tap("升级");
   EXPECT_EQ(Me().money, 5000 - 40 - 56 - 80 - 100);
@@ -448,6 +467,8 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
   Tap("强化");
   Wait(0.5f);
   SavePicture("pets_talent_box");
+  EXPECT_EQ(kit::Plain(Texts("PetGiftEvolutionBox")),
+            "天赋强化|生命|白色|绿色|20|43|150/200|青苔草|5/3|立即强化|强化");
   server::FillDisk(true);
   Tap(In("PetGiftEvolutionBox", "强化"));
   Confirm("b_ok");
@@ -496,6 +517,9 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   ASSERT_TRUE(page->HasTrainInfo());
   TD_TrainInfo offer = *page->TrainInfo();
   SavePicture("pets_training");
+  EXPECT_EQ(page->法术增加->text.str(), (offer.新法术 > 0 ? "+" : "") + std::to_string(offer.新法术));
+  std::string said = kit::Plain(Texts("PetInfo"));
+  EXPECT_NE(said.find("普通培养|200|加强培养|2|白金培养|10|钻石培养|20|至尊培养|100"), said.npos) << said;
   screen->trainInfos.reset();
   page->SetPet(Pet(kSheep));
   WaitForServer();
@@ -511,6 +535,21 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   EXPECT_EQ(Me().money, 5000 - 200);
   Reload();
   EXPECT_EQ(Pet(kSheep)->FaShu, offer.新法术);
+  int paid = 0;
+  for (const char* button : {"放弃", "保存"}) {  // either way the roll is paid
+    Tap(In("PetInfo", "加强培养"));
+    Tap(In("PetInfo", "pet_Page_Train_主板/培养"));
+    WaitForServer();
+    int might = Pet(kSheep)->WuLi, offered = page->TrainInfo()->新武力;
+    Tap(button);
+    Wait(0.3f);
+    if (TryFind("MessageBox")) Press("MessageBox", "b_y");
+    WaitForServer();
+    EXPECT_EQ(Me().FBMoney, 200 - (paid += 2));
+    EXPECT_EQ(Pet(kSheep)->WuLi, paid == 2 ? might : offered);
+    EXPECT_FALSE(page->HasTrainInfo());
+    Wait(2);
+  }
   EXPECT_EQ(Me().money, 5000 - 200);
   kit::ExpectSameBooks(server);
 }

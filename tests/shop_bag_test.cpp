@@ -5,6 +5,7 @@
 #include "data/player/mission.h"
 #include "data/player/role.h"
 #include "kit/island.h"
+#include "kit/screens.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "shop/bag/bag.h"
@@ -80,6 +81,10 @@ TEST_F(BagTest, ThingsAreSoldAndCellsAreBought) {
   WaitForAnswer([&] { return Kinds(bag) == "s1500s1.....L"; });
   EXPECT_EQ(Me().FBMoney, diamonds - 5);
   EXPECT_EQ(TextOf("text_Count"), "2/7");
+  Me().stuffNumMax = 25;
+  TapCell(bag, 7);
+  Wait(0.4f);
+  EXPECT_EQ(TextOf("msg"), "花 15 钻石增加一个格子？");
 }
 
 TEST_F(BagTest, AnOfferOfACellEndsWithItsBox) {
@@ -163,8 +168,10 @@ TEST_F(BagTest, RewardsAreUnfoldedAndTaken) {
   WaitForServer();
   auto rows = box->奖励列表->Owner().GetAllBelow<RewardListItem>();
   ASSERT_EQ(rows.size(), 2u);
-  RewardListItem *gift = rows[0], *holiday = rows[1];
-  if (holiday->Data() && !As<RewardInfo>(holiday->Data())->is系统奖励) std::swap(gift, holiday);
+  RewardListItem *gift = rows[0], *holiday = rows[1];  // the latest first
+  EXPECT_EQ(kit::Plain(Texts("奖励列表")),
+            "欢迎来到小岛！ 这些礼物送给新的岛主。|时间：…|领取|节日快乐 团团兔 2只 建筑石像 力量碎石 "
+            "炎龙剑|剩余时间：…|领取");
   EXPECT_TRUE(holiday->时间->GetText().view().starts_with("剩余时间：01:02:"));
   Tap(gift->展开图标.Get());
   Wait(0.4f);
@@ -181,6 +188,10 @@ TEST_F(BagTest, RewardsAreUnfoldedAndTaken) {
   EXPECT_EQ(Me().FBMoney, diamonds + 50);
   EXPECT_EQ(Me().money, gold + 2000);
   EXPECT_EQ(Me().GetStuffCount(905), 3);
+  MainData::fixTime += 3726;
+  Frames(2);
+  EXPECT_EQ(box->奖励列表->dataSource.Count(), 0) << "the holiday's time is over";
+  MainData::fixTime -= 3726;
   Reload();
   EXPECT_EQ(Me().FBMoney, diamonds + 50) << "the server counts the same";
   EXPECT_EQ(Me().money, gold + 2000);

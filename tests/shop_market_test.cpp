@@ -8,6 +8,7 @@
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "shop/market/consign.h"
 #include "shop/market/monster_shop.h"
 #include "ui/widgets/num_up_down.h"
@@ -42,7 +43,12 @@ TEST_F(MarketTest, PetsAreBought) {
   GridPageView& offers = *market->gridPageView2_推荐的拍卖品;
   ASSERT_EQ(offers.dataSource.Count(), 3);
   SavePicture("market");
+  EXPECT_EQ(kit::Plain(Texts("gridPageView2_推荐的拍卖品")),
+            "章鱼哥|数量：3只|小红|30|绵绵羊|数量：1只|小红|500|团团兔|数量：1只|小红|已售出");
   EXPECT_FALSE(offers.GetItem(2)->Owner().FindDeep("买")->IsActive()) << "sold already";
+  Tap(offers.GetItem(1)->Owner().FindDeep("买"));
+  Confirm("b_n");  // 500 diamonds are more than there are
+  EXPECT_EQ(Me().FBMoney, 100);
   Tap(offers.GetItem(0)->Owner().FindDeep("买"));
   Confirm();
   EXPECT_EQ(Me().FBMoney, 70);
@@ -80,6 +86,8 @@ TEST_F(MarketTest, SparePetsAreSold) {
   GridPageView& cells = *market->gridPageView1_我的拍卖品;
   ASSERT_EQ(cells.dataSource.Count(), 6);
   SavePicture("market_own");
+  EXPECT_EQ(kit::Plain(Texts("gridPageView1_我的拍卖品")),
+            "寄售怪兽|小黄鸡|数量：2只|总价：100钻石|领取钻石|购买货柜|尚未开启|尚未开启|尚未开启");
   int diamonds = Me().FBMoney;
   Tap(cells.GetItem(1)->Owner().FindDeep("收钱"));
   WaitForServer();
@@ -91,7 +99,7 @@ TEST_F(MarketTest, SparePetsAreSold) {
   auto& dialog = *Get<MonsterShopSellUI>("寄售窗口");
   SavePicture("market_consign");
   EXPECT_EQ(dialog.input数量->理论上限(), 99);
-  EXPECT_EQ(dialog.出售单价(), LeastPrice(*dialog.curPet()->Seed()));
+  EXPECT_EQ(dialog.出售单价(), 2);
   TypeInto("input数量/inputField", "1a2");
   dialog.input数量->InpitFieldEnd();
   EXPECT_EQ(dialog.出售总价(), dialog.出售数量() * dialog.出售单价());
@@ -112,12 +120,14 @@ TEST_F(MarketTest, SparePetsAreSold) {
 TEST_F(MarketTest, UnsoldPetsComeBackAndOffersAreRenewed) {
   MonsterShop* market = OpenMarket([&](server::BonDocument player) {
     player["mypets"]["1"].AsBonDocument().Set("petNum", 1);
-    server::BonDocument mine{{"20", Offer(20, 10101, 2, 999, 1, 7201)}};  // nobody wants them at that price
-    player.Set("myPetExchange", server::BonDocument{{"mySellIds", "20,0"}, {"mySells", mine}});
+    server::BonDocument mine{{"20", Offer(20, 10101, 2, 999, 1, 7201)},  // nobody wants them at that price
+                             {"21", Offer(21, 10101, 2, 999, 1, 7100)}};
+    player.Set("myPetExchange", server::BonDocument{{"mySellIds", "20,21"}, {"mySells", mine}});
   });
   int renewed = Me().myPetExchange->rTime;
   Tap("toggle_我的寄售");
   Wait(0.3f);
+  EXPECT_FALSE(market->gridPageView1_我的拍卖品->GetItem(1)->Owner().FindDeep("取回")->IsActive());
   Tap(market->gridPageView1_我的拍卖品->GetItem(0)->Owner().FindDeep("取回"));
   WaitForServer();
   EXPECT_EQ(Me().getMyPetCountByPID(10101), 3);

@@ -6,11 +6,13 @@
 #include "data/player/side_game.h"
 #include "data/seeds/server_config.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "platform/device.h"
 #include "shop/market/rebate.h"
 #include "shop/market/sky_shop.h"
 #include "shop/payment/diamond_log.h"
 #include "shop/payment/first_charge.h"
+#include "shop/window/shop_ui.h"
 
 namespace game {
 namespace {
@@ -54,6 +56,7 @@ TEST_F(OffersTest, TheSkyShopSellsEachThingOnce) {
   EXPECT_EQ(Me().Orange, 40);
   EXPECT_EQ(Me().GetStuffCount(801), 5);
   EXPECT_TRUE(shop.skyShopItems[0]->had);
+  EXPECT_EQ(kit::Plain(Texts("customAreaView")), "青苔草+5|60|已兑换|怪兽糖果+3|50|兑换|秘银+1|900|兑换");
   Tap(row(1)->Owner().FindDeep("btn_兑换"));
   WaitForServer();
   EXPECT_EQ(Me().GetStuffCount(905), 0) << "it costs 50";
@@ -84,6 +87,10 @@ TEST_F(OffersTest, APartOfWhatWasSpentComesBack) {
   WaitForServer();
   SavePicture("rebate");
   auto& rebate = *Get<Rebate>("Rebate");
+  Ref<SD_ShoppingRewardSeed> rule = MainData::sd_allseeds2->ShoppingRewardSeed;
+  int settled = std::exchange(rule->SettlementEndTime, MainData::ServerTimeInt() + 9);
+  ExpectNotAsked([&] { Tap("领"); });  // until the days are counted
+  rule->SettlementEndTime = settled;
   EXPECT_EQ(rebate.rebateInfos.Count(), 7);
   EXPECT_EQ(rebate.dataSource.Count(), 21);
   EXPECT_EQ(rebate.Get返利(), 1 + 2 + 10) << "each day's part is rounded down";
@@ -159,6 +166,8 @@ TEST_F(OffersTest, TheFirstChargeLeadsToTheShop) {
   Frames(2);
   SavePicture("first_charge");
   EXPECT_EQ(Texts("trs_宝石列表"), (std::vector<std::string>{"力量碎石", "1级"}));
+  panel.Btn_充值();
+  EXPECT_EQ(AwaitPanel<ShopUI>()->shopType(), ShopUI::ShopType::购买钻石);
 }
 
 }  // namespace

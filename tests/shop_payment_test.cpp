@@ -9,6 +9,7 @@
 #include "data/seeds/server_config.h"
 #include "engine/widgets/button.h"
 #include "kit/island.h"
+#include "kit/screens.h"
 #include "login/accounts/account.h"
 #include "login/channel/sdk_interface.h"
 #include "login/channel/test_store.h"
@@ -55,6 +56,12 @@ TEST_F(PaymentTest, DiamondsAreBookedOnce) {
   auto* page = OpenDiamonds();
   ASSERT_EQ(page->list->dataSource.Count(), 6);
   SavePicture("shop_diamonds");
+  EXPECT_EQ(kit::Plain(Texts("充值区")),
+            "VIP|0|0/"
+            "100|再购买|100|钻石升到VIP|1|VIP特权|勋章|兽神勋章|立即得到300颗钻石，三十天里每天再领50颗|30."
+            "00元|一小把钻石|60钻石|本月首次多送 30 钻石|6.00元|一把钻石|320钻石|本月首次多送 150 "
+            "钻石|30.00元|一捧钻石|1080钻石|本月首次多送 500 钻石|98.00元|一箱钻石|2280钻石|本月首次多送 "
+            "1000 钻石|198.00元|一船钻石|3980钻石|本月首次多送 1600 钻石|328.00元");
   auto* row = page->list->GetItem(1);
   EXPECT_TRUE(row->Owner().FindDeep("每月首次购买提示")->IsActive());
   Tap(row->content.Get());
@@ -323,12 +330,18 @@ TEST_F(PaymentTest, VipRewardsAreTakenOnce) {
   SavePicture("vip");
   auto* list = Get<GridPageView>("VipPrivilegeDescUI");
   EXPECT_EQ(list->dataSource.Count(), 10);
+  EXPECT_EQ(kit::Plain(Texts("VipPrivilegeDescUI")),
+            "VIP特权|VIP|1|每天买金币5次，买食物5次 买体力3次，重置矿区2次 开启跳过战斗 开启白金培养 "
+            "开启购买精炼石|5000金币 300魔晶 一只怪兽|领取");
   Tap(list->GetItem(0)->Owner().FindDeep("领取"));
   WaitForServer();
   EXPECT_EQ(Me().money, gold + 5000);
   EXPECT_EQ(Me().YueLi, crystals + 300);
   EXPECT_TRUE(Me().VipRewardGot(1));
   EXPECT_FALSE(Sees("领取"));
+  list->SetPage(1, false);
+  Wait(0.4f);
+  ExpectNotAsked([&] { Tap(list->GetItem(1)->Owner().FindDeep("领取")); });  // of a level above the player's
   Reload();
   EXPECT_EQ(Me().money, gold + 5000);
   EXPECT_TRUE(Me().VipRewardGot(1));

@@ -6,6 +6,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "shop/window/building_list.h"
 #include "shop/window/building_view.h"
 #include "shop/window/daily_exchange.h"
@@ -69,13 +70,19 @@ TEST_F(ShopWindowTest, OpensWhereItIsAsked) {
   ShopUI* shop = OpenShop([] { ShopUI::ShowAsync(ShopUI::ShopType::无); });
   EXPECT_EQ(Shown(*shop), "主界面区");
   SavePicture("shop_main");
-  EXPECT_EQ(Texts("巢穴"), (std::vector<std::string>{"巢穴(2/3)", "1"}));
-  EXPECT_EQ(shop->text_钻石->GetText(), "200");
+  EXPECT_EQ(kit::Plain(Texts("主界面区")), "巢穴(2/3)|1|建筑|2|装饰|充值|资源|建筑仓库");
+  EXPECT_EQ(Concat(shop->text_金币->text, " ", shop->text_食物->text, " ", shop->text_钻石->text, " ",
+                   shop->text_体力->text),
+            "5000 500 200 100");
+  ExpectNotAsked([&] { Tap(shop->主界面->FindDeep("建筑仓库")); });
+  EXPECT_EQ(Shown(*shop), "主界面区") << "nothing is stored";
   Tap(shop->主界面->FindDeep("资源"));
   Wait(0.5f);
   EXPECT_EQ(Shown(*shop), "资源区");
   EXPECT_EQ(shop->标题名称->GetText(), "资源");
   SavePicture("shop_resources");
+  EXPECT_EQ(kit::Plain(Texts("资源区/listView")),
+            "体力|+40|20|金币|+1020|2|食物|+510|2|怪兽球|+5|10|怪兽球|+20|36|怪兽球|+50|80");
   Tap(shop->资源界面->Find("UI_按钮_返回"));
   Wait(0.5f);
   EXPECT_EQ(Shown(*shop), "主界面区");
@@ -101,13 +108,17 @@ TEST_F(ShopWindowTest, ResourcesAreBoughtSoManyTimesADay) {
   Confirm();
   EXPECT_EQ(Me().mana, mana + 40);
   EXPECT_EQ(Me().FBMoney, 160);
+  EXPECT_EQ(As<ShopResItem>(list->GetItem(0))->价格->GetText(), "40") << "the next one costs no less";
   Tap(list->GetItem(0)->content.Get());
   Wait(0.4f);
   EXPECT_FALSE(TryFind("b_y")) << "not twice more";
 }
 
 TEST_F(ShopWindowTest, EveryResourceArrives) {
-  ChangePlayer([](server::BonDocument player) { player.Set("FBMoney", 5000), player.Set("vipLevel", 8); });
+  ChangePlayer([](server::BonDocument player) {
+    player.Set("FBMoney", 5000), player.Set("vipLevel", 8);
+    player.Set("usedGoldTTimes", 18), player.Set("usedGoodsTTimes", 18);  // of 19
+  });
   EnterIsland();
   using Kind = ShopResListItem::ItemType;
   const std::pair<Kind, std::function<int64_t()>> cases[] = {
@@ -124,10 +135,16 @@ TEST_F(ShopWindowTest, EveryResourceArrives) {
     list->ShowData(list->dataSource[row]);
     Wait(0.5f);
     int64_t before = held(), diamonds = Me().FBMoney;
-    Tap(list->GetItem(row)->content.Get());
+    auto* pack = As<ShopResItem>(list->GetItem(row));
+    String gain = pack->获得数量->text, price = pack->价格->text;
+    Tap(pack->content.Get());
     Confirm();
-    EXPECT_GT(held(), before) << row;
-    EXPECT_LT(Me().FBMoney, diamonds) << row;
+    EXPECT_EQ(Concat("+", held() - before), gain) << row;
+    EXPECT_EQ(Concat(diamonds - Me().FBMoney), price) << row;
+    if (kind != Kind::金币 && kind != Kind::粮食) continue;
+    Tap(pack->content.Get());
+    Wait(0.4f);
+    EXPECT_FALSE(TryFind("b_y")) << row << ": that was the last one today";
   }
   kit::ExpectSameBooks(server);
 }
@@ -138,10 +155,23 @@ TEST_F(ShopWindowTest, ExchangesNeedNoQuestion) {
   DailyTreasury::Show();
   Wait(0.4f);
   SavePicture("daily_treasury");
+  EXPECT_EQ(kit::Plain(Texts("DailyTreasury")),
+            "每日宝藏|花 2 钻石，得到 1020 金币。 今天还可以兑换 3 次。|兑换");
   Tap("买");
   WaitForServer();
   EXPECT_EQ(Me().money, gold + 1020);
   EXPECT_EQ(Me().FBMoney, 198);
+  EXPECT_EQ(kit::Plain(Texts("DailyTreasury")),
+            "每日宝藏|花 4 钻石，得到 1020 金币。 今天还可以兑换 2 次。|兑换");
+  Press("DailyTreasury", "关");
+  int mana = Me().mana;
+  DailyMana::Show();
+  Wait(0.4f);
+  Tap("买");
+  WaitForServer();
+  EXPECT_EQ(Me().mana, mana + 40);
+  EXPECT_EQ(Me().FBMoney, 178);
+  EXPECT_EQ(kit::Plain(Texts("DailyMana")), "补充体力|花 40 钻石，补充 40 体力。 今天还可以兑换 1 次。|兑换");
 }
 
 // --- buildings ---
@@ -164,11 +194,17 @@ TEST_F(ShopWindowTest, BuildingsAreOrderedByWhatThePlayerCanDo) {
     stage = now;
   }
   EXPECT_EQ(stage, 3);
+  EXPECT_EQ(kit::Plain(Texts("建筑相关区")),
+            "小农田|(2/4)|100|农田|(2/4)|2级|大农田|(2/4)|10级|布阵台|2级|繁殖中心|3级|贸易站|5级");
   Tap(shop->建筑相关界面->Find("UI_按钮_返回"));
   Wait(0.5f);
   Tap(shop->主界面->FindDeep("巢穴"));
   Wait(0.5f);
   SavePicture("shop_habitats");
+  EXPECT_EQ(kit::Plain(Texts("建筑相关区")),
+            "草原巢穴|500|海湾巢穴|800|火山巢穴|需要先拥有一只火山的怪兽，并达到 "
+            "1级|森林巢穴|需要先拥有一只森林的怪兽，并达到 3级|岩石巢穴|需要先拥有一只岩石的怪兽，并达到 "
+            "5级|雷霆巢穴|需要先拥有一只雷霆的怪兽，并达到 8级");
   Tap(shop->建筑相关界面->Find("UI_按钮_返回"));
   Wait(0.5f);
   Tap(shop->主界面->FindDeep("建筑仓库"));
@@ -182,6 +218,9 @@ TEST_F(ShopWindowTest, BuildingsAreOrderedByWhatThePlayerCanDo) {
   Tap(shop->主界面->FindDeep("装饰"));
   Wait(0.5f);
   SavePicture("shop_ornaments");
+  EXPECT_EQ(kit::Plain(Texts("建筑相关区")),
+            "浆果丛|巢穴产量 +1%|2级|玫瑰|巢穴产量 +2%|50|郁金香|巢穴产量 +2%|50|向日葵|巢穴产量 "
+            "+2%|2级|蘑菇|巢穴产量 +1%|3级|木栅栏|巢穴产量 +1%|20");
 }
 
 TEST_F(ShopWindowTest, APickStartsBuilding) {
@@ -238,6 +277,10 @@ TEST_F(ShopWindowTest, TheCatalogueAlsoStandsAlone) {
   Wait(0.6f);
   auto& view = *Get<BuildingListView>("BuildingView");
   SavePicture("building_list");
+  EXPECT_EQ(kit::Plain(Texts("BuildingView")),
+            "巢穴(2/3)|建筑|农田(2/4)|装饰|障碍|草原巢穴|500|火山巢穴|需要先拥有一只火山的怪兽，并达到 "
+            "1级|海湾巢穴|800|森林巢穴|需要先拥有一只森林的怪兽，并达到 "
+            "3级|岩石巢穴|需要先拥有一只岩石的怪兽，并达到 5级");
   Tap(view.GetTableItemTrans(3001));
   Wait(0.3f);
   for (const Ref<SD_Building>& row : view.dataSource) {

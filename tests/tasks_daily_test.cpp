@@ -7,6 +7,7 @@
 #include "data/seeds/all_seeds.h"
 #include "tasks/daily/daily_form.h"
 #include "tests/kit/island.h"
+#include "tests/kit/screens.h"
 #include "village/village_ui.h"
 
 using namespace game;
@@ -88,6 +89,10 @@ TEST_F(DailyTest, RewardsAreTakenStepByStep) {
     Me().UpdateDailyTaget(target, 10);
   OpenPanel<DailyTarget>("DailyTarget");
   SavePicture("daily_target");
+  EXPECT_EQ(kit::Plain(Texts("DailyTarget")),
+            "每日目标|…|今日活跃度 "
+            "124|30|60|90|120|150|在竞技场挑战|+3|0/5|前往|接待来访的商队|+3|0/3|前往|领取免费体力|+3|0/"
+            "2|前往|兑换金币|+3|0/1|前往|兑换体力|+3|0/1|前往|可领取|50|领取");
   EXPECT_EQ(Me().myDailyTarget->getCurTotalScore(), 124);
   int64_t gold = Me().money;
   int crystals = Me().YueLi;
@@ -100,6 +105,10 @@ TEST_F(DailyTest, RewardsAreTakenStepByStep) {
   EXPECT_EQ(Me().money, gold + 50000);
   EXPECT_EQ(Me().YueLi, crystals + 50 + 100 + 200 + 350);
   SavePicture("daily_target_taken");
+  EXPECT_EQ(kit::Plain(Texts("DailyTarget")),
+            "每日目标|…|今日活跃度 "
+            "124|30|60|90|120|150|在竞技场挑战|+3|0/5|前往|接待来访的商队|+3|0/3|前往|领取免费体力|+3|0/"
+            "2|前往|兑换金币|+3|0/1|前往|兑换体力|+3|0/1|前往|再得 26 点活跃度就有奖励");
   EXPECT_TRUE(Sees("不足/内容"));
   EXPECT_EQ(Me().money, gold + 50000);  // the server agrees
   Me().Enable()->竞技场()->SetEnabled(false);

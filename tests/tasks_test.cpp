@@ -15,6 +15,7 @@
 #include "tasks/screens/old_achievements.h"
 #include "tasks/screens/task_box.h"
 #include "tests/kit/island.h"
+#include "tests/kit/screens.h"
 #include "ui/lists/list_view.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
@@ -53,6 +54,9 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   SavePicture("task_box_offered");
   while (Offered(50002) != Manager().tasks_可接[0]) Manager().tasks_可接.RemoveAt(0);
   Wait(0.2f);
+  EXPECT_EQ(kit::Plain(Texts("listView_可接任务")),
+            "老岛长|清理五处树木和石头。 清理障碍 0/5|金币 300 经验 30 钻石 "
+            "5|接受|农场奶奶|再开垦一块小农田。 1级小农田：2/3|食物 300 经验 30|接受");
   Tap("领取");
   ReadDialogue();
   Wait(0.3f);
@@ -63,9 +67,16 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   EXPECT_TRUE(Manager().check已接Enable);
   EXPECT_TRUE(TaskManager::Has(Manager().tasks_已接, 50002));
   WaitForAnswer([&] { return AtServer("myMission")["runing"].AsBonArray().Count() == 1; });
+  EXPECT_EQ(TextOf("MenuView/村庄/任务/数"), "1");
 
   int diamonds = Me().FBMoney;
-  Manager().Progress_RemoveObstacle(1001, 5);
+  Manager().Progress_RemoveObstacle(1001, 4);
+  OpenPanel<TaskBox>("TaskBox");
+  EXPECT_EQ(kit::Plain(Texts("TaskBox")),
+            "老岛长|清理五处树木和石头。 清理障碍 4/5|金币 300 经验 30 钻石 5|进行中|可接受|已完成|全部");
+  Get<TaskBox>("TaskBox")->Close();
+  Wait(0.5f);
+  Manager().Progress_RemoveObstacle(1001, 1);
   WaitUntil([&] { return Sees("taskInfoUI_完成任务"); });
   Wait(0.3f);
   SavePicture("task_done");
@@ -171,9 +182,10 @@ TEST_F(TasksTest, WhatWasDoneIsRemembered) {
     }
   }
   OpenPanel<TaskBox>("TaskBox");
-  for (std::string page : {"历史", "所有"}) {
+  for (auto [page, first] : {std::pair<std::string, const char*>{"历史", "露露"}, {"所有", "农场奶奶"}}) {
     Press("TaskBox", page);
     SavePicture("task_box_" + page);
+    EXPECT_EQ(Texts("TaskBox")[0], first) << "finished last, or asked first";
     for (const std::string& text : Texts("TaskBox")) {
       EXPECT_NE(text, "前往") << page << ": nobody is sent to what is finished, or not yet accepted";
       EXPECT_FALSE(page == "历史" && text.find("0/") != text.npos) << text;
@@ -194,6 +206,9 @@ TEST_F(TasksTest, TheNextLevelIsTheGoalWhenNothingIsOffered) {
   EXPECT_EQ(manager.tasks_已接[0]->id, Task::kLevelGoal);
   OpenPanel<TaskBox>("TaskBox");
   SavePicture("task_level_goal");
+  EXPECT_EQ(
+      kit::Plain(Texts("TaskBox")),
+      "眼下没有新的任务。去黑暗传送门打副本，升到下一级再来吧！ 等级达到 31 级|进行中|可接受|已完成|全部");
   Me().level = 31;
   manager.TaskCheck已接();
   EXPECT_EQ(manager.tasks_已接.Count(), 0);
@@ -225,6 +240,10 @@ TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
   Wait(0.5f);
   Node* row = &list->GetItemByData(trade.Get())->Owner();
   int diamonds = Me().FBMoney;
+  EXPECT_EQ(kit::Plain(Texts("成就列表")),
+            "联赛英雄|进入白银竞技场|奖励：5|0/2|领取|幸福一家|孵化1只怪兽|奖励：5|0/"
+            "1|领取|行商天下|派出1支商队|奖励：5|12/1|领取|热情好客|接待1支商队|奖励：5|0/"
+            "1|领取|宾至如归|商队被好友接待1次|奖励：5|0/1|领取");
   for (int grade : {1, 2}) {  // of 1 and of 10 caravans
     Tap(row->FindDeep("btn_领取"));
     WaitForAnswer([&] { return trade->diff == grade + 1; });

@@ -6,6 +6,7 @@
 #include "data/seeds/buildings.h"
 #include "engine/draw/text.h"
 #include "kit/island.h"
+#include "kit/screens.h"
 #include "shop/window/building_list.h"
 #include "shop/window/shop_ui.h"
 #include "ui/panels/full_window.h"
@@ -251,7 +252,7 @@ TEST_F(VillageEditTest, WhatIsStillBeingPlacedBringsNoBonusYet) {
 }
 
 TEST_F(VillageEditTest, AHabitatIsUpgraded) {
-  ChangePlayer([](BonDocument player) { player.Set("level", 10); });
+  ChangePlayer([](BonDocument player) { player.Set("level", 4), player.Set("money", 1000); });  // just enough
   EnterWith({Building(1, kHabitat, "19,19")});
   Me().mybuildings.Get(1)->settlementDate = MainData::ServerTimeInt();
   Wait(1.2f);
@@ -261,6 +262,11 @@ TEST_F(VillageEditTest, AHabitatIsUpgraded) {
   TapMenu("sj升级");
   Wait(0.5f);
   SavePicture("village_info");
+  EXPECT_EQ(
+      kit::Plain(Texts("BuildingInfoUI")),
+      "草原巢穴 1级|草原怪兽喜欢的家，住在里面会赚金币。|1级：能住 2 只怪兽，存 1000 金币|2级：能住 3 "
+      "只怪兽，存 8000 金币|3级：能住 4 只怪兽，存 18000 金币|4级：能住 5 只怪兽，存 32000 金币|5级：能住 6 "
+      "只怪兽，存 50000 金币|6级：能住 7 只怪兽，存 72000 金币|升到 2级 玩家等级 4 金币 1000|升级");
   Tap("BuildingInfoUI/窗口/switcher/升级/升");
   Wait(0.8f);
   SavePicture("village_upgrade");
@@ -427,7 +433,6 @@ TEST_F(VillageEditTest, WhatIsPickedInTheListCanBePlaced) {
 }
 
 TEST_F(VillageEditTest, TheMainScreenCountsWhatMayBeBuilt) {
-  ChangePlayer([](BonDocument player) { player.Set("level", 10); });
   EnterIsland();
   Wait(0.3f);
   Text& count = *TryFind("MenuView")->FindDeep("修建提示数量")->Get<Text>();
@@ -438,6 +443,15 @@ TEST_F(VillageEditTest, TheMainScreenCountsWhatMayBeBuilt) {
   WaitForAnswer([&] { return Me().mybuildings.Count() > buildings; });
   Frames(2);
   EXPECT_EQ(ParseInt(count.GetText()).value_or(0), before - 1);
+  for (bool isLast : {true, false}) {  // four fields are the most
+    Action_Build::Build(MainData::sd_allseeds()->buidings_map().Get(kField), -999, -999);
+    Wait(0.7f);
+    EXPECT_EQ(Effect_BuildingCreate::GetCreator() != nullptr, isLast);
+    if (!isLast) break;
+    TapMenu("qdxj确定新建");
+    WaitForAnswer([&] { return Me().mybuildings.Count() > buildings + 1; });
+    Frames(2);
+  }
 }
 
 TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
@@ -445,13 +459,20 @@ TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
   EnterWith({Building(1, 3004, "19,19")});
   OpenPanel<Tech>("Tech");
   SavePicture("tech");
+  EXPECT_EQ(kit::Plain(Texts("Tech")),
+            "全知馆 1级|强身术|0级|铁拳术|0级|坚甲术|0级|灵火术|0级|净水术|0级|1/1|强身术|现在 "
+            "0级|所有怪兽的生命每级增加25点。|需要玩家 1级|需要 60 魔晶|100|升级");
   int crystals = Me().YueLi;
   Tap("Tech/窗口/右/升级");
   WaitForAnswer([&] { return Me().YueLi < crystals; });
   Frames(2);
   EXPECT_EQ(TextOf("Tech/窗口/右/等级"), "现在 1级");
-  Me().YueLi = 0;
-  ExpectNotAsked([&] { Tap("Tech/窗口/右/升级"); });  // nothing is left to pay with
+  for (bool isPoor : {false, true}) {  // no higher than the player, and not without crystals
+    Me().myTech.Get(701)->techLevel = isPoor ? 1 : 5;
+    Me().YueLi = isPoor ? 0 : 9999;
+    Wait(2);
+    ExpectNotAsked([&] { Tap("Tech/窗口/右/升级"); });
+  }
 }
 
 }  // namespace

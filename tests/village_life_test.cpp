@@ -8,6 +8,7 @@
 #include "data/seeds/pet_hunt.h"
 #include "engine/draw/text.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "pets/screen/pet_screen.h"
 #include "server/test_disk.h"
 #include "shop/window/shop_ui.h"
@@ -140,6 +141,10 @@ TEST_F(VillageLifeTest, APetIsCarriedToWork) {
   form.工人下场休息(worker, true);
   Wait(0.3f);
   EXPECT_EQ(form.闲汉.Count(), 2);
+  EXPECT_EQ(kit::Plain(Texts("HabitatOptionForm")),
+            "1级|工作中 1/2|每小时 69->34 金币|合适的怪兽住在里面，会不停地赚金币。 最多存放 1000 "
+            "金币，满了记得来收。|升级条件：4级，1000 "
+            "金币|空闲的怪兽|绵绵羊|1级|1|团团兔|1级|1|1/1|一键安排|草原巢穴");
   std::string rows = "HabitatOptionForm/内容/闲/gridView/content/页(Clone)";
   for (Node* row : Find(rows)->Children()) {
     if (row->IsActive()) {
@@ -189,6 +194,10 @@ TEST_F(VillageLifeTest, APriceIsRightAfterTheShop) {
   FullWindowManager::Instence()->CloseImmediately();
   Wait(0.5f);
   EXPECT_EQ(info->text_NeedTips->GetText().str().find("FF0000"), std::string::npos);
+  Me().level = 10;  // one too low
+  Tap("BuildingInfoUI/窗口/switcher/升级/升");
+  EXPECT_FALSE(Effect_BuildingLvUp::GetLevelup());
+  EXPECT_TRUE(Sees("BuildingInfoUI"));
 }
 
 TEST_F(VillageLifeTest, ArrowsLeadFromHabitatToHabitat) {
@@ -232,6 +241,7 @@ TEST_F(VillageLifeTest, AnUpgradedHabitatHoldsMore) {
   TapBuilding(kHabitat);
   Wait(0.7f);
   SavePicture("village_upgrading");
+  EXPECT_EQ(kit::Plain(Texts("PopMenu")), "草原巢穴|…|加速|1|收金币|0|安排|信息");
   PopMenu::Hide(false);
   Finish(1);
   TapBuilding(kHabitat);
@@ -242,11 +252,13 @@ TEST_F(VillageLifeTest, AnUpgradedHabitatHoldsMore) {
 TEST_F(VillageLifeTest, AHallAndAFenceAreUpgraded) {
   SetLevel(20);
   EnterWith({Building(1, kHall, "19,19"), Building(2, kFence, "14,19")});
-  for (int id : {1, 2}) {
+  for (auto [id, needs] :
+       {std::pair(1, "升到 2级 玩家等级 11 金币 5000"), {2, "升到 2级 玩家等级 8 金币 80"}}) {
     TapBuilding(Mine(id)->bId);
     TapMenu("sj升级");
     Wait(0.5f);
     if (id == 1) SavePicture("village_info_hall");
+    EXPECT_EQ(kit::Plain({TextOf("text_NeedTips")}), needs);
     Tap("BuildingInfoUI/窗口/switcher/升级/升");
     Wait(0.8f);
     TapMenu("qdsj确定升级");
@@ -305,6 +317,11 @@ TEST_F(VillageLifeTest, AHabitatOfTheHighestLevelIsExpanded) {
   Tap("HabitatOptionForm/内容/btn扩容");
   Wait(0.6f);
   SavePicture("village_expansion");
+  EXPECT_EQ(kit::Plain(Texts("HabitatOptionForm")),
+            "6级|工作中 0/7|每小时 0 金币|合适的怪兽住在里面，会不停地赚金币。 最多存放 72000 "
+            "金币，满了记得来收。|扩容|空闲的怪兽|绵绵羊|1级|1|团团兔|1级|1|小黄鸡|1级|1|1/"
+            "1|一键安排|巢穴扩容|金币容量：72000|扩容石|1 / 5|普通扩容增加 500-1500 金币|精工扩容增加 "
+            "1000-2500 金币|50|普通扩容|精工扩容|草原巢穴");
   Tap("HabitatOptionForm/内容/habitatNewExtForm/普");
   WaitForAnswer([&] { return Mine(1)->outputMoneyFull() > before; });
   EXPECT_EQ(Me().exStone, 4);
@@ -326,6 +343,9 @@ TEST_F(VillageLifeTest, SomeObstaclesMustWait) {
   TapMenu("ccqtjz铲除其他建筑");
   Frames(3);
   EXPECT_TRUE(IsNoticed("UI.铲除上限提示"));
+  Mine(2)->isConfirm = 1;  // two at a time
+  TapMenu("ccqtjz铲除其他建筑");
+  WaitForRoute("gs manorcp/layout/dismantle");
 }
 
 TEST_F(VillageLifeTest, AnObstacleThatTheServerKeepsStandsAgain) {

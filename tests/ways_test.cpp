@@ -13,6 +13,7 @@
 #include "tasks/daily/daily_form.h"
 #include "tasks/model/task.h"
 #include "tasks/screens/task_box.h"
+#include "village/menu/pop_menu.h"
 
 using namespace game;
 
@@ -64,6 +65,53 @@ struct {
 
 struct Way {
   const char *from, *opens;
+};
+// Of the main screen.
+const Way kButtons[] = {
+    {"名牌", "SubScreen_UserCardNew"},
+    {"村庄/消息", "Message"},
+    {"村庄/自定义按钮右/obj_公会按钮", "GuildMainUI"},
+    {"村庄/自定义按钮右/地球", "MapUI_New"},
+    {"村庄/自定义按钮右/图鉴", "IllustratedHandbook"},
+    {"村庄/自定义按钮右/设置", "Setting"},
+    {"村庄/自定义按钮左/建筑", "ShopUI"},
+    {"村庄/自定义按钮左/建筑/清单", "BuildingView"},
+    {"村庄/自定义按钮左/材料", "BagUI"},
+    {"村庄/自定义按钮左/宠物", "PetBag"},
+    {"村庄/自定义按钮左/副本", "DunWorldMapUI"},
+    {"村庄/自定义按钮左/商店", "ShopUI"},
+    {"村庄/自定义按钮左/好友", "UserListBox"},
+};
+struct {
+  int building;
+  const char *button, *opens;
+} const kDoors[] = {
+    {3001, "fb副本", "DunWorldMapUI"},
+    {3001, "sjdt世界地图", "MapUI_New"},
+    {3002, "jjt进阶塔", "PetEvolutionUI"},
+    {3002, "hczx合成中心", "PetUpStarUI"},
+    {3003, "tjp铁匠铺", "Forge"},
+    {3004, "qzg全职馆", "Tech"},
+    {3006, "bz布阵", "Buzhen"},
+    {3007, "ladder天梯", "Ladder"},
+    {3008, "ps跑商", "TradeUI"},
+    {3009, "bsqu宝石奇遇", "FindGem"},
+    {3010, "lrw猎人屋", "Gacha"},
+    {3011, "wk挖矿", "MineUI"},
+    {3012, "ssd首饰殿", "GemCompose"},
+    {3013, "fzzx繁殖中心", "Breed"},
+    {3015, "mxd冥想殿", "Meditation"},
+    {3016, "bj镖局", "Escort"},
+    {3017, "mlkj魔力空间", "MagicSpace"},
+    {3018, "llt历练塔", "Furnace_SelectDoor"},
+    {3019, "mfxy魔法学院", "SubScreen_RoleSkill"},
+    {3020, "cbt藏宝图", "SelectArea"},
+    {3021, "ccd传承殿", "SuccessionUI"},
+    {3022, "ssd兽神殿", "Worship"},
+    {3023, "jys交易所", "MonsterShop"},
+    {3024, "hb伙伴", "CoupleHouseUI"},
+    {3024, "bb宝宝", "CouplePetFeedUI"},
+    {3025, "xssxt驯兽师学堂", "MasterForm"},
 };
 const Way kTargets[] = {
     {"收取巢穴的金币", "MenuView"},
@@ -118,11 +166,29 @@ class WaysTest : public kit::GuildTest {
   server::TurnClock noon_{UntilNoon()};
 
  protected:
+  void Marry() {
+    SignIn();
+    server.WithWorld([&](server::World& world) {
+      BonDocument couple = server::Unite(world, Me().uId, kNeighbour, 2);
+      couple.Set("pets", BonDocument{{"1", BonDocument{{"pId", 1}}}});
+    });
+  }
   // To whom all features are open.
   void EnterWithAll() {
     FillLists();
     Build(Building_历练塔);
     Build(Building_鹊桥);
+    // So that a finger finds each of them.
+    ChangePlayer([](BonDocument player) {
+      BonDocument doors;
+      for (const auto& building : player["mybuildings"].AsBonDocument()) {
+        if (building.value["bId"].AsInt() / 1000 != 3) continue;
+        int place = doors.Count();
+        building.value.AsBonDocument().Set("coordinate", Concat(place % 7 * 5 + 2, ",", place / 7 * 5 + 2));
+        doors.Set(building.name, building.value);
+      }
+      player.Set("mybuildings", doors);
+    });
     EnterIsland();
     for (const auto& [id, feature] : Me().Enable()->enableInfos) feature->SetEnabled(true);
     Wait(1);
@@ -146,13 +212,15 @@ class WaysTest : public kit::GuildTest {
 }  // namespace
 
 TEST_F(WaysTest, EachShortcutOpensItsScreen) {
-  SignIn();
-  server.WithWorld([&](server::World& world) {
-    BonDocument couple = server::Unite(world, Me().uId, kNeighbour, 2);
-    couple.Set("pets", BonDocument{{"1", BonDocument{{"pId", 1}}}});
-  });
+  Marry();
   EnterWithAll();
   auto* list = Get<ListView>("小助手列表");
+  size_t place = 0;  // what is due now stands in this order
+  for (int i = 0; i < list->dataSource.Count(); ++i) {
+    auto type = As<MenuView_Helper>(list->dataSource[i])->type;
+    while (place < std::size(kShortcuts) && kShortcuts[place].type != type) ++place;
+  }
+  EXPECT_LT(place, std::size(kShortcuts));
   for (auto [type, says, opens] : kShortcuts) {
     SCOPED_TRACE(says);
     auto row = New<MenuView_Helper>();
@@ -162,6 +230,27 @@ TEST_F(WaysTest, EachShortcutOpensItsScreen) {
     Node* button = &list->GetItem(0)->Owner();
     EXPECT_EQ(button->GetBelow<Text>()->GetText().view(), says);
     ExpectWay(button, opens);
+  }
+}
+
+TEST_F(WaysTest, EachButtonOfTheMainScreenOpensItsScreen) {
+  EnterWithAll();
+  for (auto [button, opens] : kButtons) {
+    SCOPED_TRACE(button);
+    ExpectWay(Find(Concat("MenuView/", button)), opens);
+  }
+}
+
+TEST_F(WaysTest, EachBuildingIsTheDoorToItsScreen) {
+  Marry();
+  EnterWithAll();
+  for (auto [building, button, opens] : kDoors) {
+    SCOPED_TRACE(button);
+    TapBuilding(building);
+    if (!PopMenu::instance) TapBuilding(building);  // a balloon flew above it
+    ASSERT_TRUE(PopMenu::instance);
+    Wait(0.7f);
+    ExpectWay(PopMenu::instance->trsButtonGroup->Find(button), opens);
   }
 }
 
