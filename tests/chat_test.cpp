@@ -30,6 +30,7 @@
 #include "shop/window/shop_ui.h"
 #include "social/card/change_icon.h"
 #include "ui/boxes/message_box.h"
+#include "ui/widgets/bars.h"
 
 namespace game {
 namespace {
@@ -303,8 +304,7 @@ TEST_F(ChatTest, SpeakingToTheWorldCostsAHorn) {
   // Ten lines in as many seconds are enough.
   Ref<ChatChannelItem> said = store.whisperItems[0];
   while (store.whisperItems.Count() < 10) store.whisperItems.Add(said);
-  say("大家好");
-  EXPECT_EQ(Asked("gs villagecp/chat/sendCsMsg"), 1);
+  ExpectNotAsked([&] { say("大家好"); });
   store.whisperItems.RemoveAt(9);
   say("  大家好  ");
   WaitForAnswer([&] { return store.whisperItems.Count() == 10; });
@@ -610,6 +610,7 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   WaitForAnswer([&] { return partner->chatManager->items.Count() == 2; });
   Wait(0.5f);
   SavePicture("chat_private");
+  EXPECT_TRUE(partner->chatManager->items[0]->IsOwn()) << "the answer stands below";
   // It is all there after the next login.
   auto again = New<ChatUserManager>();
   again->Load();
@@ -683,6 +684,10 @@ TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {
   receive(502);
   Message::Show();
   WaitForAnswer([&] { return partners.newChatCount == 1; });
+  messages.addFriendNum = 3;
+  Frames(2);
+  EXPECT_EQ(Get<TabItem>("标签_私信列表")->新数量->text, "1");
+  EXPECT_EQ(Get<TabItem>("标签_好友申请列表")->新数量->text, "3");
   partners.Remove(partners.GetChatUser(502));
   EXPECT_EQ(partners.newChatCount, 0);
   partners.Delete();

@@ -147,9 +147,8 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   result.sweepResult->content->SetPosition({});
   Frames(2);
   SavePicture("dungeon_sweep_blessed");
-  std::string said = kit::Plain(Texts("Buzhen_DunSweepResultUI"));
-  for (const char* run : {"第1次扫荡|+14|+52|+12|+26", "第5次扫荡|+13|+52|+12|+26"})
-    EXPECT_NE(said.find(run), said.npos) << said;
+  std::vector<std::string> said = Texts("Buzhen_DunSweepResultUI");
+  for (const char* amount : {"+52", "+12", "+26"}) EXPECT_EQ(std::ranges::count(said, amount), 5) << amount;
   EXPECT_EQ(result.sweepResult->content->ChildCount(), 5);
   EXPECT_EQ(Me().money, gold + 5 * 52);
   EXPECT_EQ(Me().mana, 75);

@@ -24,6 +24,7 @@
 #include "login/security/role_protection.h"
 #include "shop/window/shop_ui.h"
 #include "tasks/conditions/condition.h"
+#include "ui/boxes/tooltip.h"
 #include "ui/panels/full_window.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
@@ -57,6 +58,20 @@ TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
                              {"村庄/自定义按钮左/建筑/提示", "3"}})
     EXPECT_EQ(TextOf(Concat("MenuView/", place)), text) << place;
   EXPECT_NE(TextOf("MenuView/体力倒计时"), "");
+  auto& messages = *Me().MessageManager();
+  messages.addFriendNum = 0;
+  WhileSilent([&] {
+    for (int news : {1, 0}) {
+      messages.hasNewChat = news;
+      Wait(0.4f);
+      EXPECT_EQ(Sees("MenuView/村庄/消息/newIconOf消息"), news == 1);
+    }
+  });
+  for (auto [purse, held] : {std::pair("金币", "5000"), {"食物", "500"}, {"钻石", "200"}, {"体力", "3"}}) {
+    Tap(Concat("MenuView/", purse, "/点"));
+    Frames(2);
+    EXPECT_TRUE(Panels()->GetAllBelow<Tooltip>().back()->tip->text.view().ends_with(held)) << purse;
+  }
   using Page = ShopUI::ShopType;
   for (auto [purse, page] : {std::pair("金币", Page::购买金币),
                              {"钻石", Page::购买钻石},
@@ -329,9 +344,22 @@ TEST_F(HudTest, SettingsAreSavedAtOnce) {
   SavePicture("settings");
   Tap("Setting/窗口/listTrs/系统/音/toggle_音乐");
   EXPECT_FALSE(MainData::gameSave()->开启背景音乐);
+  EXPECT_TRUE(MainData::gameSave()->开启音效);
   Tap("Setting/窗口/标签/提醒");
   Frames(2);
   SavePicture("settings_tips");
+  // Each switch is that of its row.
+  int switches = 0;
+  for (Toggle* toggle : Find("Setting/窗口/listTrs/提醒")->GetAllBelow<Toggle>()) {
+    const Field* field = GameSave().GetType().FindField(toggle->Owner().Parent()->Name().view());
+    ASSERT_TRUE(field);
+    for (int i = 0; i < 2; ++i) {
+      toggle->SetOn(!toggle->IsOn());
+      EXPECT_EQ(*static_cast<const bool*>(field->At(*MainData::gameSave())), toggle->IsOn()) << field->name;
+    }
+    ++switches;
+  }
+  EXPECT_EQ(switches, 11);
   Tap("Setting/窗口/listTrs/提醒/content/OpenRemind收粮/开关");
   GameSave saved;
   saved.Load();

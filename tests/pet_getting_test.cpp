@@ -64,7 +64,7 @@ TEST_F(PetGettingTest, TheHandbookTellsTheLineOfASpecies) {
   EXPECT_GE(line.size(), 2u);
   Tap("IllustratedHandbook/内容/种族/火山");
   Wait(0.3f);
-  EXPECT_EQ(TextOf("IllustratedHandbook/内容/框/text_拥有").substr(0, 8), "见过 1");
+  EXPECT_EQ(TextOf("IllustratedHandbook/内容/框/text_拥有"), "见过 1/11");
   for (auto* cell :
        Find("IllustratedHandbook/内容/框/gridView/2")->GetAllBelow<IllustratedHandbookListItem>()) {
     if (As<IllustratedHandbookItem>(cell->Data())->petSeed->pId == 10212) Tap(&cell->Owner());
@@ -139,6 +139,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
     player.Set("uniFrag", 5);
     player.Set("myPetFragment", BonDocument{{"6001", BonDocument{{"psId", 6001}, {"psNum", 7}}},
                                             {"6002", BonDocument{{"psId", 6002}, {"psNum", 3}}},
+                                            {"6004", BonDocument{{"psId", 6004}, {"psNum", 5}}},
                                             {"6003", BonDocument{{"psId", 6003}, {"psNum", 25}}},
                                             {"6015", BonDocument{{"psId", 6015}, {"psNum", 41}}}});
   });
@@ -149,11 +150,11 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   auto* window = Get<PetFragment>("PetFragment");
   std::vector<int> order;
   for (const auto& held : window->GetDataSource_兑换()) order.push_back(held->psId);
-  EXPECT_EQ(order, (std::vector<int>{6003, 6001, 6002, 6015})) << "what makes a pet comes first";
+  EXPECT_EQ(order, (std::vector<int>{6003, 6001, 6004, 6002, 6015})) << "what makes a pet comes first";
   SavePicture("pet_fragments");
   EXPECT_EQ(kit::Plain(Texts("PetFragment")),
-            "兑换|分解|海豚王子碎片|25/20|兑换|章鱼哥碎片|7/10|兑换|烈焰小龙碎片|3/20|兑换|远古炎龙碎片|41/"
-            "80|兑换|1/1|万能碎片 5");
+            "兑换|分解|海豚王子碎片|25/20|兑换|章鱼哥碎片|7/10|兑换|竹林武者碎片|5/20|兑换|烈焰小龙碎片|3/"
+            "20|兑换|远古炎龙碎片|41/80|兑换|1/1|万能碎片 5");
   auto held = MainData::role->myPetFragment.Get(6001);
   PetFragmentBox::Show(window, held);
   Wait(0.5f);

@@ -75,6 +75,7 @@ TEST_F(PaymentTest, DiamondsAreBookedOnce) {
   EXPECT_EQ(Me().vipExp, 60);
   EXPECT_EQ(page->t差多少->GetText(), "40");
   EXPECT_FALSE(row->Owner().FindDeep("每月首次购买提示")->IsActive());
+  EXPECT_TRUE(page->list->GetItem(2)->Owner().FindDeep("每月首次购买提示")->IsActive()) << "the others wait";
 }
 
 TEST_F(PaymentTest, WhatIsPaidAfterTheShopWasClosedIsBooked) {

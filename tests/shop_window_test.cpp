@@ -127,7 +127,7 @@ TEST_F(ShopWindowTest, EveryResourceArrives) {
       {Kind::精灵球, [this] { return Me().monBallNum; }},
       {Kind::精炼石, [this] { return Me().精炼石(); }},
       {Kind::小喇叭, [this] { return Me().mycschat ? Me().mycschat->hornCount : 0; }}};
-  OpenShop([] { ShopUI::ShowAsync(ShopUI::ShopType::购买体力); });
+  ShopUI* shop = OpenShop([] { ShopUI::ShowAsync(ShopUI::ShopType::购买体力); });
   auto* list = Get<ListView>("资源区/listView");
   for (auto& [kind, held] : cases) {
     int row = 0;
@@ -141,6 +141,9 @@ TEST_F(ShopWindowTest, EveryResourceArrives) {
     Confirm();
     EXPECT_EQ(Concat("+", held() - before), gain) << row;
     EXPECT_EQ(Concat(diamonds - Me().FBMoney), price) << row;
+    Frames(2);
+    EXPECT_EQ(Concat(shop->text_食物->text, " ", shop->text_钻石->text),
+              Concat(Me().goodsNum, " ", Me().FBMoney));
     if (kind != Kind::金币 && kind != Kind::粮食) continue;
     Tap(pack->content.Get());
     Wait(0.4f);

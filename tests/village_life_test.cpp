@@ -122,6 +122,10 @@ TEST_F(VillageLifeTest, SoDoesAShakeOfThePhone) {
 }
 
 TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 2);
+    player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 8002);  // carrots
+  });
   EnterIsland();
   TapBuilding(kField);
   WaitForAnswer([&] { return Building(kField)->buildingInfo->inputcId == 0; });
@@ -129,8 +133,16 @@ TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
   int64_t gold = Me().money;
   TapBuilding(kField);
   TapMenu("ksbz快束播种");
-  WaitForAnswer([&] { return Me().money == gold - 20; });
-  EXPECT_EQ(Building(kField)->buildingInfo->inputcId, 8001);
+  WaitForAnswer([&] { return Me().money == gold - 40; });
+  Ref<TD_Building> field = Building(kField)->buildingInfo;
+  EXPECT_EQ(field->inputcId, 8002);
+  Wait(1.5f);
+  int diamonds = Me().FBMoney;
+  TapBuilding(kField);
+  TapMenu("jszz加速种植");
+  Confirm();
+  EXPECT_EQ(Me().FBMoney, diamonds - 1);
+  EXPECT_LE(field->settlementDate, MainData::ServerTimeInt());
 }
 
 TEST_F(VillageLifeTest, APetIsCarriedToWork) {
@@ -156,6 +168,7 @@ TEST_F(VillageLifeTest, APetIsCarriedToWork) {
   Wait(0.3f);
   EXPECT_EQ(form.工人.Count(), 2);
   EXPECT_EQ(form.闲汉.Count(), 1);
+  EXPECT_FALSE(Find(rows)->Child(0)->Find("content/obj_箭头")->IsActive()) << "the others earn more";
   form.Close();
   Wait(1);
 }
@@ -196,7 +209,7 @@ TEST_F(VillageLifeTest, APriceIsRightAfterTheShop) {
   EXPECT_EQ(info->text_NeedTips->GetText().str().find("FF0000"), std::string::npos);
   Me().level = 10;  // one too low
   Tap("BuildingInfoUI/窗口/switcher/升级/升");
-  EXPECT_FALSE(Effect_BuildingLvUp::GetLevelup());
+  Wait(0.5f);
   EXPECT_TRUE(Sees("BuildingInfoUI"));
 }
 

@@ -361,6 +361,7 @@ TEST_F(VillageTest, PetsAreSentToWorkAndToRest) {
   SavePicture("village_habitat_form");
   ASSERT_EQ(form->工人.Count(), 2);
   ASSERT_EQ(form->闲汉.Count(), 1) << "the sheep; the fish belong elsewhere";
+  EXPECT_TRUE(Sees("HabitatOptionForm/内容/闲/gridView/content/页(Clone)/闲怪(Clone)/content/obj_箭头"));
   Ref<TD_Pet> sheep = form->闲汉[0];
   EXPECT_FALSE(form->闲汉去场工作(sheep, true)) << "it is full";
   Wait(2);
