@@ -264,6 +264,24 @@ TEST_F(PetsTest, WhoseMealsOrTalentsAreRefusedSeesWhatHeHas) {
     screen->Btn_关闭();
     Wait(1);
   }
+  PetInfo* screen = OpenPet(kSheep);
+  ChangePlayer([](BonDocument player) { player.Set("goodsNum", 500); });
+  Reload();
+  ChangePet(kSheep, {{"pLevel", 100}});  // it eats no more
+  WhileSilent([&] {
+    Tap("喂食");
+    Wait(3);
+    Tap("下一只");
+    Tap("喂食");
+  });
+  Ref<TD_Pet> next = screen->pets[screen->petIndex];
+  int level = next->pLevel;
+  Confirm("b_ok");
+  EXPECT_EQ(next->pLevel, level);
+  Wait(3);
+  WaitForServer();
+  EXPECT_EQ(next->pLevel, level) << "another one's meals count";
+  kit::ExpectSameBooks(server);
 }
 
 // --- stars ---

@@ -87,11 +87,11 @@ void PetInfoPage::ReportSoon() {
 void PetInfoPage::Upload(const Ref<Base_Upload>& request, std::function<void()> done, bool isModal) {
   ++parent->unanswered;
   reported += spent;
-  auto answered = [self = Ptr<PetInfoPage>(this), done, cost = spent](GameCmdContext& ctx) {
+  auto answered = [self = Ptr<PetInfoPage>(this), done, cost = spent, raised = pet](GameCmdContext& ctx) {
     if (self) --self->parent->unanswered, self->reported -= cost;
     if (ctx.code == 0) return done();
     if (!self || ctx.code < 0) return;
-    self->Forget();
+    if (self->pet == raised) self->Forget();
     if (self->parent->Owner().IsActive()) self->parent->Refresh();
   };
   Forget();
