@@ -4,6 +4,7 @@
 #include "chat/messages/message_centre.h"
 #include "kit/calls.h"
 
+#include "chat/channel/im_box.h"
 #include "core/game_util.h"
 #include "data/seeds/server_config.h"
 #include "guild/hall/guild_hall.h"
@@ -368,10 +369,16 @@ TEST_F(GuildTest, WhoIsPutOutHearsTheOthersNoMore) {
   HearNews();
   String channel = IM::GuildChannel();
   EXPECT_TRUE(WaitForAnswer([&] { return isIn(channel); }));
+  OpenPanel<ChatChannelBox_IM>("ChatChannelBox_IM");
+  Press("ChatChannelBox_IM", "公会标签");
   Let(leader, New<UL_villagecp_guild_rmMem>(Me().uId));
   HearNews();
   EXPECT_TRUE(WaitForAnswer([&] { return !isIn(channel); }));
   EXPECT_FALSE(Me().HavaGuild());
+  SavePicture("guild_chat_put_out");
+  EXPECT_FALSE(Shows("ChatChannelBox_IM", "公会标签"));
+  EXPECT_TRUE(Shows("ChatChannelBox_IM", "世界频道列表")) << "what he says now is for everybody";
+  Press("ChatChannelBox_IM", "关");
 
   JoinGuild(gId);
   HearNews();

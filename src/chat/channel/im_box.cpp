@@ -29,7 +29,6 @@ void ChatChannelBox_IM::Started() {
   ChatPanel::Started();
   bool hasGuild = MainData::role->HavaGuild();
   String guild = IM::GuildChannel();
-  公会标签->SetActive(hasGuild);
   worldMsgs = NewestMessages(显示条数, [](const IMMsg& msg) { return msg.recId == IM::kWorld; });
   guildMsgs = NewestMessages(显示条数, [&](const IMMsg& msg) { return hasGuild && msg.recId == guild; });
   世界频道列表->SetDataSource(worldMsgs);
@@ -101,7 +100,17 @@ void ChatChannelBox_IM::SetListItem(ChatChannelBox_IM_ListItem* row) {
   _listItem = row;
 }
 
+// Others may take the player in meanwhile, or put him out.
+void ChatChannelBox_IM::FollowGuild() {
+  bool hasGuild = MainData::role->HavaGuild();
+  公会标签->SetActive(hasGuild);
+  if (hasGuild || !公会频道列表->Owner().IsActiveSelf()) return;
+  世界标签->SetOn(true);
+  Button_选择世界频道_Clicked();
+}
+
 void ChatChannelBox_IM::Frame() {
+  FollowGuild();
   if (!_listItem) return;
   bool isPlaying = AmrRecorderPlayer::IsPlaying();
   _listItem->ShowAnim(isPlaying);

@@ -6,6 +6,7 @@
 #include "chat/voice/input_voice.h"
 #include "engine/draw/text.h"
 #include "engine/widgets/layout.h"
+#include "engine/widgets/toggle.h"
 #include "ui/lists/list_dialog.h"
 #include "ui/players/role_head.h"
 
@@ -18,6 +19,7 @@ class ChatChannelBox_IM : public ChatPanel {
   static constexpr int 显示条数 = 50;
   FIELD(世界频道列表, Ptr<ListViewDialog>);
   FIELD(公会频道列表, Ptr<ListViewDialog>);
+  FIELD(世界标签, Ptr<Toggle>);
   FIELD(公会标签, Ptr<Node>);
   FIELD(输入, Ptr<InputField>);
   FIELD(inputVoiceUI, Ptr<InputVoiceUI>);
@@ -43,6 +45,7 @@ class ChatChannelBox_IM : public ChatPanel {
 
  private:
   void OnMessage(const Ref<IMMsg>& msg);
+  void FollowGuild();
   Ptr<ChatChannelBox_IM_ListItem> _listItem;
   int sendTime = 0;
 };
