@@ -282,7 +282,9 @@ TEST_F(GuildWorldTest, WhoIsPutOutMeanwhileIsLeftInPeace) {
   for (bool isRift : {false, true}) {
     SCOPED_TRACE(isRift);
     FoundGuild(3);
-    isRift ? GuildAct7UI::ShowAsync(Me().myGuild) : GuildActDinnerUI::ShowAsync(Me().myGuild);
+    Enter(Me().myGuild->gId);
+    const char* way = isRift ? "go按钮_虚空裂痕" : "go按钮_宴会厅";
+    Press("GuildWorldUI", way);
     WaitForAnswer([&] { return Sees(isRift ? "GuildAct7UI/内容/list" : "GuildActDinnerUI/内容/cs状态"); });
     const char* route = isRift ? "gs villagecp/guild/act7getInfo" : "gs villagecp/guild/actDinnerGetInfo";
     WithPlayer(
@@ -292,6 +294,12 @@ TEST_F(GuildWorldTest, WhoIsPutOutMeanwhileIsLeftInPeace) {
     WaitForAnswer([&] { return Asked(route) > before; });
     WaitForServer();
     EXPECT_FALSE(TryFind("MessageBox"));
+    FullWindowManager::Instence()->Back();
+    Wait(1);
+    Press("GuildWorldUI", way);
+    WaitForServer();
+    Wait(1);
+    EXPECT_FALSE(TryFind("GuildWorldUI")) << "the rooms behind it are empty for a stranger";
   }
 }
 

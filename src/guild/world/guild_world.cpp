@@ -152,13 +152,13 @@ void GuildWorldUI::On议事堂() {
   GetMyGuild([this](GameCmdContext&) { GuildMainUI::Show(data); });
 }
 void GuildWorldUI::On虚空裂痕() {
-  GuildAct7UI::ShowAsync(data);
+  GetMyGuild([this](GameCmdContext&) { GuildAct7UI::ShowAsync(data); });
 }
 void GuildWorldUI::On神秘商店() {
   GuildShopUI::Show();
 }
 void GuildWorldUI::On宴会厅() {
-  GuildActDinnerUI::ShowAsync(data);
+  GetMyGuild([this](GameCmdContext&) { GuildActDinnerUI::ShowAsync(data); });
 }
 void GuildWorldUI::On寄养所() {
   GuildActPetUI::Show(data->builds.Get(TD_GuildBuilding::TYPE_寄养所));
