@@ -404,6 +404,7 @@ class RandomPlayerTest : private OwnClock,
   void ExpectTheSameAfterARestart() {
     constexpr kit::MayDiffer kMayDiffer[] = {
         {"AddFriendBox", ""},               // who is recommended
+        {"ChatChannelBox", ""},             // it opens with the page that was seen last
         {"ChatChannelBox_IM", ""},          // a test's player joins the chat by the login's button alone
         {"DailyTarget", "每日目标倒计时"},  // it follows leaps of the clock later
         {"Guild", "tx最后上线时间"},        // others have come meanwhile

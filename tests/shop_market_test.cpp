@@ -100,6 +100,10 @@ TEST_F(MarketTest, SparePetsAreSold) {
   SavePicture("market_consign");
   EXPECT_EQ(dialog.input数量->理论上限(), 99);
   EXPECT_EQ(dialog.出售单价(), 2);
+  TypeInto("input单价/inputField", "9999999999");
+  dialog.input单价->InpitFieldEnd();
+  EXPECT_GT(dialog.出售单价(), 1000000) << "it doesn't become the lowest price";
+  dialog.SetCurPet(dialog.curPet());
   TypeInto("input数量/inputField", "1a2");
   dialog.input数量->InpitFieldEnd();
   EXPECT_EQ(dialog.出售总价(), dialog.出售数量() * dialog.出售单价());
