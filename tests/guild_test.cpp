@@ -5,6 +5,7 @@
 #include "kit/calls.h"
 
 #include "chat/channel/im_box.h"
+#include "chat/channel/ticker.h"
 #include "core/game_util.h"
 #include "data/seeds/server_config.h"
 #include "guild/hall/guild_hall.h"
@@ -12,6 +13,7 @@
 #include "guild/list/guild_list.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
+#include "server/talk/talk.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -372,6 +374,12 @@ TEST_F(GuildTest, WhoIsPutOutHearsTheOthersNoMore) {
   OpenPanel<ChatChannelBox_IM>("ChatChannelBox_IM");
   Press("ChatChannelBox_IM", "公会标签");
   Let(leader, New<UL_villagecp_guild_rmMem>(Me().uId));
+  server.WithWorld([&](server::World& world) {
+    server::Say(server::Channel(world, channel), world.Player(leader), {{"text", "终于走了"}});
+  });
+  int heartbeats = Asked("im UL_Chat_getNewChannelMsgs");
+  WaitForAnswer([&] { return Asked("im UL_Chat_getNewChannelMsgs") > heartbeats + 1; });
+  EXPECT_EQ(NewestMessages(1, [](const IMMsg& msg) { return msg.text == "终于走了"; }).Count(), 0);
   HearNews();
   EXPECT_TRUE(WaitForAnswer([&] { return !isIn(channel); }));
   EXPECT_FALSE(Me().HavaGuild());

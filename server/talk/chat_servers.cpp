@@ -3,6 +3,7 @@
 #include "core/codec/base64.h"
 #include "core/codec/encrypt_decrypt.h"
 #include "engine/log.h"
+#include "server/guild/guild.h"
 #include "server/talk/talk.h"
 
 namespace server {
@@ -58,16 +59,24 @@ BonDocument Details(const Asked& ask) {
   return {{"users", users}};
 }
 
-BonDocument Block(World& world, const String& name, int64_t lastId) {
-  BonDocument channel = Channel(world, name);
-  LetSomebodyAnswer(world, channel);
+// A guild's channel is its members'. Who was put out may not know that yet.
+bool IsOpenTo(const Asked& ask, const String& channel) {
+  constexpr std::string_view kGuild = "guild_";
+  return !channel.view().starts_with(kGuild) ||
+         channel == String(Concat(kGuild, GuildIdOf(ask.world, ask.player.GetInt("uId"))));
+}
+
+BonDocument Block(const Asked& ask, const String& name, int64_t lastId) {
+  if (!IsOpenTo(ask, name)) return {{"lastId", lastId}, {"msgs", BonArray()}};
+  BonDocument channel = Channel(ask.world, name);
+  LetSomebodyAnswer(ask.world, channel);
   return {{"lastId", int64_t(channel.GetInt("last"))}, {"msgs", Since(channel, lastId)}};
 }
 
 BonDocument NewInChannels(const Asked& ask) {
   BonDocument blocks;
   for (const BonElement& cursor : ask.p["lastIds"].AsBonDocument())
-    blocks.Set(cursor.name, Block(ask.world, cursor.name, cursor.value.AsLong()));
+    blocks.Set(cursor.name, Block(ask, cursor.name, cursor.value.AsLong()));
   return {{"channels", blocks}};
 }
 
@@ -81,13 +90,14 @@ void KeepVoice(World& world, const BonDocument& message) {
 BonDocument SayInChannel(const Asked& ask) {
   BonDocument sent = ask.p["msg"].AsBonDocument();
   String name = sent.GetString("recId");
+  if (!IsOpenTo(ask, name)) return {{"code", 1}};
   KeepVoice(ask.world, sent);
   BonDocument message;
   for (const char* key : {"text", "voice", "extra"}) {
     if (sent.Contains(key)) message.Set(key, sent[key]);
   }
   Say(Channel(ask.world, name), ask.player, message);
-  return {{"channel", Block(ask.world, name, ask.p["lastId"].AsLong())}};
+  return {{"channel", Block(ask, name, ask.p["lastId"].AsLong())}};
 }
 
 // Nobody here writes to anybody by this way.
