@@ -109,7 +109,7 @@ TEST_F(GiftsTest, CardsAreTurnedOneByOneOrAllTogether) {
   WaitForAnswer([&] { return panel->sm.curState == FlopUI::State::全部显示; });
   Wait(0.1f);
   SavePicture("cards_open");
-  EXPECT_EQ(panel->LeftTimes(), 3);
+  EXPECT_EQ(TextOf("leftTimesText"), "3");
   for (const auto& card : panel->items) EXPECT_TRUE(card->Data());
   Tap(&panel->items[0]->Owner());
   EXPECT_EQ(panel->sm.curState, FlopUI::State::等待摸奖);

@@ -186,6 +186,7 @@ TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   EscortInfoBox::Show(convoy);
   Wait(0.5f);
   SavePicture("escort_other");
+  EXPECT_TRUE(Reads("EscortInfoBox").starts_with(Concat("商船 ", convoy->name, " ", convoy->level, "级")));
   Press("EscortInfoBox", "劫");
   FightUI& battle = WatchFight();
   SavePicture("escort_robbed");
@@ -215,6 +216,7 @@ TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   Confirm();
   EXPECT_EQ(Me().FBMoney, 4);
   EXPECT_FALSE(screen.劫镖加速->IsActiveSelf());
+  EXPECT_EQ(TextOf("劫镖剩余次数"), "今日还可拦截 4 次");
   struct {
     int robs, robbed;
     const char* refusal;

@@ -191,6 +191,7 @@ TEST_F(GuildWorldTest, TheShopSellsForContributions) {
     return row;
   };
   EXPECT_EQ(rowOf(0)->txName->GetText(), "金币+5万");
+  EXPECT_EQ(rowOf(1)->txName->GetText(), "怪兽糖果+3");
   EXPECT_TRUE(rowOf(4)->Good()->got);
   int64_t gold = Me().money;
   int sweets = Me().GetStuffCount(905);

@@ -75,6 +75,8 @@ TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {
   WaitUntil([&] { return !TryFind("LadderScoreAnim"); });
   EXPECT_EQ(Ladder::instance->挑战与冷却->Owner().Child(1)->IsActiveSelf(), true) << "a pause follows";
   SavePicture("ladder_cooldown");
+  EXPECT_EQ(TextOf("text奖杯"), Concat(Mine().cup));
+  EXPECT_EQ(Reads("textPage剩余挑战次数"), Concat("今日可挑战 ", times - 1, " 次"));
   Reload();
   EXPECT_EQ(Mine().times, times - 1) << "the server remembers";
 }
@@ -104,6 +106,7 @@ TEST_F(LadderTest, WaitingCostsDiamondsAndSoDoesAnotherFight) {
   });
   OpenPanel<Ladder>("Ladder");
   SavePicture("ladder_rest");
+  EXPECT_TRUE(TextOf("textPage冷却时间").starts_with("00:04:"));
   for (auto [place, diamonds] :
        {std::pair(1, 100), {2, 60}, {10, 60}, {11, 40}, {50, 40}, {51, 25}, {100, 25}, {101, 10}}) {
     Mine().myLeagueNo = place;
@@ -171,6 +174,10 @@ TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
   TD_LadderReport& raid = *(*Me().myLadderAttack.begin()).value;
   ASSERT_FALSE(raid.win);
   EXPECT_LT(raid.cup, 0);
+  std::string log = Reads("防守界面");
+  for (const std::string& part :
+       {std::string(raid.fuName.view()), std::string("你被打败了"), Concat(raid.cup)})
+    EXPECT_NE(log.find(part), std::string::npos) << part;
   EXPECT_EQ(Mine().myLeagueNo, PlaceAtServer());
   EXPECT_GT(Ladder::instance->deltaTimeShield, 0) << "nobody comes again at once";
   Press("Ladder", "重播");

@@ -42,10 +42,6 @@ TEST_F(MagicSpaceTest, APetTakesInExperienceAndThePlaceRests) {
   MagicSpace* space = OpenSpace(Space(168));
   SavePicture("magic_space");
   int idle = space->idleMonsters.Count();
-  for (int i = 1; i < idle; ++i) {
-    const TD_Pet &a = *space->idleMonsters[i - 1], &b = *space->idleMonsters[i];
-    EXPECT_GE(std::pair(a.pStatusFormation, a.pLevel), std::pair(b.pStatusFormation, b.pLevel));
-  }
   Ref<TD_Pet> pet = space->idleMonsters[0];
   int level = pet->pLevel, exp = pet->pLevelExp;
   DragTo(Idle(0), Place(0));
@@ -89,7 +85,15 @@ TEST_F(MagicSpaceTest, PetsChangePlaces) {
   free = MainData::sd_allseeds()->freeCDTime();
   resting.Set("cdEndTime1", server::Now() + free + 900);
   resting.Set("cdEndTime2", server::Now() + free - 5);
+  ChangePlayer([](BonDocument player) {
+    int level = 0;  // the weakest first, as they were caught
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", ++level);
+  });
   MagicSpace* space = OpenSpace(resting);
+  auto fighters = Me().GetFormationPids();
+  EXPECT_TRUE(std::ranges::is_sorted(space->idleMonsters.Data(), std::greater(), [&](const auto& pet) {
+    return std::pair(fighters.Contains(pet->pId), pet->pLevel);
+  })) << "who fights comes first, then who is stronger";
   Ref<TD_Pet> a = space->idleMonsters[0], b = space->idleMonsters[1];
   Tap(Idle(0));
   Wait(0.4f);
@@ -154,6 +158,8 @@ TEST_F(MagicSpaceTest, BetterMagicCostsDiamondsUpToTheBest) {
   Confirm();
   EXPECT_EQ(Me().myMagicSpace->NPCId, 170);
   EXPECT_FALSE(view->刷新->interactable);
+  EXPECT_EQ(TextOf("空间品质"), "现在的魔力：纯净的魔力");
+  EXPECT_EQ(TextOf("吸收经验"), "可以吸收 1200 经验");
   EXPECT_EQ(Me().FBMoney, 98);
   SavePicture("magic_space_best");
   Me().myMagicSpace->refNPCTimes = 100;

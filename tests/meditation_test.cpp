@@ -80,6 +80,7 @@ TEST_F(MeditationTest, GoodIdeasStayWhenBeadsAreTurned) {
   Tap("Meditation/内容/结果面板/定");
   WaitForServer();
   EXPECT_GE(Me().soul, 10) << ideas;
+  EXPECT_EQ(TextOf("Meditation/内容/右/识"), Concat(Me().soul));
   kit::ExpectSameBooks(server);
 }
 

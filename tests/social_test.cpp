@@ -180,6 +180,7 @@ TEST_F(SocialTest, MessagesAreWrittenAndDeleted) {
   WaitForAnswer([&] { return Card().chatitems().Count() > before; });
   Wait(0.3f);
   EXPECT_EQ(TextOf("inputField/label"), "");
+  EXPECT_EQ(std::ranges::count(Texts("listRightBar"), "你好！"), 1);
   Node* first = In("listRightBar", "content")->Child(0);
   Node* erase = first->FindDeep("info我的发言")->Find("删除按钮");
   EXPECT_FALSE(erase->IsActive());
