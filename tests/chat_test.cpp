@@ -686,6 +686,9 @@ TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {
   WaitForAnswer([&] { return partners.newChatCount == 1; });
   messages.addFriendNum = 3;
   Frames(2);
+  int marked = 0;
+  for (auto* row : Find("私信列表")->GetAllBelow<ChatUserListItem>()) marked += row->isNew->IsActive();
+  EXPECT_EQ(marked, 1);
   EXPECT_EQ(Get<TabItem>("标签_私信列表")->新数量->text, "1");
   EXPECT_EQ(Get<TabItem>("标签_好友申请列表")->新数量->text, "3");
   partners.Remove(partners.GetChatUser(502));

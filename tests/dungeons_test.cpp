@@ -98,6 +98,7 @@ TEST_F(DungeonTest, TheMapLeadsToAFight) {
   int exp = Me().levelExp, mana = Me().mana;
   Visit(30101);
   SavePicture("dungeon_formation");
+  EXPECT_EQ(kit::Plain(Texts("Buzhen/副本")), "原野入口|掉落|5|扫荡|进攻");
   EXPECT_FALSE(Get<Buzhen>("Buzhen")->button_扫荡->interactable) << "never won";
   Ref<FightConfig> fight = WatchFight().cfg;
   ASSERT_TRUE(fight->IsWin());
@@ -119,14 +120,22 @@ TEST_F(DungeonTest, TheMapLeadsToAFight) {
   WaitUntil([&] { return !TryFind("DunAreaNewUI"); });
   Wait(0.5f);
   SavePicture("dungeon_map");
+  EXPECT_EQ(kit::Plain(Texts("DunWorldMapUI")),
+            "青草原野|接受露露的任务后开放|接受寻宝人石头的任务后开放|接受露露的任务后开放|"
+            "接受古龙长老的任务后开放|接受露露的任务后开放|副本地图|95");
 }
 
 TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   ChangePlayer([](BonDocument player) {
     player.Set("myWorship", BonDocument{{"uId", player["uId"]}, {"wLevel", 1}, {"dunExpTimes", 2}});
   });
-  Prepare(30103, {{{30101, 3}, {30102, 1}}});
+  Prepare(30103, {{{30101, 3}, {30102, 2}}});
   OpenArea(301);
+  Visit(30102);
+  EXPECT_FALSE(Get<Buzhen>("Buzhen")->button_扫荡->interactable) << "a star is missing";
+  Tap("Buzhen/副本/UI_按钮_关闭2");
+  WaitUntil([&] { return !TryFind("Buzhen"); });
+  Wait(0.6f);
   Visit(30101);
   Tap("Buzhen/副本/牌/信息");
   Wait(0.4f);
@@ -302,6 +311,8 @@ TEST_F(DungeonTest, ThingsAreFoundWhereTheyDrop) {
   ShowDropSources(kCandy, 5, {});
   auto& sources = *AwaitPanel<DunDropStuffUI>();
   SavePicture("dungeon_drops");
+  EXPECT_EQ(kit::Plain(Texts("DunDropStuffUI")),
+            "掉落副本|1. 兔子小径|8|挑战|精英|2. 原野入口|8|挑战|精英|3. 原野入口|10|挑战|传奇");
   ASSERT_EQ(sources.dataSource.Count(), 3);
   const std::pair<int, int> expected[] = {{30102, 1}, {30101, 1}, {30101, 2}};
   for (int i = 0; i < 3; ++i) {

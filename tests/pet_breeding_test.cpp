@@ -46,6 +46,9 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   Tap(&Find("Breed/breed_SubScreen/左边/父代列表")->GetBelow<BreedParentListItem>()->Owner());
   Wait(0.5f);
   SavePicture("pet_breed_parent");
+  EXPECT_EQ(kit::Plain(Texts("BreedParentInfoBox")),
+            "怪兽资料|团团兔|1级|职业|飞羽|草原|生命|332|武力|60|绝技|60|法术|45|绝招|飞羽箭|金币|31/"
+            "小时|可能的后代|选择");
   Tap("BreedParentInfoBox/窗口/选择");
   Wait(0.5f);
   ASSERT_EQ(house->父母.Count(), 2);

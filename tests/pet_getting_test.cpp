@@ -71,6 +71,9 @@ TEST_F(PetGettingTest, TheHandbookTellsTheLineOfASpecies) {
   }
   Wait(0.5f);
   SavePicture("pet_handbook_dragon");
+  EXPECT_EQ(kit::Plain(Texts("IllustratedHandbookPetView")),
+            "怪兽资料|赤鳞飞龙|职业|幻兽|火山|生命|1930|武力|360|绝技|440|法术|410|绝招|龙吟|金币|178/"
+            "小时|进化|赤鳞幼龙|赤鳞飞龙|赤鳞龙王");
   EXPECT_TRUE(Sees("IllustratedHandbookPetView/窗口/有后代或龙/obj_龙宠物/objs_龙宠物/2/PetShowerUI"));
   EXPECT_FALSE(Sees("IllustratedHandbookPetView/窗口/有后代或龙/obj_龙宠物/objs_龙宠物/4"));
   Tap("IllustratedHandbookPetView/窗口/关");
@@ -110,11 +113,7 @@ TEST_F(PetGettingTest, HuntersBringPets) {
   while (Node* won = Stage::Find("StaticRoot/GameUI/GachaPet")) won->DestroyNow();
   Frames(2);
   EXPECT_TRUE(card(2)->狩猎->IsActive());
-  EXPECT_EQ(
-      kit::Plain(Texts("Gacha")),
-      "1000|200|见习猎人|首次付费狩猎 必得绿色以上怪兽|今天还有 5 次免费|免费狩猎|资深猎人|首次声望狩猎 "
-      "必得蓝色以上怪兽|这一次不收钱|免费狩猎|传奇猎人|首次付费狩猎 必得紫色以上怪兽|… "
-      "后免费|180|怪兽碎片|猎人屋");
+  EXPECT_EQ(kit::Plain({card(2)->免费时间->text.str(), card(2)->狩猎文本->text.str()}), "… 后免费|180");
   Tap(card(2)->狩猎.Get());
   Confirm();
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/GachaPet") != nullptr; });

@@ -153,6 +153,9 @@ TEST_F(PetsTest, FeedingStopsAtItsLimits) {
 TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
   ChangePlayer([](BonDocument player) { player.Set("level", 3); });
   OpenPet(kSheep);
+  EXPECT_EQ(kit::Plain(Texts("page前/信息")),
+            "0/1|1|0/46|喂食|32|升星|基本信息|详细信息|被动技能|生命|519 +100|武力|115 +20|绝技|80 "
+            "+20|法术|60 +20|金币产量|57/小时 +4|后代|有|重拳 把全身的力气都放在这一拳上。");
   Tap("喂食");
   EXPECT_EQ(Pet(kSheep)->pLevel, 2);
   EXPECT_EQ(Me().goodsNum, 500 - 4 * 8);

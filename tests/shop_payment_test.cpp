@@ -274,6 +274,8 @@ TEST_F(PaymentTest, TheMonthCardGivesAGiftADay) {
   EXPECT_EQ(Me().FBMoney, 500);
   EXPECT_EQ(TextOf("text_月卡剩余天数"), "兽神勋章还剩 30 天");
   SavePicture("month_card");
+  EXPECT_EQ(kit::Plain(Texts("MoonCardBuyNewUI")),
+            "兽神勋章|每天都能领取50钻石|兽神勋章还剩 30 天|领取今日钻石|购买");
   Tap("btn领取");
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, 550);

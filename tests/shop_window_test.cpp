@@ -197,6 +197,7 @@ TEST_F(ShopWindowTest, BuildingsAreOrderedByWhatThePlayerCanDo) {
     stage = now;
   }
   EXPECT_EQ(stage, 3);
+  EXPECT_EQ(shop->副标题->text.str(), "(3/24)");
   EXPECT_EQ(kit::Plain(Texts("建筑相关区")),
             "小农田|(2/4)|100|农田|(2/4)|2级|大农田|(2/4)|10级|布阵台|2级|繁殖中心|3级|贸易站|5级");
   Tap(shop->建筑相关界面->Find("UI_按钮_返回"));

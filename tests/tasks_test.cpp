@@ -227,7 +227,7 @@ TEST_F(TasksTest, ARewardIsSeenInAFullBag) {
 
 TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
   EnterIsland();
-  Manager().Progress_NewTrade(12);
+  Manager().Progress_NewTrade(9);
   EXPECT_TRUE(Manager().hasNewAchievement);
   Ref<AchievementTask> trade;
   for (const auto& task : Manager().achievementTasks) {
@@ -242,9 +242,14 @@ TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
   int diamonds = Me().FBMoney;
   EXPECT_EQ(kit::Plain(Texts("成就列表")),
             "联赛英雄|进入白银竞技场|奖励：5|0/2|领取|幸福一家|孵化1只怪兽|奖励：5|0/"
-            "1|领取|行商天下|派出1支商队|奖励：5|12/1|领取|热情好客|接待1支商队|奖励：5|0/"
+            "1|领取|行商天下|派出1支商队|奖励：5|9/1|领取|热情好客|接待1支商队|奖励：5|0/"
             "1|领取|宾至如归|商队被好友接待1次|奖励：5|0/1|领取");
   for (int grade : {1, 2}) {  // of 1 and of 10 caravans
+    if (grade == 2) {
+      ExpectNotAsked([&] { Tap(row->FindDeep("btn_领取")); });
+      Manager().Progress_NewTrade(1);
+      list->Refresh();
+    }
     Tap(row->FindDeep("btn_领取"));
     WaitForAnswer([&] { return trade->diff == grade + 1; });
   }
@@ -254,7 +259,7 @@ TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
   Wait(0.3f);
   SavePicture("achievements_taken");
   EXPECT_EQ(trade->diff, 3);
-  EXPECT_EQ(trade->finishConditions[0]->totalCount, 12);
+  EXPECT_EQ(trade->finishConditions[0]->totalCount, 10);
 }
 
 TEST_F(TasksTest, ThePlainListShowsWhatWaitsFirst) {

@@ -100,6 +100,9 @@ TEST_F(VillageLifeTest, SoDoesAShakeOfThePhone) {
     BonDocument field = player["mybuildings"]["6"].AsBonDocument();  // it is being upgraded
     field.Set("isConfirm", 0), field.Set("finishDate", server::Now() + 3600);
     field.Set("inputcId", 8001), field.Set("settlementDate", 1);
+    BonDocument green = Building(900, kField, "2,2");
+    green.Set("inputcId", 8002), green.Set("settlementDate", server::Now() + 300);
+    player["mybuildings"].AsBonDocument().Set("900", green);
   });
   EnterIsland();
   int food = Me().goodsNum;
@@ -114,8 +117,9 @@ TEST_F(VillageLifeTest, SoDoesAShakeOfThePhone) {
   EXPECT_EQ(home.curSubState, BuildingLogic_Habitat::Habitat_STATE_生长过程) << "it isn't full any more";
   Wait(0.5f);
   SavePicture("village_shaken");
+  EXPECT_EQ(Mine(900)->inputcId, 8002) << "it isn't ripe";
   for (BuildingLogic* building : View().Buildings()) {
-    if (building->buildingInfo->bId != kField) continue;
+    if (building->buildingInfo->bId != kField || building->buildingInfo->mybId == 900) continue;
     for (Node* place : building->trsSkin()->Children())
       EXPECT_EQ(place->ChildCount(), 0) << "field " << building->buildingInfo->mybId;
   }
@@ -338,6 +342,8 @@ TEST_F(VillageLifeTest, AHabitatOfTheHighestLevelIsExpanded) {
   Tap("HabitatOptionForm/内容/habitatNewExtForm/普");
   WaitForAnswer([&] { return Mine(1)->outputMoneyFull() > before; });
   EXPECT_EQ(Me().exStone, 4);
+  Me().exStone = Mine(1)->exCost - 1;
+  ExpectNotAsked([&] { Tap("HabitatOptionForm/内容/habitatNewExtForm/普"); });
   form.Close();
   Wait(1);
 }
