@@ -517,8 +517,10 @@ TEST_F(SocialTest, WhatAnotherPlayerDecidesIsHeard) {
   int other = NewAccount(20);
   server.WithWorld([&](server::World& world) { server::Put(world.Player(other), "invites", Me().uId); });
   Let(other, New<UL_user_friend_acceptFriend>(Concat(Me().uId)));
+  EXPECT_FALSE(Me().TaskManager()->hasNewAchievement);
   HearNews();
   EXPECT_TRUE(Me().IsFriend(other));
+  EXPECT_TRUE(Me().TaskManager()->hasNewAchievement) << "the first friend";
   ChangePlayer([](BonDocument player) {
     BonValue letters = server::Social(player)["letters"];
     EXPECT_EQ(letters[letters.AsBonArray().Count() - 1]["message"].AsString(), "阿远接受了你的好友邀请。");

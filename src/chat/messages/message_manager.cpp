@@ -5,6 +5,7 @@
 #include "core/main_data.h"
 #include "data/player/guild.h"
 #include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
@@ -77,6 +78,7 @@ void InstructionManager_Message::HeartBeat(Callback done, Callback failed) {
         if (ctx.response.Contains("csMsgs")) me.TakeMarriageNews(ctx.response.GetBonArray("csMsgs"));
         if (ctx.response.GetInt("newFlowerLogs") > 0) messages->hasNewFlowerLogs = true;
         if (ctx.response.Contains("newLsMsgs")) FetchGuild();
+        me.TaskManager()->Progress_NewFriend();  // somebody may have accepted an invitation
         if (done) done();
       },
       {.on = On::AnyReply, .modal = false, .isPoll = true});
