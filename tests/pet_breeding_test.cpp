@@ -92,6 +92,8 @@ TEST_F(PetBreedingTest, AnEmptyEggLeavesABlessing) {
   Tap("Breed/breed_SubScreen/右边/孵化所/egg0");
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/BreedAnim") != nullptr; });
   EXPECT_EQ(house->text_祝福值->GetText(), "祝福：90/100") << "until the blessing arrives";
+  EXPECT_LT(house->image_祝福值光->Owner().WorldRect().w, house->scrollBarUI_祝福值->Owner().WorldRect().w)
+      << "only what is full will shine";
   Wait(0.6f);
   Tap("BreedAnim/飞/rect_蛋");
   Wait(0.5f);
