@@ -355,6 +355,7 @@ TEST_F(LadderTest, ASeasonEndsWithItsReward) {
             "青铜竞技场 0+ 100 60 40 25 10 白银竞技场 200+ 200 120 80 50 20 "
             "黄金竞技场 500+ 300 180 120 75 30 铂金竞技场 900+ 400 240 160 100 40 "
             "钻石竞技场 1400+ 500 300 200 125 50 大师竞技场 2000+ 600 360 240 150 60");
+  EXPECT_EQ(TextOf("LadderInfomationOwn2/窗口/我/金/金币奖励"), "30000");
   Press("LadderInfomationOwn2", "关");
   Press("Ladder", "排行榜");
   WaitForServer();

@@ -132,6 +132,7 @@ TEST_F(MeditationTest, TheWayLeadsBackToThePet) {
   ASSERT_TRUE(TryFind("PetInfo"));
   auto* screen = Find("PetInfo")->Get<PetInfo>();
   EXPECT_EQ(screen->pets[screen->petIndex], pet);
+  EXPECT_TRUE(Sees("契约名称")) << "its contracts, not another page";
   SavePicture("meditation_to_pet");
   Me().soul = 3;  // a contract took some
   screen->Btn_关闭();

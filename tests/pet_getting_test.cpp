@@ -136,7 +136,7 @@ TEST_F(PetGettingTest, HuntersBringPets) {
 TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   ChangePlayer([](BonDocument player) {
     player.Set("uniFrag", 5);
-    player.Set("myPetFragment", BonDocument{{"6001", BonDocument{{"psId", 6001}, {"psNum", 7}}},
+    player.Set("myPetFragment", BonDocument{{"6001", BonDocument{{"psId", 6001}, {"psNum", 5}}},
                                             {"6002", BonDocument{{"psId", 6002}, {"psNum", 3}}},
                                             {"6004", BonDocument{{"psId", 6004}, {"psNum", 5}}},
                                             {"6003", BonDocument{{"psId", 6003}, {"psNum", 25}}},
@@ -152,7 +152,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   EXPECT_EQ(order, (std::vector<int>{6003, 6001, 6004, 6002, 6015})) << "what makes a pet comes first";
   SavePicture("pet_fragments");
   EXPECT_EQ(kit::Plain(Texts("PetFragment")),
-            "兑换|分解|海豚王子碎片|25/20|兑换|章鱼哥碎片|7/10|兑换|竹林武者碎片|5/20|兑换|烈焰小龙碎片|3/"
+            "兑换|分解|海豚王子碎片|25/20|兑换|章鱼哥碎片|5/10|兑换|竹林武者碎片|5/20|兑换|烈焰小龙碎片|3/"
             "20|兑换|远古炎龙碎片|41/80|兑换|1/1|万能碎片 5");
   auto held = MainData::role->myPetFragment.Get(6001);
   PetFragmentBox::Show(window, held);
@@ -160,7 +160,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   SavePicture("pet_fragments_box");
   Tap("PetFragmentBox/窗口/兑");
   WaitForAnswer([&] { return GD_Role::IsNewPet(10302) == false; });
-  EXPECT_EQ(MainData::role->uniFrag, 2) << "three made up for the missing ones";
+  EXPECT_EQ(MainData::role->uniFrag, 0) << "five made up for the missing ones, as many as may";
   EXPECT_FALSE(MainData::role->myPetFragment.Has(6001));
   Wait(2);
   Tap("PetFragment/窗口/标签/分");
@@ -169,11 +169,11 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   EXPECT_EQ(kit::Plain(Texts("PetFragment")),
             "兑换|分解|1/"
             "1|烈焰小龙|3级|分解|绵绵羊|1级|分解|章鱼哥|1级|分解|团团兔|1级|正在巢穴里工作|分解|小黄鸡|1级|"
-            "正在巢穴里工作|分解|泡泡鱼|1级|正在巢穴里工作|分解|万能碎片 2");
+            "正在巢穴里工作|分解|泡泡鱼|1级|正在巢穴里工作|分解|万能碎片 0");
   window->分解怪兽(MainData::role->mypets.Get(40));
   Confirm();
   WaitForAnswer([&] { return !MainData::role->mypets.Has(40); });
-  EXPECT_GT(MainData::role->uniFrag, 2);
+  EXPECT_GT(MainData::role->uniFrag, 0);
   kit::ExpectSameBooks(server);
 }
 

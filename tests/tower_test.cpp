@@ -81,6 +81,7 @@ TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
   SavePicture("tower_next");
   EXPECT_TRUE(TryFind("Furnace")->IsActive());
   EXPECT_EQ(Info().find("第 2 层"), 0u);
+  EXPECT_FALSE(Tower()->自动挑战->interactable) << "never been higher";
   kit::ExpectSameBooks(server);
 }
 

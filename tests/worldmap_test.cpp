@@ -325,6 +325,9 @@ TEST_F(MapTest, TheRadarRestsAndGrows) {
   SavePicture("radar_rest");
   EXPECT_EQ(Reads("MapUI_MessageBox"), "清除冷却时间 花费 13 钻石 确定");
   Find("MapUI_MessageBox")->DestroyNow();
+  Me().myCatch->cdEndTime = MainData::ServerTimeInt();
+  Frames(2);
+  EXPECT_FALSE(Sees("But_ClearCD")) << "it has rested";
   Tap("But_UpGrade");
   Wait(0.3f);
   SavePicture("radar_level");
