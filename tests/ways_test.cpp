@@ -199,6 +199,10 @@ class WaysTest : public kit::GuildTest {
     Wait(0.8f);
     EXPECT_TRUE(WaitForAnswer([&] { return Sees(opens); }, 3)) << "instead of " << opens << OpenPanels();
     EXPECT_FALSE(TryFind("DailyTarget") || TryFind("TaskBox")) << "the book still lies there";
+    GoHome();
+  }
+  void GoHome() {
+    WaitForServer();
     WaitForAnswer([] { return kit::CloseAll(), TaskUtil::IsVillageShown(); });
     Wait(0.5f);
   }
@@ -247,7 +251,11 @@ TEST_F(WaysTest, EachBuildingIsTheDoorToItsScreen) {
   for (auto [building, button, opens] : kDoors) {
     SCOPED_TRACE(button);
     TapBuilding(building);
-    if (!PopMenu::instance) TapBuilding(building);  // a balloon flew above it
+    // A balloon may fly above it, or the baby play there, whose screen opens then.
+    for (int times = 0; !PopMenu::instance && times < 9; ++times) {
+      GoHome();
+      TapBuilding(building);
+    }
     ASSERT_TRUE(PopMenu::instance);
     Wait(0.7f);
     ExpectWay(PopMenu::instance->trsButtonGroup->Find(button), opens);
