@@ -81,6 +81,7 @@ std::string LocalServer::Host() const {
 void LocalServer::Misbehave(const std::string& route, Fault fault, int times) {
   std::lock_guard lock(mutex_);
   mishaps_[route] = {fault, times};
+  hasMisbehaved_ = true;
 }
 
 std::vector<std::string> LocalServer::Asked() {
@@ -93,8 +94,19 @@ std::vector<std::string> LocalServer::Unanswered() {
   return unanswered_;
 }
 
+LocalServer::Heard LocalServer::TakeHeard() {
+  std::lock_guard lock(mutex_);
+  return std::exchange(heard_, {});
+}
+
 void LocalServer::Note(const std::string& route) {
   if (isWatched_) asked_.push_back(route);
+}
+
+void LocalServer::NoteChange(const std::string& route, const BonDocument& p) {
+  if (!isWatched_ || !p.Contains("rid")) return;
+  std::string asked = p.ToJsonString();
+  heard_.changes.push_back(route + " " + asked.substr(0, asked.find("\"rid\"")));  // its number comes last
 }
 
 bool LocalServer::TakeMishap(const std::string& route, Fault& fault) {
@@ -187,6 +199,7 @@ template <class Work>
 std::string LocalServer::AllOrNothing(const std::string& route, int failed, Work work,
                                       const BonDocument& evenRefused) {
   auto refuse = [&](int code, const char* message) {
+    if (isWatched_ && !hasMisbehaved_) heard_.refusals.push_back(route + ": " + message);
     world_.PutBack();
     BonDocument reply{{"code", code}, {"message", message}};
     for (const BonElement& told : evenRefused) reply.Add(told);
@@ -204,7 +217,9 @@ std::string LocalServer::AllOrNothing(const std::string& route, int failed, Work
 
 void LocalServer::Save(int refusal) {
   constexpr const char* kFull = "磁盘已满或不能写入，刚才的改动没能保存";
-  if (!world_.Save()) throw Refusal(refusal, refusal < 0 ? "" : kFull);
+  if (world_.Save()) return;
+  hasMisbehaved_ = true;
+  throw Refusal(refusal, refusal < 0 ? "" : kFull);
 }
 
 namespace {
@@ -243,6 +258,7 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
     std::string number = NumberOf(request, call.p) + route;
     LastAnswers& known = answered_[call.uId()];
     if (const std::string* before = Find(known, number)) return *before;
+    NoteChange(route, call.p);
     world_.BeginCall(call.me);
     std::string reply = Handle(server, route, call).ToJsonString();
     if (call.p.Contains("rid") || server == "guc" || call.hasChanged) Save(call.refusal);

@@ -50,6 +50,11 @@ class LocalServer {
   }
   std::vector<std::string> Asked();       // all routes since the start, "gs manor/index"; when it is watched
   std::vector<std::string> Unanswered();  // those that nobody wrote
+  struct Heard {
+    std::vector<std::string> changes;   // that were asked for, each once, however often it was sent
+    std::vector<std::string> refusals;  // until it misbehaves: then the client may believe what isn't so
+  };
+  Heard TakeHeard();  // since the last call; when it is watched
 
  private:
   struct Mishap {
@@ -57,6 +62,7 @@ class LocalServer {
     int times;
   };
   void Note(const std::string& route);
+  void NoteChange(const std::string& route, const BonDocument& p);
   void Answer(const std::string& server, const httplib::Request& request, httplib::Response& response);
   template <class Work>
   std::string AllOrNothing(const std::string& route, int failed, Work work,
@@ -76,6 +82,8 @@ class LocalServer {
   World world_;
   std::map<std::string, Mishap> mishaps_;
   std::vector<std::string> asked_, unanswered_;
+  Heard heard_;
+  bool hasMisbehaved_ = false;
   std::map<int, LastAnswers> answered_;  // by player
   LastAnswers said_;                     // to who spoke in a channel
   std::unique_ptr<httplib::Server> http_;

@@ -142,6 +142,7 @@ TEST_F(EscortTest, WhoLeftHisRewardIsOfferedItBeforeTheNextConvoy) {
 TEST_F(EscortTest, ARewardThatIsNotThereCanBeLeft) {
   SignInAt(30);
   OpenPanel<EscortRewardBox>("EscortRewardBox");
+  ExpectError("商船还没有到港");
   Press("EscortRewardBox", "领");
   WaitForServer();
   if (TryFind("MessageBox")) Press("MessageBox", "b_ok");

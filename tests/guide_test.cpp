@@ -332,6 +332,7 @@ TEST_F(PupilTest, MidnightFetchesNobodyHome) {
 // It would be put off until the next login.
 TEST_F(PupilTest, NoLessonBeginsAsTheDayEnds) {
   LearnAllBut({60010}, GrowTo8);
+  Reload();
   Manager().check已接Enable = false;
   EnterIsland();
   Manager().check已接Enable = true;

@@ -291,6 +291,7 @@ TEST_F(GuildWorldTest, WhoIsPutOutMeanwhileIsLeftInPeace) {
     WithPlayer(
         [](server::Call& call) { server::Disband(call.world, server::GuildOf(call.world, call.uId())); });
     int before = Asked(route);
+    ExpectError("你还没有加入公会");
     Wait(Polling::UPDATE_TIME_SPAN);
     WaitForAnswer([&] { return Asked(route) > before; });
     WaitForServer();

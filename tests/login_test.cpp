@@ -216,7 +216,8 @@ TEST_F(LoginTest, RegistersAndSignsInAtTheMakersCentre) {
     EXPECT_EQ(MainData::role->serverId, island);
   }
   SignInByHand();
-  GoTo(3);  // in maintenance
+  ExpectError("小岛正在维护");
+  GoTo(3);
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MessageBox") != nullptr; });
   EXPECT_EQ(Panel()->Now(), LoginUI2::State::None);
   StartAnew();

@@ -505,11 +505,12 @@ TEST_F(MarriageTest, TheMarqueeShowsOneLineAfterTheOther) {
 TEST_F(MarriageTest, TheMainScreenLeadsToWeddings) {
   ComeOfAge();
   EnterIsland();
-  Unite();
+  int couple = 0;
+  Unite(kNeighbour, [&](BonDocument united) { couple = united.GetInt("cId"); });
   int now = MainData::ServerTimeInt();
   News().msgShowList.Clear();
-  News().LoadData(
-      {Message("Propose", 7, 8, {{"ring", 2}}), Message("AgreePropose", 7, Me().uId), Wedding(1, now - 60)});
+  News().LoadData({Message("Propose", 7, 8, {{"ring", 2}}), Message("AgreePropose", 7, Me().uId),
+                   Wedding(couple, now - 60)});
   Wait(1);
   SavePicture("marriage_news");
   Press("MenuView", "obj_求婚_跑马灯按钮");

@@ -258,6 +258,7 @@ TEST_F(PetsTest, WhoseMealsOrTalentsAreRefusedSeesWhatHeHas) {
     auto levels = [&] { return Concat(screen->petInfoUI->lv->text, " ", talents->当前天赋->等级->text); };
     std::string before = levels();
     ChangePlayer([&](BonDocument player) { player.Set(purse, 3); });
+    ExpectError("不足");
     Tap(button);
     EXPECT_NE(levels(), before);
     Wait(3);
@@ -271,6 +272,7 @@ TEST_F(PetsTest, WhoseMealsOrTalentsAreRefusedSeesWhatHeHas) {
   ChangePlayer([](BonDocument player) { player.Set("goodsNum", 500); });
   Reload();
   ChangePet(kSheep, {{"pLevel", 100}});  // it eats no more
+  ExpectError("已经达到最高等级");
   WhileSilent([&] {
     Tap("喂食");
     Wait(3);

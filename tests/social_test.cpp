@@ -577,6 +577,7 @@ TEST_F(SocialTest, AnInvitationThatIsGoneMakesNoFriend) {
   Wait(0.4f);
   int first = Me().MessageManager()->inviteUsers[0]->uId;
   ChangePlayer([](BonDocument player) { server::Social(player).Set("invites", BonDocument()); });
+  ExpectError("the server refuses user/friend/acceptFriend");
   Press("好友申请列表", "同意");
   WaitForAnswer([&] { return Me().MessageManager()->inviteUsers.Count() == 0; });
   EXPECT_FALSE(Me().IsFriend(first));

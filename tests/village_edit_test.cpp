@@ -142,6 +142,7 @@ TEST_F(VillageEditTest, AMovedBuildingStaysWhereItWasPutUnlessTheServerRefuses) 
   };
   // The client can't know that the server has lost a building.
   auto refuseMoves = [&](int id) {
+    ExpectError("找不到这座建筑");
     server.WithWorld([&](server::World& world) {
       world.Player(Me().uId)["mybuildings"].AsBonDocument().Remove(std::to_string(id));
     });

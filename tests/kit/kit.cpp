@@ -276,6 +276,7 @@ void ScreenTest::Frames(int count) {
   for (int i = 0; i < count; ++i) {
     BeforeFrame();
     Stage::RunFrame(kFrame);
+    AfterFrame();
   }
 }
 void ScreenTest::Wait(float seconds) {

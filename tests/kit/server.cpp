@@ -1,12 +1,13 @@
 #include "kit/server.h"
 
-#include <map>
 #include <regex>
 
 #include "core/random.h"
 #include "core/reflect/bon_util.h"
 #include "core/save/game_save.h"
 #include "data/player/role.h"
+#include "engine/input/input.h"
+#include "engine/log.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "platform/http.h"
@@ -21,6 +22,38 @@ void ServerTest::BeforeFrame() {
   constexpr double kPatience = 30;
   if (!isServerSlow && !platform::HttpRequest::AwaitAll(kPatience))
     ADD_FAILURE() << "the server was silent for " << kPatience << " seconds";
+  // What began between two frames, the test has asked by itself: it may mean the same again, or a refusal.
+  bool isAsked = HttpClient::IsAnythingAsked();
+  bool hasBegun = isAsked && !isAnythingAsked_;
+  isAsking_ = isAsked && (isAsking_ || hasBegun);
+  if (hasBegun || Input::IsPointerHeld() || Input::PointerWentUp() || Input::AnyKeyWentDown())
+    changed_.clear();
+  server::LocalServer::Heard heard = server.TakeHeard();
+  ExpectNothingTwice(heard.changes);
+  if (isAsking_) return;
+  for (const std::string& refusal : heard.refusals) engine::LogError("the server refuses ", refusal);
+}
+
+void ServerTest::AfterFrame() {
+  isAnythingAsked_ = HttpClient::IsAnythingAsked();
+}
+
+static bool IsClock(std::string_view route) {
+  return route.ends_with("/manaFree") || route.ends_with("/getMsg") || route.ends_with("/refreshByDay");
+}
+
+// Nobody means the same change twice within a moment: its own answer has sent it again, or two have listened.
+void ServerTest::ExpectNothingTwice(const std::vector<std::string>& changes) {
+  constexpr int kMoment = 8;  // frames
+  ++frame_;
+  for (const std::string& change : changes) {
+    std::string_view route = std::string_view(change).substr(0, change.find(' '));
+    bool isMeant = IsClock(route) || route.ends_with("artifacts2/upLevel") ||  // a run goes on by itself
+                   route.ends_with("mcard/buyMonth");  // without a receipt it only asks how the card stands
+    auto [last, isNew] = changed_.try_emplace(change, frame_);
+    if (!isNew && !isMeant && frame_ - last->second <= kMoment) ADD_FAILURE() << "asks twice for " << change;
+    last->second = frame_;
+  }
 }
 
 // Requests go one after the other: once one more is answered, the server has seen all before it.
@@ -31,10 +64,6 @@ std::vector<std::string> ServerTest::AskedUntilNow() {
       {.on = On::AnyReply, .modal = false, .showsErrors = false, .merges = false});
   WaitForAnswer([&] { return isAnswered; });
   return server.Asked();
-}
-
-static bool IsClock(std::string_view route) {
-  return route.ends_with("/manaFree") || route.ends_with("/getMsg");
 }
 
 // The price that it names; 0 when it names none.

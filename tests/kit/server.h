@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <source_location>
 
 #include "chat/im/im.h"
@@ -89,6 +90,7 @@ class ServerTest : public ScreenTest {
     platform::HttpRequest::HoldAnswers(false);
   }
   void BeforeFrame() override;
+  void AfterFrame() override;
 
   // Seconds to tomorrow's noon, for tests that a midnight would disturb:
   // server::TurnClock noon(UntilNoon());
@@ -101,6 +103,7 @@ class ServerTest : public ScreenTest {
 
  private:
   static void ExpectSettingsAreKept();
+  void ExpectNothingTwice(const std::vector<std::string>& changes);
   std::vector<std::string> AskedUntilNow();
   // Every test's player has the same id.
   static void ForgetSaves() {
@@ -110,6 +113,10 @@ class ServerTest : public ScreenTest {
         std::filesystem::remove_all(entry.path(), ignored);
     }
   }
+
+  int frame_ = 0;
+  std::map<std::string, int> changed_;               // in which frame, since the player did something
+  bool isAnythingAsked_ = false, isAsking_ = false;  // after the last frame; by the test itself
 };
 
 }  // namespace kit
