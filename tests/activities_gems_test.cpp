@@ -134,7 +134,7 @@ TEST_F(GemHuntTest, FoundGemsArePickedUpOrDissolved) {
   TapGem(*hunt, 1);
   SavePicture("found_gem");
   EXPECT_EQ(Reads("FindGemInfoBox"),
-            "宝石 力量晶石 1级 90/270 普攻 +40 +50 溶解 拾取 溶解可以得到 90 宝石结晶");
+            "宝石|力量晶石|1级|90/270|普攻|+40|+50|溶解|拾取|溶解可以得到 90 宝石结晶");
   int held = Me().myGems.Count();
   Tap("拾取");
   WaitForAnswer([&] { return !TryFind("FindGemInfoBox"); });

@@ -33,7 +33,7 @@ TEST_F(GiftsTest, CheckingInGivesTheGiftOfTheDayOnce) {
   auto* panel = OpenPanel<CheckIn>("CheckIn");
   ASSERT_TRUE(panel);
   SavePicture("check_in");
-  EXPECT_EQ(Reads("trs_ListParent"), "第1天 1000 第2天 2000 第3天 30 今天 4000 第5天 5000 第6天 45 第7天 50");
+  EXPECT_EQ(Reads("trs_ListParent"), "第1天|1000|第2天|2000|第3天|30|今天|4000|第5天|5000|第6天|45|第7天|50");
   EXPECT_EQ(panel->checkInListViews.size(), 7u);
   int shown = 0;
   for (const auto& day : panel->checkInListViews) {
@@ -60,7 +60,7 @@ TEST_F(GiftsTest, NewcomersAreGivenSomethingOnTheFirstDays) {
   ASSERT_TRUE(panel);
   SavePicture("login_reward");
   EXPECT_EQ(Reads("trs_ListParent"),
-            "第1天 金币 5000\n钻石 30\n 今天 食物 1500\n怪兽球 10\n 第3天 钻石 100\n声望 50\n体力 50\n");
+            "第1天|金币 5000 钻石 30 |今天|食物 1500 怪兽球 10 |第3天|钻石 100 声望 50 体力 50 ");
   EXPECT_FALSE(panel->已领);
   EXPECT_TRUE(panel->listItems[1]->IsToday());
   EXPECT_EQ(panel->listItems[1]->image_图标->picture, panel->listItems[1]->sprite_礼盒) << "two things";
@@ -136,10 +136,9 @@ TEST_F(GiftsTest, ReachingALevelInTimeBringsAPet) {
   ASSERT_TRUE(panel);
   SavePicture("level_rush");
   EXPECT_EQ(Reads("LevelRush/窗口/info"),
-            "在规定的天数里升到等级，就能把它们带回家：\n"
-            "1. 注册后 3 天内升到 10 级，得到 章鱼哥 和 50 钻石\n"
-            "2. 注册后 7 天内升到 20 级，得到 烈焰小龙 和 100 钻石\n"
-            "3. 注册后 15 天内升到 30 级，得到 独角兽 和 200 钻石");
+            "在规定的天数里升到等级，就能把它们带回家： 1. 注册后 3 天内升到 10 级，得到 章鱼哥 和 50 钻石 "
+            "2. 注册后 7 天内升到 20 级，得到 烈焰小龙 和 100 钻石 3. 注册后 15 天内升到 30 级，得到 独角兽 "
+            "和 200 钻石");
   using State = LevelRushRewardListitem::State;
   EXPECT_EQ(panel->items[0]->state, State::可领取);
   EXPECT_EQ(panel->items[1]->state, State::进行中);

@@ -22,7 +22,6 @@
 #include "data/seeds/social.h"
 #include "engine/widgets/toggle.h"
 #include "kit/guild.h"
-#include "kit/screens.h"
 #include "platform/device.h"
 #include "res/res2.h"
 #include "server/social/social.h"
@@ -622,7 +621,7 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   Message::Show();
   Wait(0.5f);
   SavePicture("messages_private");
-  EXPECT_EQ(kit::Plain(Texts("私信列表")), "小满|" + partner->Last()->text.str() + "|…");
+  EXPECT_EQ(Reads("私信列表"), "小满|" + partner->Last()->text.str() + "|…");
   partners.Delete();
 }
 

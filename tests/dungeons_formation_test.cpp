@@ -4,7 +4,6 @@
 #include "dungeons/formation/buzhen.h"
 #include "dungeons/formation/cells.h"
 #include "kit/island.h"
-#include "kit/screens.h"
 #include "pets/screen/pet_screen.h"
 #include "ui/panels/full_window.h"
 #include "ui/root/goodbye.h"
@@ -72,7 +71,7 @@ TEST_F(FormationTest, PetsAreDraggedToTheirPlaces) {
   Prepare(14, ",,,,1,,,,");
   Buzhen& window = OpenToFight();
   SavePicture("formation");
-  EXPECT_EQ(kit::Plain(Texts("Buzhen")),
+  EXPECT_EQ(Reads("Buzhen"),
             "进攻阵型|100|100|可上阵3只怪兽|进攻阵型|1|75级|30级|55级|1级|1|65级|100级|100级|防守|进攻1|"
             "进攻2|进攻3|待命的怪兽|1级|1|绵绵羊|1级|1|小黄鸡|1级|1|泡泡鱼|1/"
             "1|把怪兽拖到左边的台子上，点一下可以看资料|进攻|可上阵3只怪兽");

@@ -17,7 +17,6 @@
 #include "dungeons/formation/sweep_result.h"
 #include "dungeons/results/dungeon_result.h"
 #include "kit/calls.h"
-#include "kit/screens.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/screen/pet_screen.h"
@@ -91,14 +90,14 @@ TEST_F(DungeonTest, TheMapLeadsToAFight) {
   Prepare(30102);
   DunAreaNewUI& area = OpenArea(301);
   SavePicture("dungeon_area");
-  EXPECT_EQ(kit::Plain(Texts("DunAreaNewUI")),
+  EXPECT_EQ(Reads("DunAreaNewUI"),
             "青草原野|1. 原野入口|5|挑战|2. 兔子小径|还没有开放|3. 小鸡草坡|还没有开放|4. "
             "风车小屋|还没有开放|5. 花海|还没有开放|0/24|全三星奖励|20|普通");
   EXPECT_EQ(area.stars->GetText(), "0/24");
   int exp = Me().levelExp, mana = Me().mana;
   Visit(30101);
   SavePicture("dungeon_formation");
-  EXPECT_EQ(kit::Plain(Texts("Buzhen/副本")), "原野入口|掉落|5|扫荡|进攻");
+  EXPECT_EQ(Reads("Buzhen/副本"), "原野入口|掉落|5|扫荡|进攻");
   EXPECT_FALSE(Get<Buzhen>("Buzhen")->button_扫荡->interactable) << "never won";
   Ref<FightConfig> fight = WatchFight().cfg;
   ASSERT_TRUE(fight->IsWin());
@@ -120,7 +119,7 @@ TEST_F(DungeonTest, TheMapLeadsToAFight) {
   WaitUntil([&] { return !TryFind("DunAreaNewUI"); });
   Wait(0.5f);
   SavePicture("dungeon_map");
-  EXPECT_EQ(kit::Plain(Texts("DunWorldMapUI")),
+  EXPECT_EQ(Reads("DunWorldMapUI"),
             "青草原野|接受露露的任务后开放|接受寻宝人石头的任务后开放|接受露露的任务后开放|"
             "接受古龙长老的任务后开放|接受露露的任务后开放|副本地图|95");
 }
@@ -140,8 +139,7 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   Tap("Buzhen/副本/牌/信息");
   Wait(0.4f);
   SavePicture("dungeon_info");
-  EXPECT_EQ(kit::Plain(Texts("Buzhen_DunInfo")),
-            "副本奖励|金币：52|魔晶：12|经验：13|食物：26|青苔草|怪兽糖果");
+  EXPECT_EQ(Reads("Buzhen_DunInfo"), "副本奖励|金币：52|魔晶：12|经验：13|食物：26|青苔草|怪兽糖果");
   Tap("Buzhen_DunInfo/窗口/关");
   Wait(0.4f);
   int64_t gold = Me().money;
@@ -311,7 +309,7 @@ TEST_F(DungeonTest, ThingsAreFoundWhereTheyDrop) {
   ShowDropSources(kCandy, 5, {});
   auto& sources = *AwaitPanel<DunDropStuffUI>();
   SavePicture("dungeon_drops");
-  EXPECT_EQ(kit::Plain(Texts("DunDropStuffUI")),
+  EXPECT_EQ(Reads("DunDropStuffUI"),
             "掉落副本|1. 兔子小径|8|挑战|精英|2. 原野入口|8|挑战|精英|3. 原野入口|10|挑战|传奇");
   ASSERT_EQ(sources.dataSource.Count(), 3);
   const std::pair<int, int> expected[] = {{30102, 1}, {30101, 1}, {30101, 2}};

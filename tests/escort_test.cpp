@@ -73,9 +73,10 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   SavePicture("escort");
   Press("Escort", "UI_按钮_绿l");
   SavePicture("escort_ships");
+  EXPECT_EQ(TextOf("EscortSelectBox/窗口/行程/押镖时间"), "00:10:00");
   EXPECT_EQ(Reads("EscortSelectBox"),
-            "选择商船 小木船 商船 高级商船 豪华商船 传奇商船 00:10:00 "
-            "到港可得 2400 金币、600 食物 召来传奇商船 50 开始护送");
+            "选择商船|小木船|商船|高级商船|豪华商船|传奇商船|…|到港可得 2400 金币、600 "
+            "食物|召来传奇商船|50|开始护送");
   Press("EscortSelectBox", "开始护送");
   WaitForServer();
   EXPECT_EQ(Mine().escortTimes, 1);
@@ -187,7 +188,7 @@ TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   EscortInfoBox::Show(convoy);
   Wait(0.5f);
   SavePicture("escort_other");
-  EXPECT_TRUE(Reads("EscortInfoBox").starts_with(Concat("商船 ", convoy->name, " ", convoy->level, "级")));
+  EXPECT_TRUE(Reads("EscortInfoBox").starts_with(Concat("商船|", convoy->name, "|", convoy->level, "级")));
   Press("EscortInfoBox", "劫");
   FightUI& battle = WatchFight();
   SavePicture("escort_robbed");

@@ -62,10 +62,10 @@ TEST_F(GuildTest, TheListTurnsPagesAndSearches) {
   SavePicture("guild_list");
   EXPECT_EQ(list->tx页数->GetText(), "1/2");
   ASSERT_EQ(list->guilds.Count(), 6);
-  EXPECT_EQ(Reads("GuildListUI/窗口/grid"),
-            "1 星河远航 7 月下长歌 3 查看 申请 2 雪山之巅 6 雪山飞鸟 3 查看 申请 "
-            "3 风林火山 6 万里归舟 3 查看 申请 4 百花小院 5 追风少年 3 查看 申请 "
-            "5 夜航灯塔 4 夜航船 3 查看 申请 6 甜品小屋 3 栗子蛋糕 3 查看 申请");
+  EXPECT_EQ(
+      Reads("GuildListUI/窗口/grid"),
+      "1|星河远航|7|月下长歌|3|查看|申请|2|雪山之巅|6|雪山飞鸟|3|查看|申请|3|风林火山|6|万里归舟|3|查看|申请|"
+      "4|百花小院|5|追风少年|3|查看|申请|5|夜航灯塔|4|夜航船|3|查看|申请|6|甜品小屋|3|栗子蛋糕|3|查看|申请");
   Tap("GuildListUI/窗口/后");
   WaitForServer();
   EXPECT_EQ(list->tx页数->GetText(), "2/2");
@@ -79,8 +79,9 @@ TEST_F(GuildTest, TheListTurnsPagesAndSearches) {
   SavePicture("guild_other");
   EXPECT_EQ(TextOf("OtherGuildUI/窗口/txName"), "甜品小屋");
   EXPECT_EQ(Reads("OtherGuildUI"),
-            "甜品小屋 甜品小屋 3级公会　成员3/12\n会长：栗子蛋糕 今天的蛋糕烤好了！ 参观 申请加入 "
-            "栗子蛋糕 等级 32 会长 792 半糖奶茶 等级 23 副会长 422 星星糖 等级 13 会员 140");
+            "甜品小屋|甜品小屋|3级公会　成员3/12 "
+            "会长：栗子蛋糕|今天的蛋糕烤好了！|参观|申请加入|栗子蛋糕|等级|32|会长|792|半糖奶茶|等级|23|"
+            "副会长|422|星星糖|等级|13|会员|140");
   EXPECT_TRUE(Shows("OtherGuildUI", "go参观"));
   EXPECT_TRUE(Shows("OtherGuildUI", "go申请"));
   Press("OtherGuildUI", "关");

@@ -333,7 +333,7 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   EXPECT_FALSE(Shows("GuildActPetConfigUI", "寄养按钮2")) << "only for VIPs";
   Tap("GuildActPetConfigUI/窗口/倍数/四");
   EXPECT_EQ(Reads("GuildActPetConfigUI"),
-            "寄养 绵绵羊 5级 经验 0/270 每小时获得经验 72 普通 两倍 四倍 要寄养多久？ 4小时 25");
+            "寄养|绵绵羊|5级|经验|0/270|每小时获得经验|72|普通|两倍|四倍|要寄养多久？|4小时|25");
   Tap("GuildActPetConfigUI/窗口/时间/一/钮");
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, 975);

@@ -20,7 +20,6 @@
 #include "hud/settings/settings.h"
 #include "hud/shortcuts.h"
 #include "kit/island.h"
-#include "kit/screens.h"
 #include "login/security/role_protection.h"
 #include "shop/window/shop_ui.h"
 #include "tasks/conditions/condition.h"

@@ -11,7 +11,6 @@
 #include "engine/sound/sound.h"
 #include "engine/template/template.h"
 #include "engine/widgets/input_field.h"
-#include "kit/screens.h"
 #include "kit/server.h"
 #include "login/accounts/account_panel.h"
 #include "login/channel/sdk_interface.h"
@@ -253,7 +252,7 @@ TEST_F(LoginTest, ADeletedAccountLeavesNoSecret) {
   Tap("LoginUI/已存");
   Wait(0.5f);
   SavePicture("login_known_accounts");
-  EXPECT_EQ(kit::Plain(Texts("lv帐号列表")), "岛主五号|岛主三号") << "who played last comes first";
+  EXPECT_EQ(Reads("lv帐号列表"), "岛主五号|岛主三号") << "who played last comes first";
   Tap(Find("go帐号列表/lv帐号列表/content")->Child(1)->FindDeep("删"));
   Wait(0.5f);
   ASSERT_EQ(ReadAccounts().Count(), 1);

@@ -48,8 +48,9 @@ TEST_F(MagicSpaceTest, APetTakesInExperienceAndThePlaceRests) {
   ASSERT_TRUE(IsAsking());
   SavePicture("magic_space_absorb");
   EXPECT_EQ(Reads("MagicSpace_ExpView"),
-            "吸收经验 团团兔 1级 0 / 46 微弱的魔力 平稳的魔力 涌动的魔力 澎湃的魔力 纯净的魔力 "
-            "现在的魔力：涌动的魔力 可以吸收 320 经验 换更好的 2 吸收");
+            "吸收经验|团团兔|1级|0 / "
+            "46|微弱的魔力|平稳的魔力|涌动的魔力|澎湃的魔力|纯净的魔力|现在的魔力：涌动的魔力|可以吸收 320 "
+            "经验|换更好的|2|吸收");
   EXPECT_EQ(space->idleMonsters.Count(), idle - 1);
   EXPECT_EQ(MagicSpace_ExpView::GetExp(168), 320);
   EXPECT_EQ(MagicSpace_ExpView::GetExp(171), 0);

@@ -5,7 +5,6 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "kit/calls.h"
-#include "kit/screens.h"
 #include "pets/breeding/egg_effects.h"
 #include "pets/breeding/parents.h"
 #include "pets/getting/gacha_pet.h"
@@ -30,7 +29,7 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   ChangePlayer([](BonDocument player) { player.Set("FBMoney", 500); });
   Breed* house = OpenHatchery();
   EXPECT_EQ(house->GetDataSource父代().Count(), 4);
-  EXPECT_EQ(kit::Plain(Texts("Breed")),
+  EXPECT_EQ(Reads("Breed"),
             "繁殖中心 "
             "|可以繁殖的怪兽|绵绵羊|1级|1|团团兔|1级|1|小黄鸡|1级|1|泡泡鱼|1级|1|1/"
             "1|把两只怪兽拖到草地上|繁殖|孵化|祝福：0/100");
@@ -46,7 +45,7 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   Tap(&Find("Breed/breed_SubScreen/左边/父代列表")->GetBelow<BreedParentListItem>()->Owner());
   Wait(0.5f);
   SavePicture("pet_breed_parent");
-  EXPECT_EQ(kit::Plain(Texts("BreedParentInfoBox")),
+  EXPECT_EQ(Reads("BreedParentInfoBox"),
             "怪兽资料|团团兔|1级|职业|飞羽|草原|生命|332|武力|60|绝技|60|法术|45|绝招|飞羽箭|金币|31/"
             "小时|可能的后代|选择");
   Tap("BreedParentInfoBox/窗口/选择");

@@ -5,7 +5,6 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/artifacts.h"
 #include "kit/calls.h"
-#include "kit/screens.h"
 #include "net/request.h"
 #include "pets/gear/gem_boxes.h"
 #include "pets/gear/gem_page.h"
@@ -70,7 +69,7 @@ TEST_F(PetGemTest, GemsAreWornRaisedAndDissolved) {
   auto* page = OpenPage<PetInfoPage_Gem>(PetInfo::PageType::宝石);
   ASSERT_TRUE(page);
   SavePicture("pet_gems");
-  EXPECT_EQ(kit::Plain(Texts("page前/宝石")),
+  EXPECT_EQ(Reads("page前/宝石"),
             "1级|40级|50级|60级|70级|80级|100|拖到左边的空格里佩戴|力量之心|1级|力量宝石|1级|生命宝石|1级|"
             "坚甲碎石|2级|坚甲碎石|1级|1/1|寻宝");
   std::vector<int> free;
@@ -95,7 +94,7 @@ TEST_F(PetGemTest, GemsAreWornRaisedAndDissolved) {
   GemInfoBox::Show(page, Gem(5), {});
   Wait(0.8f);
   SavePicture("pet_gem_box");
-  EXPECT_EQ(kit::Plain(Texts("GemInfoBox")), "宝石|坚甲碎石|1级|10/30|普防|+6|+8|消耗|20/100|溶解|升级|佩戴");
+  EXPECT_EQ(Reads("GemInfoBox"), "宝石|坚甲碎石|1级|10/30|普防|+6|+8|消耗|20/100|溶解|升级|佩戴");
   Tap("GemInfoBox/内容/钮/升");
   WaitForAnswer([&] { return Gem(5)->gLevel == 2; });
   EXPECT_EQ(MainData::role->myGemFind->exp, 100 - 20);
@@ -171,7 +170,7 @@ TEST_F(PetArtifactTest, CellsStayWhileArtifactsMove) {
   auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器);
   ASSERT_TRUE(page);
   SavePicture("pet_artifacts");
-  EXPECT_EQ(kit::Plain(Texts("page前/神器")),
+  EXPECT_EQ(Reads("page前/神器"),
             "炎龙剑+3|35级|40|拖到左边佩戴，点一下精炼|炎龙剑+5|炎龙剑+1|玄龟盾|凤羽冠|龙血丹|1/1|锻造");
   EXPECT_EQ(page->Get空闲神器().Count(), 12);
   EXPECT_EQ(Cells(page, 6), "3 2 4 5 6 0 ");
@@ -201,7 +200,7 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   Wait(0.5f);
   auto* box = Get<RefineBox>("RefineBox");
   SavePicture("pet_refine");
-  EXPECT_EQ(kit::Plain(Texts("RefineBox")),
+  EXPECT_EQ(Reads("RefineBox"),
             "精炼|玄龟盾|成功率 "
             "100%|分解|普通攻击|+10|+13|未激活|激活|未激活|激活|1/40|15/1000|200/"
             "10万|自动精炼到|1|级|保护精炼|精炼");

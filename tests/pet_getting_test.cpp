@@ -7,7 +7,6 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "kit/calls.h"
-#include "kit/screens.h"
 #include "pets/bag/pet_bag.h"
 #include "pets/getting/fragments.h"
 #include "pets/getting/gacha.h"
@@ -71,7 +70,7 @@ TEST_F(PetGettingTest, TheHandbookTellsTheLineOfASpecies) {
   }
   Wait(0.5f);
   SavePicture("pet_handbook_dragon");
-  EXPECT_EQ(kit::Plain(Texts("IllustratedHandbookPetView")),
+  EXPECT_EQ(Reads("IllustratedHandbookPetView"),
             "怪兽资料|赤鳞飞龙|职业|幻兽|火山|生命|1930|武力|360|绝技|440|法术|410|绝招|龙吟|金币|178/"
             "小时|进化|赤鳞幼龙|赤鳞飞龙|赤鳞龙王");
   EXPECT_TRUE(Sees("IllustratedHandbookPetView/窗口/有后代或龙/obj_龙宠物/objs_龙宠物/2/PetShowerUI"));
@@ -99,7 +98,7 @@ TEST_F(PetGettingTest, HuntersBringPets) {
   Wait(0.5f);
   SavePicture("pet_hunters");
   EXPECT_EQ(
-      kit::Plain(Texts("Gacha")),
+      Reads("Gacha"),
       "1000|200|见习猎人|首次付费狩猎 必得绿色以上怪兽|今天还有 5 次免费|免费狩猎|资深猎人|首次声望狩猎 "
       "必得蓝色以上怪兽|这一次不收钱|免费狩猎|传奇猎人|首次付费狩猎 "
       "必得紫色以上怪兽|这一次不收钱|免费狩猎|怪兽碎片|猎人屋");
@@ -151,7 +150,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   for (const auto& held : window->GetDataSource_兑换()) order.push_back(held->psId);
   EXPECT_EQ(order, (std::vector<int>{6003, 6001, 6004, 6002, 6015})) << "what makes a pet comes first";
   SavePicture("pet_fragments");
-  EXPECT_EQ(kit::Plain(Texts("PetFragment")),
+  EXPECT_EQ(Reads("PetFragment"),
             "兑换|分解|海豚王子碎片|25/20|兑换|章鱼哥碎片|5/10|兑换|竹林武者碎片|5/20|兑换|烈焰小龙碎片|3/"
             "20|兑换|远古炎龙碎片|41/80|兑换|1/1|万能碎片 5");
   auto held = MainData::role->myPetFragment.Get(6001);
@@ -166,7 +165,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   Tap("PetFragment/窗口/标签/分");
   Wait(0.5f);
   SavePicture("pet_fragments_decompose");
-  EXPECT_EQ(kit::Plain(Texts("PetFragment")),
+  EXPECT_EQ(Reads("PetFragment"),
             "兑换|分解|1/"
             "1|烈焰小龙|3级|分解|绵绵羊|1级|分解|章鱼哥|1级|分解|团团兔|1级|正在巢穴里工作|分解|小黄鸡|1级|"
             "正在巢穴里工作|分解|泡泡鱼|1级|正在巢穴里工作|分解|万能碎片 0");

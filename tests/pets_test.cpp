@@ -13,7 +13,6 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"
 #include "kit/calls.h"
-#include "kit/screens.h"
 #include "net/ask.h"
 #include "net/http_client.h"
 #include "net/requests/village_a_to_f.h"
@@ -153,7 +152,7 @@ TEST_F(PetsTest, FeedingStopsAtItsLimits) {
 TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
   ChangePlayer([](BonDocument player) { player.Set("level", 3); });
   OpenPet(kSheep);
-  EXPECT_EQ(kit::Plain(Texts("page前/信息")),
+  EXPECT_EQ(Reads("page前/信息"),
             "0/1|1|0/46|喂食|32|升星|基本信息|详细信息|被动技能|生命|519 +100|武力|115 +20|绝技|80 "
             "+20|法术|60 +20|金币产量|57/小时 +4|后代|有|重拳 把全身的力气都放在这一拳上。");
   Tap("喂食");
@@ -298,7 +297,7 @@ TEST_F(PetsTest, AStarTakesCopiesAndCrystals) {
   Tap("融合");
   Wait(0.5f);
   SavePicture("pets_star_box");
-  EXPECT_EQ(kit::Plain(Texts("PetInfoUpStar")),
+  EXPECT_EQ(Reads("PetInfoUpStar"),
             "升星|绵绵羊|1级|职业|武圣|草原|生命|519|武力|115|绝技|80|法术|60|绝招|重拳|金币|57/"
             "小时|每来一只同样的（进化前也算），进度加 1|1/1|1|拥有|100|升星|100");
   Me().YueLi = 99;
@@ -378,7 +377,7 @@ TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
   auto* screen = AwaitPanel<PetEvolutionUI>();
   SavePicture("pets_evolution");
   EXPECT_EQ(screen->dataSource[0]->mypId, kSheep) << "who is ready comes first";
-  EXPECT_EQ(kit::Plain(Texts("PetEvolutionUI")),
+  EXPECT_EQ(Reads("PetEvolutionUI"),
             "谁能进化|0/5|5|0/4|4|1/"
             "1|远古炎龙|烈焰龙息|炎龙王|灭世龙息|+385|+60|+90|+70|+40|生命|1835|普攻|40|武力|355|绝攻|44|"
             "绝技|395|法术|395|需要 5 星、50000 金币、3000 魔晶|进化|怪兽进阶|3000|50000");
@@ -421,7 +420,7 @@ TEST_F(PetsTest, ContractsTakeSoulAndGiveLife) {
   }
   SavePicture("pets_contract_2");
   EXPECT_EQ(Me().soul, 0);
-  EXPECT_EQ(kit::Plain(Texts("PetInfo")),
+  EXPECT_EQ(Reads("PetInfo"),
             "绵绵羊|武圣|草原|12级|2/4|生命|925|普攻|164|武力|115|绝攻|101|绝技|80|法术|60|相伴之约|已继承 "
             "传承至团团兔|冥想|相伴之约|925|信任之约|1045|+|120|怪兽达到 15级 消耗灵识 120（现有 "
             "0）|升级契约|怪兽|500|5000|200|信息|天赋|培养|契约|宝石|神器");
@@ -440,7 +439,7 @@ TEST_F(PetsTest, TalentLevelsAreReportedTogether) {
   auto* page = As<PetInfoPage_Tianfu>(screen->pages[2].Get());
   for (int i = 0; i < 3; ++i) Tap("升级");
   EXPECT_FALSE(page->升级->interactable) << "no talent is above its pet";
-  EXPECT_EQ(kit::Plain(Texts("PetInfo")),
+  EXPECT_EQ(Reads("PetInfo"),
             "绵绵羊|武圣|草原|4级|2/"
             "4|生命|603|普攻|55|武力|115|绝攻|37|绝技|80|法术|60|生命|白色4级|普通攻击|白色1级|普通防御|"
             "白色1级|绝技攻击|白色1级|绝技防御|白色1级|法术防御|白色1级|生命|白色4级|4级|5|38|44|104|升级|"
@@ -490,8 +489,7 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
   Tap("强化");
   Wait(0.5f);
   SavePicture("pets_talent_box");
-  EXPECT_EQ(kit::Plain(Texts("PetGiftEvolutionBox")),
-            "天赋强化|生命|白色|绿色|20|43|150/200|青苔草|5/3|立即强化|强化");
+  EXPECT_EQ(Reads("PetGiftEvolutionBox"), "天赋强化|生命|白色|绿色|20|43|150/200|青苔草|5/3|立即强化|强化");
   server::FillDisk(true);
   Tap(In("PetGiftEvolutionBox", "强化"));
   Confirm("b_ok");
@@ -541,7 +539,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   TD_TrainInfo offer = *page->TrainInfo();
   SavePicture("pets_training");
   EXPECT_EQ(page->法术增加->text.str(), (offer.新法术 > 0 ? "+" : "") + std::to_string(offer.新法术));
-  std::string said = kit::Plain(Texts("PetInfo"));
+  std::string said = Reads("PetInfo");
   EXPECT_NE(said.find("普通培养|200|加强培养|2|白金培养|10|钻石培养|20|至尊培养|100"), said.npos) << said;
   screen->trainInfos.reset();
   page->SetPet(Pet(kSheep));

@@ -5,7 +5,6 @@
 #include "data/player/mission.h"
 #include "data/player/role.h"
 #include "kit/island.h"
-#include "kit/screens.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "shop/bag/bag.h"
@@ -169,7 +168,7 @@ TEST_F(BagTest, RewardsAreUnfoldedAndTaken) {
   auto rows = box->奖励列表->Owner().GetAllBelow<RewardListItem>();
   ASSERT_EQ(rows.size(), 2u);
   RewardListItem *gift = rows[0], *holiday = rows[1];  // the latest first
-  EXPECT_EQ(kit::Plain(Texts("奖励列表")),
+  EXPECT_EQ(Reads("奖励列表"),
             "欢迎来到小岛！ 这些礼物送给新的岛主。|时间：…|领取|节日快乐 团团兔 2只 建筑石像 力量碎石 "
             "炎龙剑|剩余时间：…|领取");
   EXPECT_TRUE(holiday->时间->GetText().view().starts_with("剩余时间：01:02:"));

@@ -8,7 +8,6 @@
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
 #include "kit/calls.h"
-#include "kit/screens.h"
 #include "shop/market/consign.h"
 #include "shop/market/monster_shop.h"
 #include "ui/widgets/num_up_down.h"
@@ -43,7 +42,7 @@ TEST_F(MarketTest, PetsAreBought) {
   GridPageView& offers = *market->gridPageView2_推荐的拍卖品;
   ASSERT_EQ(offers.dataSource.Count(), 3);
   SavePicture("market");
-  EXPECT_EQ(kit::Plain(Texts("gridPageView2_推荐的拍卖品")),
+  EXPECT_EQ(Reads("gridPageView2_推荐的拍卖品"),
             "章鱼哥|数量：3只|小红|30|绵绵羊|数量：1只|小红|500|团团兔|数量：1只|小红|已售出");
   EXPECT_FALSE(offers.GetItem(2)->Owner().FindDeep("买")->IsActive()) << "sold already";
   Tap(offers.GetItem(1)->Owner().FindDeep("买"));
@@ -86,7 +85,7 @@ TEST_F(MarketTest, SparePetsAreSold) {
   GridPageView& cells = *market->gridPageView1_我的拍卖品;
   ASSERT_EQ(cells.dataSource.Count(), 6);
   SavePicture("market_own");
-  EXPECT_EQ(kit::Plain(Texts("gridPageView1_我的拍卖品")),
+  EXPECT_EQ(Reads("gridPageView1_我的拍卖品"),
             "寄售怪兽|小黄鸡|数量：2只|总价：100钻石|领取钻石|购买货柜|尚未开启|尚未开启|尚未开启");
   int diamonds = Me().FBMoney;
   Tap(cells.GetItem(1)->Owner().FindDeep("收钱"));

@@ -6,7 +6,6 @@
 #include "data/player/side_game.h"
 #include "data/seeds/server_config.h"
 #include "kit/calls.h"
-#include "kit/screens.h"
 #include "platform/device.h"
 #include "shop/market/rebate.h"
 #include "shop/market/sky_shop.h"
@@ -56,7 +55,7 @@ TEST_F(OffersTest, TheSkyShopSellsEachThingOnce) {
   EXPECT_EQ(Me().Orange, 40);
   EXPECT_EQ(Me().GetStuffCount(801), 5);
   EXPECT_TRUE(shop.skyShopItems[0]->had);
-  EXPECT_EQ(kit::Plain(Texts("customAreaView")), "青苔草+5|60|已兑换|怪兽糖果+3|50|兑换|秘银+1|900|兑换");
+  EXPECT_EQ(Reads("customAreaView"), "青苔草+5|60|已兑换|怪兽糖果+3|50|兑换|秘银+1|900|兑换");
   Tap(row(1)->Owner().FindDeep("btn_兑换"));
   WaitForServer();
   EXPECT_EQ(Me().GetStuffCount(905), 0) << "it costs 50";

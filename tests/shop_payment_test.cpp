@@ -9,7 +9,6 @@
 #include "data/seeds/server_config.h"
 #include "engine/widgets/button.h"
 #include "kit/island.h"
-#include "kit/screens.h"
 #include "login/accounts/account.h"
 #include "login/channel/sdk_interface.h"
 #include "login/channel/test_store.h"
@@ -56,7 +55,7 @@ TEST_F(PaymentTest, DiamondsAreBookedOnce) {
   auto* page = OpenDiamonds();
   ASSERT_EQ(page->list->dataSource.Count(), 6);
   SavePicture("shop_diamonds");
-  EXPECT_EQ(kit::Plain(Texts("充值区")),
+  EXPECT_EQ(Reads("充值区"),
             "VIP|0|0/"
             "100|再购买|100|钻石升到VIP|1|VIP特权|勋章|兽神勋章|立即得到300颗钻石，三十天里每天再领50颗|30."
             "00元|一小把钻石|60钻石|本月首次多送 30 钻石|6.00元|一把钻石|320钻石|本月首次多送 150 "
@@ -274,8 +273,7 @@ TEST_F(PaymentTest, TheMonthCardGivesAGiftADay) {
   EXPECT_EQ(Me().FBMoney, 500);
   EXPECT_EQ(TextOf("text_月卡剩余天数"), "兽神勋章还剩 30 天");
   SavePicture("month_card");
-  EXPECT_EQ(kit::Plain(Texts("MoonCardBuyNewUI")),
-            "兽神勋章|每天都能领取50钻石|兽神勋章还剩 30 天|领取今日钻石|购买");
+  EXPECT_EQ(Reads("MoonCardBuyNewUI"), "兽神勋章|每天都能领取50钻石|兽神勋章还剩 30 天|领取今日钻石|购买");
   Tap("btn领取");
   WaitForServer();
   EXPECT_EQ(Me().FBMoney, 550);
@@ -333,7 +331,7 @@ TEST_F(PaymentTest, VipRewardsAreTakenOnce) {
   SavePicture("vip");
   auto* list = Get<GridPageView>("VipPrivilegeDescUI");
   EXPECT_EQ(list->dataSource.Count(), 10);
-  EXPECT_EQ(kit::Plain(Texts("VipPrivilegeDescUI")),
+  EXPECT_EQ(Reads("VipPrivilegeDescUI"),
             "VIP特权|VIP|1|每天买金币5次，买食物5次 买体力3次，重置矿区2次 开启跳过战斗 开启白金培养 "
             "开启购买精炼石|5000金币 300魔晶 一只怪兽|领取");
   Tap(list->GetItem(0)->Owner().FindDeep("领取"));

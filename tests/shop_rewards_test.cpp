@@ -4,7 +4,6 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "kit/island.h"
-#include "kit/screens.h"
 #include "shop/money_gate.h"
 #include "shop/quick/buy_boxes.h"
 #include "shop/rewards/reward_toast.h"
@@ -91,7 +90,7 @@ TEST_F(ShopTest, PacksAreBoughtInPlace) {
   BuyHornBox::Show([&] { ++closed; });
   Wait(0.3f);
   SavePicture("buy_horns");
-  EXPECT_EQ(kit::Plain(Texts("商品列表")), "1个|5|10个|45|50个|200");
+  EXPECT_EQ(Reads("商品列表"), "1个|5|10个|45|50个|200");
   TapRow("商品列表", 1);
   EXPECT_EQ(TextOf("msg"), "花 45 钻石买 10 个小喇叭？");
   Confirm();
@@ -104,7 +103,7 @@ TEST_F(ShopTest, PacksAreBoughtInPlace) {
   BuyRefineStoneBox::Show({});
   Wait(0.3f);
   SavePicture("buy_stones");
-  EXPECT_EQ(kit::Plain(Texts("商品列表")), "5个精炼石|20|20个精炼石|72|50个精炼石|160");
+  EXPECT_EQ(Reads("商品列表"), "5个精炼石|20|20个精炼石|72|50个精炼石|160");
   TapRow("商品列表", 0);
   Confirm();
   WaitForAnswer([&] { return TextOf("提示") == "现有精炼石 5 个"; });
@@ -116,7 +115,7 @@ TEST_F(ShopTest, PacksAreBoughtInPlace) {
   BuyMonballForm::Show({});
   Wait(0.3f);
   SavePicture("buy_balls");
-  EXPECT_EQ(kit::Plain(Texts("商品列表")), "X5|10|X20|36|X50|80");
+  EXPECT_EQ(Reads("商品列表"), "X5|10|X20|36|X50|80");
   TapRow("商品列表", 0);
   Confirm();
   WaitForAnswer([&] { return Me().monBallNum == balls + 5; });

@@ -6,7 +6,6 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
 #include "kit/calls.h"
-#include "kit/screens.h"
 #include "shop/window/building_list.h"
 #include "shop/window/building_view.h"
 #include "shop/window/daily_exchange.h"
@@ -70,7 +69,7 @@ TEST_F(ShopWindowTest, OpensWhereItIsAsked) {
   ShopUI* shop = OpenShop([] { ShopUI::ShowAsync(ShopUI::ShopType::无); });
   EXPECT_EQ(Shown(*shop), "主界面区");
   SavePicture("shop_main");
-  EXPECT_EQ(kit::Plain(Texts("主界面区")), "巢穴(2/3)|1|建筑|2|装饰|充值|资源|建筑仓库");
+  EXPECT_EQ(Reads("主界面区"), "巢穴(2/3)|1|建筑|2|装饰|充值|资源|建筑仓库");
   EXPECT_EQ(Concat(shop->text_金币->text, " ", shop->text_食物->text, " ", shop->text_钻石->text, " ",
                    shop->text_体力->text),
             "5000 500 200 100");
@@ -81,7 +80,7 @@ TEST_F(ShopWindowTest, OpensWhereItIsAsked) {
   EXPECT_EQ(Shown(*shop), "资源区");
   EXPECT_EQ(shop->标题名称->GetText(), "资源");
   SavePicture("shop_resources");
-  EXPECT_EQ(kit::Plain(Texts("资源区/listView")),
+  EXPECT_EQ(Reads("资源区/listView"),
             "体力|+40|20|金币|+1020|2|食物|+510|2|怪兽球|+5|10|怪兽球|+20|36|怪兽球|+50|80");
   Tap(shop->资源界面->Find("UI_按钮_返回"));
   Wait(0.5f);
@@ -158,14 +157,12 @@ TEST_F(ShopWindowTest, ExchangesNeedNoQuestion) {
   DailyTreasury::Show();
   Wait(0.4f);
   SavePicture("daily_treasury");
-  EXPECT_EQ(kit::Plain(Texts("DailyTreasury")),
-            "每日宝藏|花 2 钻石，得到 1020 金币。 今天还可以兑换 3 次。|兑换");
+  EXPECT_EQ(Reads("DailyTreasury"), "每日宝藏|花 2 钻石，得到 1020 金币。 今天还可以兑换 3 次。|兑换");
   Tap("买");
   WaitForServer();
   EXPECT_EQ(Me().money, gold + 1020);
   EXPECT_EQ(Me().FBMoney, 198);
-  EXPECT_EQ(kit::Plain(Texts("DailyTreasury")),
-            "每日宝藏|花 4 钻石，得到 1020 金币。 今天还可以兑换 2 次。|兑换");
+  EXPECT_EQ(Reads("DailyTreasury"), "每日宝藏|花 4 钻石，得到 1020 金币。 今天还可以兑换 2 次。|兑换");
   Press("DailyTreasury", "关");
   int mana = Me().mana;
   DailyMana::Show();
@@ -174,7 +171,7 @@ TEST_F(ShopWindowTest, ExchangesNeedNoQuestion) {
   WaitForServer();
   EXPECT_EQ(Me().mana, mana + 40);
   EXPECT_EQ(Me().FBMoney, 178);
-  EXPECT_EQ(kit::Plain(Texts("DailyMana")), "补充体力|花 40 钻石，补充 40 体力。 今天还可以兑换 1 次。|兑换");
+  EXPECT_EQ(Reads("DailyMana"), "补充体力|花 40 钻石，补充 40 体力。 今天还可以兑换 1 次。|兑换");
 }
 
 // --- buildings ---
@@ -198,14 +195,14 @@ TEST_F(ShopWindowTest, BuildingsAreOrderedByWhatThePlayerCanDo) {
   }
   EXPECT_EQ(stage, 3);
   EXPECT_EQ(shop->副标题->text.str(), "(3/24)");
-  EXPECT_EQ(kit::Plain(Texts("建筑相关区")),
+  EXPECT_EQ(Reads("建筑相关区"),
             "小农田|(2/4)|100|农田|(2/4)|2级|大农田|(2/4)|10级|布阵台|2级|繁殖中心|3级|贸易站|5级");
   Tap(shop->建筑相关界面->Find("UI_按钮_返回"));
   Wait(0.5f);
   Tap(shop->主界面->FindDeep("巢穴"));
   Wait(0.5f);
   SavePicture("shop_habitats");
-  EXPECT_EQ(kit::Plain(Texts("建筑相关区")),
+  EXPECT_EQ(Reads("建筑相关区"),
             "草原巢穴|500|海湾巢穴|800|火山巢穴|需要先拥有一只火山的怪兽，并达到 "
             "1级|森林巢穴|需要先拥有一只森林的怪兽，并达到 3级|岩石巢穴|需要先拥有一只岩石的怪兽，并达到 "
             "5级|雷霆巢穴|需要先拥有一只雷霆的怪兽，并达到 8级");
@@ -222,7 +219,7 @@ TEST_F(ShopWindowTest, BuildingsAreOrderedByWhatThePlayerCanDo) {
   Tap(shop->主界面->FindDeep("装饰"));
   Wait(0.5f);
   SavePicture("shop_ornaments");
-  EXPECT_EQ(kit::Plain(Texts("建筑相关区")),
+  EXPECT_EQ(Reads("建筑相关区"),
             "浆果丛|巢穴产量 +1%|2级|玫瑰|巢穴产量 +2%|50|郁金香|巢穴产量 +2%|50|向日葵|巢穴产量 "
             "+2%|2级|蘑菇|巢穴产量 +1%|3级|木栅栏|巢穴产量 +1%|20");
 }
@@ -281,7 +278,7 @@ TEST_F(ShopWindowTest, TheCatalogueAlsoStandsAlone) {
   Wait(0.6f);
   auto& view = *Get<BuildingListView>("BuildingView");
   SavePicture("building_list");
-  EXPECT_EQ(kit::Plain(Texts("BuildingView")),
+  EXPECT_EQ(Reads("BuildingView"),
             "巢穴(2/3)|建筑|农田(2/4)|装饰|障碍|草原巢穴|500|火山巢穴|需要先拥有一只火山的怪兽，并达到 "
             "1级|海湾巢穴|800|森林巢穴|需要先拥有一只森林的怪兽，并达到 "
             "3级|岩石巢穴|需要先拥有一只岩石的怪兽，并达到 5级");

@@ -236,8 +236,8 @@ TEST_F(SkyTest, ACloneMayFail) {
   auto* panel = AwaitPanel<SkyClone>();
   Wait(0.5f);
   EXPECT_EQ(Reads("SkyClone"),
-            "克隆所 赤鳞幼龙 碧波幼龙 霜翼幼龙 赤鳞幼龙 生命 1485 武力 255 绝技 340 法术 290 绝招 龙吟 "
-            "烈焰小龙 赤焰虎 龙血丹 5/60 赤鳞血脉 3/30 30000/90万 克隆");
+            "克隆所|赤鳞幼龙|碧波幼龙|霜翼幼龙|赤鳞幼龙|生命|1485|武力|255|绝技|340|法术|290|绝招|龙吟|"
+            "烈焰小龙|赤焰虎|龙血丹|5/60|赤鳞血脉|3/30|30000/90万|克隆");
   server.Misbehave("villagecp/dragon/clone", server::LocalServer::Fault::Empty);
   Tap("SkyClone/窗口/button克隆");
   WaitForAnswer([&] { return TryFind("InfoBox") != nullptr; });

@@ -95,12 +95,12 @@ TEST_F(SocialTest, TheOwnCardAndAnotherOne) {
   EXPECT_TRUE(Shows("SubScreen_UserCardNew", "Bar_EditNickName"));
   EXPECT_FALSE(TryFind("Bar_Visit"));
   EXPECT_FALSE(Sees("trsBtn")) << "nobody sends flowers to themselves";
-  EXPECT_EQ(Reads("listLeftBar"), Concat("等级 1 战力 ", Card().ZL(), " 成就 修改昵称 黑名单"));
+  EXPECT_EQ(Reads("listLeftBar"), Concat("等级 1|战力 ", Card().ZL(), "|成就|修改昵称|黑名单"));
   SavePicture("card_own");
   OpenCard(kNeighbour);
   EXPECT_FALSE(TryFind("Bar_EditNickName"));
   EXPECT_EQ(Reads("listLeftBar"),
-            Concat("等级 27 公会：星河远航 战力 ", Card().ZL(), " 加为好友 禁言 怪兽展示 私信 切磋 拜访"));
+            Concat("等级 27|公会：星河远航|战力 ", Card().ZL(), "|加为好友|禁言|怪兽展示|私信|切磋|拜访"));
   EXPECT_FALSE(Sees("trsBtn")) << "flowers are for VIPs";
   SavePicture("card_other");
   Press("Bar_PetShow", "按钮");
@@ -434,7 +434,7 @@ TEST_F(SocialTest, FlowersAreSentAndReturned) {
   Press("SendFlowerBarForm", "多");
   EXPECT_EQ(TextOf("lableValue"), "2");
   SavePicture("send_flowers");
-  EXPECT_EQ(Reads("SendFlowerBarForm"), "送花 送给萤火2朵花，需要11钻石 你获得10体力，对方获得10声望 2 送出");
+  EXPECT_EQ(Reads("SendFlowerBarForm"), "送花|送给萤火2朵花，需要11钻石|你获得10体力，对方获得10声望|2|送出");
   Press("SendFlowerBarForm", "定");
   WaitForAnswer([&] { return Card().myFlowers() == flowers + 2; });
   EXPECT_EQ(Me().FBMoney, diamonds - 11);
@@ -456,7 +456,7 @@ TEST_F(SocialTest, FlowersAreSentAndReturned) {
   Press("FlowerLogForm", "排");
   WaitForAnswer([&] { return Shows("FlowerRankForm", "textNum"); });
   SavePicture("flower_rank");
-  EXPECT_TRUE(Reads("FlowerRankForm").starts_with("鲜花榜 雪山飞鸟 364 月下长歌 300 追风少年 294"));
+  EXPECT_TRUE(Reads("FlowerRankForm").starts_with("鲜花榜|雪山飞鸟|364|月下长歌|300|追风少年|294"));
   Press("FlowerRankForm", "关");
 }
 
@@ -487,7 +487,7 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   EXPECT_EQ(Get<SearchUser>("AddFriendBox")->users.Count(), 0) << "who is a friend already";
   Press("AddFriendBox", "关");
   EXPECT_EQ(TextOf("好友数量"), "好友 1/50");
-  EXPECT_TRUE(Reads("好友列表").starts_with("萤火 等级 27"));
+  EXPECT_TRUE(Reads("好友列表").starts_with("萤火|等级|27"));
   SavePicture("friends");
   WhileSilent([&] {
     Press("UserListBox", "标签_周围");
@@ -504,7 +504,7 @@ TEST_F(SocialTest, FriendsAreFoundInvitedAndLost) {
   for (int times = 0; times < 2; ++times) Press("UserListBox", "标签_好友");
   Press("好友列表", "昵称");
   SavePicture("friend_menu");
-  EXPECT_EQ(Reads("按钮列表"), "删除好友 拜访 切磋 私信 个人空间 禁言");
+  EXPECT_EQ(Reads("按钮列表"), "删除好友|拜访|切磋|私信|个人空间|禁言");
   ASSERT_TRUE(In("按钮列表", "content"));
   Tap(In("按钮列表", "content")->Child(0));
   Confirm();

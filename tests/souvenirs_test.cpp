@@ -26,7 +26,7 @@ TEST_F(SouvenirTest, ADecorationIsClaimedAndPlaced) {
   ASSERT_EQ(form->listViewTarget->dataSource.Count(), 3);
   SavePicture("souvenirs");
   EXPECT_EQ(Reads("SouvenirForm"),
-            "节日纪念品 节日松树 +8% 已领取 0/3 0 锦鲤旗 +10% 已领取 0/5 20 南瓜灯 +5% 已领取 0/10 5");
+            "节日纪念品|节日松树|+8%|已领取 0/3|0|锦鲤旗|+10%|已领取 0/5|20|南瓜灯|+5%|已领取 0/10|5");
   int building = Row(form, 1)->souvenirItemData()->getID(),
       price = Row(form, 1)->souvenirItemData()->getFBPrice();
   int diamonds = Me().FBMoney;

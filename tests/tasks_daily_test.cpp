@@ -89,7 +89,7 @@ TEST_F(DailyTest, RewardsAreTakenStepByStep) {
     Me().UpdateDailyTaget(target, 10);
   OpenPanel<DailyTarget>("DailyTarget");
   SavePicture("daily_target");
-  EXPECT_EQ(kit::Plain(Texts("DailyTarget")),
+  EXPECT_EQ(Reads("DailyTarget"),
             "每日目标|…|今日活跃度 "
             "124|30|60|90|120|150|在竞技场挑战|+3|0/5|前往|接待来访的商队|+3|0/3|前往|领取免费体力|+3|0/"
             "2|前往|兑换金币|+3|0/1|前往|兑换体力|+3|0/1|前往|可领取|50|领取");
@@ -105,7 +105,7 @@ TEST_F(DailyTest, RewardsAreTakenStepByStep) {
   EXPECT_EQ(Me().money, gold + 50000);
   EXPECT_EQ(Me().YueLi, crystals + 50 + 100 + 200 + 350);
   SavePicture("daily_target_taken");
-  EXPECT_EQ(kit::Plain(Texts("不足/内容")), "再得 26 点活跃度就有奖励");
+  EXPECT_EQ(Reads("不足/内容"), "再得 26 点活跃度就有奖励");
   EXPECT_EQ(Me().money, gold + 50000);  // the server agrees
   Table().reward[4]->actPercent = 125;
   EXPECT_FALSE(Me().myDailyTarget->Is当前有可领取奖品());

@@ -54,7 +54,7 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   SavePicture("task_box_offered");
   while (Offered(50002) != Manager().tasks_可接[0]) Manager().tasks_可接.RemoveAt(0);
   Wait(0.2f);
-  EXPECT_EQ(kit::Plain(Texts("listView_可接任务")),
+  EXPECT_EQ(Reads("listView_可接任务"),
             "老岛长|清理五处树木和石头。 清理障碍 0/5|金币 300 经验 30 钻石 "
             "5|接受|农场奶奶|再开垦一块小农田。 1级小农田：2/3|食物 300 经验 30|接受");
   Tap("领取");
@@ -72,7 +72,7 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   int diamonds = Me().FBMoney;
   Manager().Progress_RemoveObstacle(1001, 4);
   OpenPanel<TaskBox>("TaskBox");
-  EXPECT_EQ(kit::Plain(Texts("TaskBox")),
+  EXPECT_EQ(Reads("TaskBox"),
             "老岛长|清理五处树木和石头。 清理障碍 4/5|金币 300 经验 30 钻石 5|进行中|可接受|已完成|全部");
   Get<TaskBox>("TaskBox")->Close();
   Wait(0.5f);
@@ -207,7 +207,7 @@ TEST_F(TasksTest, TheNextLevelIsTheGoalWhenNothingIsOffered) {
   OpenPanel<TaskBox>("TaskBox");
   SavePicture("task_level_goal");
   EXPECT_EQ(
-      kit::Plain(Texts("TaskBox")),
+      Reads("TaskBox"),
       "眼下没有新的任务。去黑暗传送门打副本，升到下一级再来吧！ 等级达到 31 级|进行中|可接受|已完成|全部");
   Me().level = 31;
   manager.TaskCheck已接();
@@ -240,7 +240,7 @@ TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
   Wait(0.5f);
   Node* row = &list->GetItemByData(trade.Get())->Owner();
   int diamonds = Me().FBMoney;
-  EXPECT_EQ(kit::Plain(Texts("成就列表")),
+  EXPECT_EQ(Reads("成就列表"),
             "联赛英雄|进入白银竞技场|奖励：5|0/2|领取|幸福一家|孵化1只怪兽|奖励：5|0/"
             "1|领取|行商天下|派出1支商队|奖励：5|9/1|领取|热情好客|接待1支商队|奖励：5|0/"
             "1|领取|宾至如归|商队被好友接待1次|奖励：5|0/1|领取");

@@ -62,7 +62,7 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
       << "the player's group";
   Me().level = 25;
   EXPECT_EQ(Reads("MasterFight_Enroll/内容/trs_列表框"),
-            "季军 4 万金币 200 声望 冠军 10 万金币 500 声望 亚军 6 万金币 300 声望");
+            "季军|4 万金币|200 声望|冠军|10 万金币|500 声望|亚军|6 万金币|300 声望");
   int diamonds = Me().FBMoney;
   Press("MasterFight_Enroll", "button报名");
   WaitForServer();

@@ -45,7 +45,7 @@ class TowerTest : public kit::IslandTest {
 TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
   OpenTower({{"doorIdMax", 401}}, 60);
   SavePicture("tower_doors");
-  EXPECT_EQ(Reads("门列表"), "白银之门 20级 未开启 青铜之门 10级 ");
+  EXPECT_EQ(Reads("门列表"), "白银之门 20级 未开启|青铜之门 10级 ");
   ASSERT_EQ(Furnace_SelectDoor::GetDoors().Count(), 2) << "the open one and the next";
   auto* doors = Find("Furnace_SelectDoor")->Get<Furnace_SelectDoor>();
   Tap(&doors->门列表->GetItem(0)->Owner());
@@ -62,7 +62,7 @@ TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
   EXPECT_FALSE(TryFind("Furnace_SelectDoor"));
   EXPECT_EQ(Looks(), "3212121210");
   EXPECT_EQ(Reads("Furnace/内容/右"),
-            "青铜之门 第 1 层\n守塔的是 小石龟 胜利后获得 300 120 900 170 自动挑战 挑战");
+            "青铜之门|第 1 层 守塔的是 小石龟|胜利后获得|300|120|900|170|自动挑战|挑战");
   EXPECT_FALSE(Tower()->自动挑战->interactable) << "never been higher";
   int64_t gold = Me().money;
   server.Misbehave("villagecp/furnace/update", server::LocalServer::Fault::Empty);  // a fight, a report

@@ -494,8 +494,8 @@ TEST_F(TreasureTest, AMonthCardClearsTheCooldownForNothing) {
     WaitForAnswer([&] { return Manager().Get冷确倒计时() <= 0; });
     EXPECT_EQ(Me().FBMoney, hasCard ? 100 : 90);
     EXPECT_EQ(Reads("seedListView"),
-              "天空神殿 通关奖：钻石25 寻宝 沙漠遗迹 通关奖：钻石15 寻宝 "
-              "古树迷宫 通关奖：钻石10 寻宝 沉船小岛 通关奖：钻石5 寻宝");
+              "天空神殿|通关奖：钻石25|寻宝|沙漠遗迹|通关奖：钻石15|寻宝|古树迷宫|通关奖：钻石10|寻宝|"
+              "沉船小岛|通关奖：钻石5|寻宝");
     Me().myTreasure->enterTimes = 3;
     StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>().front()->But_OK();
     EXPECT_EQ(TextOf("InfoBox"), "今天的寻宝次数用完了");

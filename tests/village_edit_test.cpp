@@ -6,7 +6,6 @@
 #include "data/seeds/buildings.h"
 #include "engine/draw/text.h"
 #include "kit/island.h"
-#include "kit/screens.h"
 #include "shop/window/building_list.h"
 #include "shop/window/shop_ui.h"
 #include "ui/panels/full_window.h"
@@ -264,7 +263,7 @@ TEST_F(VillageEditTest, AHabitatIsUpgraded) {
   Wait(0.5f);
   SavePicture("village_info");
   EXPECT_EQ(
-      kit::Plain(Texts("BuildingInfoUI")),
+      Reads("BuildingInfoUI"),
       "草原巢穴 1级|草原怪兽喜欢的家，住在里面会赚金币。|1级：能住 2 只怪兽，存 1000 金币|2级：能住 3 "
       "只怪兽，存 8000 金币|3级：能住 4 只怪兽，存 18000 金币|4级：能住 5 只怪兽，存 32000 金币|5级：能住 6 "
       "只怪兽，存 50000 金币|6级：能住 7 只怪兽，存 72000 金币|升到 2级 玩家等级 4 金币 1000|升级");
@@ -460,7 +459,7 @@ TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
   EnterWith({Building(1, 3004, "19,19")});
   OpenPanel<Tech>("Tech");
   SavePicture("tech");
-  EXPECT_EQ(kit::Plain(Texts("Tech")),
+  EXPECT_EQ(Reads("Tech"),
             "全知馆 1级|强身术|0级|铁拳术|0级|坚甲术|0级|灵火术|0级|净水术|0级|1/1|强身术|现在 "
             "0级|所有怪兽的生命每级增加25点。|需要玩家 1级|需要 60 魔晶|100|升级");
   int crystals = Me().YueLi;

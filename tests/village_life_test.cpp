@@ -8,7 +8,6 @@
 #include "data/seeds/pet_hunt.h"
 #include "engine/draw/text.h"
 #include "kit/calls.h"
-#include "kit/screens.h"
 #include "pets/screen/pet_screen.h"
 #include "server/test_disk.h"
 #include "shop/window/shop_ui.h"
@@ -157,7 +156,7 @@ TEST_F(VillageLifeTest, APetIsCarriedToWork) {
   form.工人下场休息(worker, true);
   Wait(0.3f);
   EXPECT_EQ(form.闲汉.Count(), 2);
-  EXPECT_EQ(kit::Plain(Texts("HabitatOptionForm")),
+  EXPECT_EQ(Reads("HabitatOptionForm"),
             "1级|工作中 1/2|每小时 69->34 金币|合适的怪兽住在里面，会不停地赚金币。 最多存放 1000 "
             "金币，满了记得来收。|升级条件：4级，1000 "
             "金币|空闲的怪兽|绵绵羊|1级|1|团团兔|1级|1|1/1|一键安排|草原巢穴");
@@ -258,7 +257,7 @@ TEST_F(VillageLifeTest, AnUpgradedHabitatHoldsMore) {
   TapBuilding(kHabitat);
   Wait(0.7f);
   SavePicture("village_upgrading");
-  EXPECT_EQ(kit::Plain(Texts("PopMenu")), "草原巢穴|…|加速|1|收金币|0|安排|信息");
+  EXPECT_EQ(Reads("PopMenu"), "草原巢穴|…|加速|1|收金币|0|安排|信息");
   PopMenu::Hide(false);
   Finish(1);
   TapBuilding(kHabitat);
@@ -334,7 +333,7 @@ TEST_F(VillageLifeTest, AHabitatOfTheHighestLevelIsExpanded) {
   Tap("HabitatOptionForm/内容/btn扩容");
   Wait(0.6f);
   SavePicture("village_expansion");
-  EXPECT_EQ(kit::Plain(Texts("HabitatOptionForm")),
+  EXPECT_EQ(Reads("HabitatOptionForm"),
             "6级|工作中 0/7|每小时 0 金币|合适的怪兽住在里面，会不停地赚金币。 最多存放 72000 "
             "金币，满了记得来收。|扩容|空闲的怪兽|绵绵羊|1级|1|团团兔|1级|1|小黄鸡|1级|1|1/"
             "1|一键安排|巢穴扩容|金币容量：72000|扩容石|1 / 5|普通扩容增加 500-1500 金币|精工扩容增加 "

@@ -8,7 +8,6 @@
 #include "data/seeds/buildings.h"
 #include "engine/draw/text.h"
 #include "kit/island.h"
-#include "kit/screens.h"
 #include "village/buildings/building_logic.h"
 #include "village/buildings/crop_list.h"
 #include "village/buildings/farm.h"
@@ -214,11 +213,11 @@ TEST_F(VillageTest, HarvestsAndSowsAgain) {
   int64_t gold = Me().money;
   TapBuilding(kField);
   SavePicture("village_menu");
-  EXPECT_EQ(kit::Plain(Texts("PopMenu")), "小农田|1级 |拆除|信息|升级|青菜|全部播种|播种");
+  EXPECT_EQ(Reads("PopMenu"), "小农田|1级 |拆除|信息|升级|青菜|全部播种|播种");
   TapMenu("bz播种");
   Wait(0.5f);
   SavePicture("village_crops");
-  EXPECT_EQ(kit::Plain(Texts("CropView")),
+  EXPECT_EQ(Reads("CropView"),
             "播种|青菜|收获 50 食物 1分钟成熟|20|胡萝卜|收获 140 食物 5分钟成熟|2级|玉米|收获 330 食物 "
             "15分钟成熟|4级|草莓|收获 560 食物 30分钟成熟|7级|西瓜|收获 1000 食物 1小时成熟|11级|菠萝|收获 "
             "1850 食物 2小时成熟|16级");
@@ -234,7 +233,7 @@ TEST_F(VillageTest, HarvestsAndSowsAgain) {
   TapBuilding(kField);
   auto offersHaste = [] { return PopMenu::instance->trsButtonGroup->Find("jszz加速种植") != nullptr; };
   EXPECT_TRUE(offersHaste());
-  EXPECT_EQ(kit::Plain(Texts("PopMenu")), "小农田|1级 …|拆除|信息|升级|加速|1");
+  EXPECT_EQ(Reads("PopMenu"), "小农田|1级 …|拆除|信息|升级|加速|1");
   field->settlementDate = 0;
   Wait(0.2f);
   EXPECT_FALSE(offersHaste()) << "it is ripe";
@@ -252,8 +251,7 @@ TEST_F(VillageTest, CollectsGold) {
   TapBuilding(kHabitat);
   Wait(0.5f);
   SavePicture("village_habitat");
-  EXPECT_EQ(kit::Plain(Texts("PopMenu")),
-            "草原巢穴|1级 每小时 69 金币 装饰加成 12%|拆除|收金币|0|升级|1000|安排|信息");
+  EXPECT_EQ(Reads("PopMenu"), "草原巢穴|1级 每小时 69 金币 装饰加成 12%|拆除|收金币|0|升级|1000|安排|信息");
   EXPECT_TRUE(PopMenu::isPopmenuCatchMe(&habitat->Owner()));
 }
 

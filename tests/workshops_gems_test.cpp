@@ -49,8 +49,9 @@ TEST_F(WorkshopsTest, ThreeGemsBecomeABetterOne) {
   });
   SavePicture("gem_workshop");
   EXPECT_EQ(Reads("GemCompose"),
-            "首饰殿 1级 力量宝石 魔力宝石 绝技宝石 生命宝石 坚甲宝石 护法宝石 "
-            "力量宝石 需要建筑等级：1 普攻 +20 需要的宝石 力量碎石 3/3 去寻宝 合成");
+            "首饰殿 "
+            "1级|力量宝石|魔力宝石|绝技宝石|生命宝石|坚甲宝石|护法宝石|力量宝石|需要建筑等级：1|普攻|+20|"
+            "需要的宝石|力量碎石|3/3|去寻宝|合成");
   ASSERT_EQ(panel->curGemComposeFormula->GemId, 1112) << "the first of the list";
   EXPECT_EQ(panel->需求数量A->GetText(), "3/3") << "a pet wears the fourth";
   EXPECT_FALSE(panel->素材B->IsActiveSelf());
@@ -86,8 +87,9 @@ TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
   });
   SavePicture("smithy");
   EXPECT_EQ(Reads("Forge"),
-            "铁匠铺 1级 炎龙剑 玄龟盾 凤羽冠 流云靴 星辰戒 海神樽 "
-            "炎龙剑 需要建筑等级：1 金币：800 需要的材料 铜矿石 1 / 3 青苔草 2 / 2 立即锻造 锻造");
+            "铁匠铺 "
+            "1级|炎龙剑|玄龟盾|凤羽冠|流云靴|星辰戒|海神樽|炎龙剑|需要建筑等级：1|金币：800|需要的材料|"
+            "铜矿石|1 / 3|青苔草|2 / 2|立即锻造|锻造");
   EXPECT_EQ(panel->stuffInfoUIs[0]->名称->GetText(), MainData::GetIdentifyName(811));
   EXPECT_EQ(panel->textEx_材料数量[0]->GetText(), "<color=#ff1800>1 / 3</color>");
   EXPECT_EQ(panel->textEx_材料数量[1]->GetText(), "<color=#245000>2 / 2</color>");

@@ -255,7 +255,7 @@ TEST_F(MapTest, PetsAreFoundAndCaught) {
   Tap(radar.trsPets->Child(0));
   Wait(1);
   SavePicture("radar_pet");
-  EXPECT_NE(Reads("信息面板").find("距离 1米 徒手几率 100% 50个"), std::string::npos);
+  EXPECT_NE(Reads("信息面板").find("距离|1米|徒手几率|100%|50个"), std::string::npos);
   Tap("But_CatchBall");
   WaitForAnswer([&] { return radar.trsPets->ChildCount() == markers - 1; });
   EXPECT_EQ(Me().monBallNum, 49);
@@ -323,7 +323,7 @@ TEST_F(MapTest, TheRadarRestsAndGrows) {
   Tap("But_ClearCD");
   Wait(0.5f);
   SavePicture("radar_rest");
-  EXPECT_EQ(Reads("MapUI_MessageBox"), "清除冷却时间 花费 13 钻石 确定");
+  EXPECT_EQ(Reads("MapUI_MessageBox"), "清除冷却时间|花费 13 钻石|确定");
   Find("MapUI_MessageBox")->DestroyNow();
   Me().myCatch->cdEndTime = MainData::ServerTimeInt();
   Frames(2);
@@ -331,9 +331,9 @@ TEST_F(MapTest, TheRadarRestsAndGrows) {
   Tap("But_UpGrade");
   Wait(0.3f);
   SavePicture("radar_level");
-  EXPECT_EQ(Reads("textInfo"),
-            "当前雷达 1 级，每次发现 2~3 只怪兽。\n升到 2 级后，每次发现 3~4 只怪兽。\n"
-            "需要玩家 3 级，花费：10钻石");
+  EXPECT_EQ(
+      Reads("textInfo"),
+      "当前雷达 1 级，每次发现 2~3 只怪兽。 升到 2 级后，每次发现 3~4 只怪兽。 需要玩家 3 级，花费：10钻石");
   Tap("升级/UI_按钮_绿l");
   WaitForAnswer([&] { return Me().radarLevel == 2; });
   map.Btn_区域信息();

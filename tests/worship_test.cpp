@@ -94,12 +94,12 @@ TEST_F(WorshipTest, OfferingsBringBlessings) {
   EXPECT_EQ(Me().YueLi, 450);
   EXPECT_EQ(Me().myWorship->wLevelExp, 5);
   EXPECT_EQ(Reads("Worship"),
-            "兽神石像 5/50 祝福： 副本经验+15% 祝福 2次 许愿 50 祝福 4次 祈祷 150 祝福 9次 膜拜 20 "
-            "今日来访 今天还没有人来瞻仰 今日瞻仰 0/5 快速瞻仰 兽神殿");
+            "兽神石像|5/50|祝福： 副本经验+15%|祝福 2次|许愿|50|祝福 4次|祈祷|150|祝福 "
+            "9次|膜拜|20|今日来访|今天还没有人来瞻仰|今日瞻仰 0/5|快速瞻仰|兽神殿");
   Me().myWorship->vuId = "520", Me().myWorship->vuIdFrom = "516,520";
   Get<Worship>("Worship")->Refresh瞻仰();
   Frames(2);
-  EXPECT_EQ(Reads("DonateLogListView"), "萤火 兽神铁像\n神像经验+2 桂花酿 兽神铜像\n神像经验+2 回拜")
+  EXPECT_EQ(Reads("DonateLogListView"), "萤火|兽神铁像 神像经验+2|桂花酿|兽神铜像 神像经验+2|回拜")
       << "whose visit can be returned comes last";
   Me().myWorship->vuId = "";
   for (auto [times, isAsked] : {std::pair(3, false), {2, true}}) {  // of three a day
@@ -115,10 +115,10 @@ TEST_F(WorshipTest, OfferingsBringBlessings) {
   Wait(0.4f);
   SavePicture("worship_friends");
   EXPECT_EQ(Reads("WorshipFriends"),
-            "瞻仰神像 今日瞻仰 0/5 白露 兽神金像 瞻仰 萤火 兽神铁像 回拜 桂花酿 兽神铜像 回拜");
+            "瞻仰神像|今日瞻仰 0/5|白露|兽神金像|瞻仰|萤火|兽神铁像|回拜|桂花酿|兽神铜像|回拜");
   Press("listview", "钮");
   WaitForAnswer([&] { return Data::get已瞻仰次数() == 1; });
-  EXPECT_TRUE(Reads("WorshipFriends").starts_with("瞻仰神像 今日瞻仰 1/5 萤火"));
+  EXPECT_TRUE(Reads("WorshipFriends").starts_with("瞻仰神像|今日瞻仰 1/5|萤火"));
   EXPECT_EQ(Me().myWorship->wLevel, 1) << "the visited statue is another one";
   EXPECT_EQ(WorshipFriends::GetDataSource_公会成员().Count(), 2);
   kit::ExpectSameBooks(server);

@@ -126,12 +126,13 @@ std::vector<std::string> ScreenTest::Texts(std::string_view path) {
   return texts;
 }
 
-std::string ScreenTest::Reads(std::string_view path) {
-  static const std::regex mark("<[^>]*>");
+std::string Plain(const std::vector<std::string>& texts) {
+  static const std::regex colours("<[^>]*>"), breaks("[ \\r\\n]+"),
+      times("(\\d{4}-\\d\\d-\\d\\d )?\\d+:\\d\\d(:\\d\\d)?");
   std::string line;
-  for (const std::string& text : Texts(path))
-    line += (line.empty() ? "" : " ") + std::regex_replace(text, mark, "");
-  return line;
+  for (const std::string& text : texts) line += (line.empty() ? "" : "|") + text;
+  line = std::regex_replace(line, colours, "");
+  return std::regex_replace(std::regex_replace(line, breaks, " "), times, "…");
 }
 
 // --- the player's hands ---

@@ -31,6 +31,9 @@ namespace kit {
 // What a client has beside content/, below its packages; none unless a test fills one.
 inline std::string clientFolder;
 
+// Texts in one line, without colours, dates and running times: "背包|3/6".
+std::string Plain(const std::vector<std::string>& texts);
+
 class ScreenTest : public testing::Test {
  protected:
   ScreenTest();
@@ -63,7 +66,7 @@ class ScreenTest : public testing::Test {
   static engine::Rect OnScreen(engine::Node* node);  // the part of it that no edge or mask cuts off
   std::string TextOf(std::string_view path);         // of the first text there, as the player reads it
   std::vector<std::string> Texts(std::string_view path = "");  // all that can be read there
-  std::string Reads(std::string_view path);                    // the same in one line, without its colours
+  std::string Reads(std::string_view path) { return Plain(Texts(path)); }
 
   // --- the player's hands ---
   void Tap(std::string_view path);

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <map>
-#include <regex>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -35,16 +34,6 @@ inline void CloseAll() {
     while (engine::Node* node = game::StaticRoot::Instance()->root()->FindDeep(question)) node->DestroyNow();
   }
   game::TaskUtil::RemoveDistrustUI();
-}
-
-// Texts in one line, without colours, dates and running times: "背包|3/6".
-inline std::string Plain(const std::vector<std::string>& texts) {
-  static const std::regex colours("<[^>]*>"), breaks("[ \\r\\n]+"),
-      times("(\\d{4}-\\d\\d-\\d\\d )?\\d+:\\d\\d(:\\d\\d)?");
-  std::string line;
-  for (const std::string& text : texts) line += (line.empty() ? "" : "|") + text;
-  line = std::regex_replace(line, colours, "");
-  return std::regex_replace(std::regex_replace(line, breaks, " "), times, "…");
 }
 
 // Its texts and buttons, a line for each, in their order.
