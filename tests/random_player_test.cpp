@@ -23,6 +23,7 @@
 #include "guide/demo.h"
 #include "guide/task_util.h"
 #include "kit/calls.h"
+#include "kit/own_clock.h"
 #include "kit/screens.h"
 #include "login/channel/sdk_interface.h"
 #include "login/login_ui2.h"
@@ -40,20 +41,7 @@ using namespace game;
 
 namespace {
 
-// The player's clock, and the server's, which goes on with the frames alone.
-class OwnClock {
- protected:
-  static constexpr double kMonday = 1800000000 - 1800000000 % kDay + 3 * kDay + 10 * kHour;
-  double now = kMonday;
-  OwnClock() { SetClock(now); }
-  ~OwnClock() {
-    SetClock(0);
-    platform::HttpRequest::HoldAnswers(false);
-    server::FillDisk(false);
-  }
-};
-
-class RandomPlayerTest : private OwnClock,
+class RandomPlayerTest : private kit::OwnClock,
                          public kit::ServerCallTest,
                          public testing::WithParamInterface<int> {
  protected:
@@ -89,8 +77,7 @@ class RandomPlayerTest : private OwnClock,
   // --- time and answers ---
 
   void BeforeFrame() override {
-    now += kFrame;
-    SetClock(now);
+    GoOn(kFrame);
     if (slowFrames > 0 && --slowFrames == 0) platform::HttpRequest::HoldAnswers(false);
     ServerCallTest::BeforeFrame();
   }
