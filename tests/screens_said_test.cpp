@@ -55,6 +55,17 @@ class SameDay : protected kit::OwnClock {
   }
 };
 
+// All but a few: the map's device needs its own time to find out where it is, the machine's wheel has another
+// order each time, and the others tell what neighbours did a moment ago.
+std::vector<std::string_view> Screens() {
+  auto screens = kit::Screens();
+  std::erase_if(screens, [](std::string_view name) {
+    constexpr std::string_view kVary[] = {"SubScreen_Map", "GemMachine", "Guild", "GuildMain", "Message"};
+    return std::ranges::count(kVary, name) > 0;
+  });
+  return screens;
+}
+
 class ScreensSaidTest : private SameDay,
                         public kit::ServerCallTest,
                         public testing::WithParamInterface<std::string_view> {
@@ -171,6 +182,7 @@ class ScreensSaidTest : private SameDay,
     WaitForAnswer([] { return kit::CloseAll(), TaskUtil::IsVillageShown(); });
     Pass(0.4f);
     server::FillDisk(false);
+    Random::Seed(1);  // the island's birds draw, too
     OpenScreen(GetParam());
     Pass(1.5f);
     if (TryFind("Dialogue")) ReadDialogue();
@@ -254,7 +266,7 @@ class ScreensSaidTest : private SameDay,
     int lock = open(kFile, O_RDWR | O_CREAT, 0644);  // others write at the same time
     flock(lock, LOCK_EX);
     Written all = ReadFile();
-    auto screens = kit::Screens();
+    auto screens = Screens();
     std::erase_if(all, [&](const auto& each) { return std::ranges::count(screens, each.first) == 0; });
     all[std::string(GetParam())] = told;
     std::ofstream file(kFile);
@@ -263,12 +275,6 @@ class ScreensSaidTest : private SameDay,
     close(lock);
   }
 };
-
-std::vector<std::string_view> Screens() {
-  auto screens = kit::Screens();
-  std::erase(screens, "SubScreen_Map");  // a device needs its own time to find out where it is
-  return screens;
-}
 
 }  // namespace
 
