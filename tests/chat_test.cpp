@@ -57,11 +57,6 @@ class ChatTest : public kit::GuildTest {
     for (const Ref<IMMsg>& msg : World()) count += msg->text == text;
     return count;
   }
-  void Beat() {
-    bool done = false;
-    InstructionManager_Message::HeartBeat([&] { done = true; });
-    WaitForAnswer([&] { return done; });
-  }
 };
 
 // --- the chat servers ---
@@ -652,11 +647,11 @@ TEST_F(ChatTest, TheMarkOfAStrangersLetterStays) {
 TEST_F(ChatTest, WhatWaitsAtTheServerIsCountedAndFetched) {
   server.WithWorld([&](server::World& world) { server::Tell(world.Player(Me().uId), "有人想加入公会"); });
   auto& messages = *Me().MessageManager();
-  Beat();
+  HearNews();
   EXPECT_EQ(messages.hasNewChat, 1);
   auto lines = messages.scrollMessageManager->items;
   EXPECT_GE(lines.size(), 2u) << "the day's greeting, and a neighbour's";
-  Beat();
+  HearNews();
   EXPECT_EQ(messages.scrollMessageManager->items, lines) << "the same until their time is over";
   InstructionManager_Message::获取新私信用户列表({}, {}, true);
   WaitForAnswer([&] { return messages.systemMessageManager->items.Count() == 1; });
@@ -670,7 +665,7 @@ TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {
       server::Social(me).Set(
           "mail", BonArray{BonDocument{{"fromuId", from}, {"message", "5L2g5aW9"}, {"dateline", 1}}});
     });
-    Beat();
+    HearNews();
     EXPECT_EQ(messages.GetNewCount() - messages.addFriendNum, 1);
   };
   receive(501);

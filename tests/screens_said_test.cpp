@@ -179,7 +179,7 @@ class ScreensSaidTest : private SameDay,
   using Way = std::vector<std::string>;  // buttons, one after the other
   // Opens the screen anew; what was there before the last tap. That one changes nothing at the server.
   Shown Go(const Way& way) {
-    WaitForAnswer([] { return kit::CloseAll(), TaskUtil::IsVillageShown(); });
+    WaitForAnswer(kit::CloseAll);
     Pass(0.4f);
     server::FillDisk(false);
     Random::Seed(1);  // the island's birds draw, too

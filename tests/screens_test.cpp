@@ -37,7 +37,7 @@ class ScreensTest : public kit::GuildTest {
     return last;
   }
   void Leave() {
-    WaitForAnswer([] { return kit::CloseAll(), TaskUtil::IsVillageShown(); });
+    WaitForAnswer(kit::CloseAll);
     Wait(0.4f);
   }
   static std::string ReadWithoutClocks(const Node& window) {

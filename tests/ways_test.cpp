@@ -6,6 +6,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/tasks.h"
+#include "guide/demo.h"
 #include "hud/shortcuts.h"
 #include "kit/guild.h"
 #include "kit/screens.h"
@@ -197,19 +198,15 @@ class WaysTest : public kit::GuildTest {
     Tap(button);
     WaitForServer();
     Wait(0.8f);
-    EXPECT_TRUE(WaitForAnswer([&] { return Sees(opens); }, 3)) << "instead of " << opens << OpenPanels();
+    EXPECT_TRUE(WaitForAnswer([&] { return Sees(opens); }, 3))
+        << "instead of " << opens << ": " << OpenScreens();
     EXPECT_FALSE(TryFind("DailyTarget") || TryFind("TaskBox")) << "the book still lies there";
     GoHome();
   }
   void GoHome() {
     WaitForServer();
-    WaitForAnswer([] { return kit::CloseAll(), TaskUtil::IsVillageShown(); });
+    WaitForAnswer(kit::CloseAll);
     Wait(0.5f);
-  }
-  static std::string OpenPanels() {
-    std::string names;
-    for (Node* panel : Panels()->Children()) names += " " + panel->Name().str();
-    return names;
   }
 };
 

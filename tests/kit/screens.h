@@ -28,12 +28,13 @@ inline std::vector<std::string_view> Screens() {
   return names;
 }
 
-// Leaves whatever lies above the island.
-inline void CloseAll() {
+// Leaves whatever lies above the island; true when nothing does any more.
+inline bool CloseAll() {
   for (const char* question : {"MessageBox", "Dialogue"}) {
     while (engine::Node* node = game::StaticRoot::Instance()->root()->FindDeep(question)) node->DestroyNow();
   }
   game::TaskUtil::RemoveDistrustUI();
+  return game::TaskUtil::IsVillageShown();
 }
 
 // Its texts and buttons, a line for each, in their order.

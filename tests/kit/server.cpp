@@ -68,8 +68,8 @@ std::vector<std::string> ServerTest::AskedUntilNow() {
 
 // The price that it names; 0 when it names none.
 static int DiamondsIn(const std::string& question) {
-  static const std::regex colours("<[^>]*>"), price("(\\d+) *钻石");
-  std::string plain = std::regex_replace(question, colours, "");
+  static const std::regex price("(\\d+) *钻石");
+  std::string plain = Plain({question});
   std::smatch found;
   return std::regex_search(plain, found, price) ? std::stoi(found[1]) : 0;
 }

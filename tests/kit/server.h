@@ -19,8 +19,8 @@
 namespace kit {
 
 class ServerTest : public ScreenTest {
-  static const char* const
-      kData;  // no header names a folder of this machine: worktrees share what was compiled
+  // No header names a folder of this machine: worktrees share what was compiled.
+  static const char* const kData;
 
  protected:
   ServerTest() : server(server::LocalServer::Options{.data = kData, .isWatched = true}) {
