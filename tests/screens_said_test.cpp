@@ -182,7 +182,7 @@ class ScreensSaidTest : private SameDay,
     WaitForAnswer(kit::CloseAll);
     Pass(0.4f);
     server::FillDisk(false);
-    Random::Seed(1);  // the island's birds draw, too
+    Random::Replay luck(++opened);  // the client's, whatever was drawn on the way
     OpenScreen(GetParam());
     Pass(1.5f);
     if (TryFind("Dialogue")) ReadDialogue();
@@ -225,6 +225,7 @@ class ScreensSaidTest : private SameDay,
     return told;
   }
   std::set<std::string> tried;
+  uint32_t opened = 0;  // so many times
   // The same while much is under way, and when that ends before the player's eyes.
   std::string TellClocks() {
     constexpr int kOld = 1, kOther = 4;  // pets
