@@ -325,7 +325,7 @@ TEST_F(DungeonTest, ThingsAreFoundWhereTheyDrop) {
 }
 
 TEST_F(DungeonTest, AFightBeginsWhereThingsDrop) {
-  Prepare(30101, {{{30101, 3}}});
+  Prepare(30101, {{{30101, 3}}}, 60);
   ShowDropSources(905, 5, {});
   auto& sources = *AwaitPanel<DunDropStuffUI>();
   int held = Me().GetStuffCount(905);
