@@ -165,8 +165,7 @@ BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, 
                        {"ring", ring}};
   Proposals(call.world).Set(Concat(id), proposal);
   TellAll(call.world, "Propose", from, to, {{"ring", ring - 1}});
-  if (!IsNeighbour(to))
-    Tell(to, Concat(from.GetString("uName"), "想和你结为爱心伙伴。"), kProposal, {{kProposalId, id}});
+  Tell(to, Concat(from.GetString("uName"), "想和你结为爱心伙伴。"), kProposal, {{kProposalId, id}});
   return proposal;
 }
 

@@ -27,7 +27,7 @@ static void WriteTo(const BonDocument& other, const char* what, const BonDocumen
       {"RemoveEngagement", "解除了你们的婚约。"},
       {"Divorce", "和你分开了。"}};
   for (auto [news, words] : kWords) {
-    if (news == what && !IsNeighbour(other)) Tell(other, Concat(who.GetString("uName"), words));
+    if (news == what) Tell(other, Concat(who.GetString("uName"), words));
   }
 }
 

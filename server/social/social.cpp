@@ -45,7 +45,7 @@ void Befriend(BonDocument a, BonDocument b) {
 
 void AcceptInvitation(BonDocument player, BonDocument inviter) {
   Befriend(player, inviter);
-  if (!IsNeighbour(inviter)) Tell(inviter, Concat(player.GetString("uName"), "接受了你的好友邀请。"));
+  Tell(inviter, Concat(player.GetString("uName"), "接受了你的好友邀请。"));
 }
 
 void Part(BonDocument a, BonDocument b) {
@@ -56,6 +56,7 @@ void Part(BonDocument a, BonDocument b) {
 }
 
 void Tell(BonDocument player, const String& message, int kind, const BonDocument& param) {
+  if (IsNeighbour(player)) return;
   BonDocument social = Social(player), letter{{"dateline", Now()}, {"showType", kind}, {"message", message}};
   if (!param.IsNone()) letter.Set("param", param);
   if (!social.Contains("letters")) social.Set("letters", BonArray());

@@ -20,7 +20,8 @@ void AcceptInvitation(BonDocument player, BonDocument inviter);  // who hears of
 void Part(BonDocument a, BonDocument b);
 constexpr const char* kParted = "parted";  // a set: once friends, as the client may still believe
 
-// A message that the player finds among the system messages. kind: as the client numbers them.
+// A message that the player finds among the system messages; neighbours read none. kind: as the client
+// numbers them.
 void Tell(BonDocument player, const String& message, int kind = 1, const BonDocument& param = nullptr);
 // Questions among them, and what names their subject. One that is settled before it was read never comes.
 constexpr int kProposal = 5, kWantsToJoin = 6;
