@@ -45,6 +45,10 @@ void BuildingEdit::PutOn(BuildingLogic& building, Vec2 cell) {
   building.Owner().SetPosition(FarmWorldView::GridToWorld(int(cell.x), int(cell.y)));
 }
 
+String BuildingEdit::Coordinate(Vec2 cell) {
+  return Concat(int(cell.x), ",", int(cell.y));
+}
+
 bool BuildingEdit::Fits(const BuildingLogic& building) const {
   Rect ground = building.GetGridRect(true);
   for (int x = int(ground.x); float(x) < ground.Right(); ++x) {

@@ -22,6 +22,7 @@ class BuildingEdit : public Component {
   static BuildingLogic* Selected();  // tapped last
   static Vec2 CellOf(const BuildingLogic& building);
   static void PutOn(BuildingLogic& building, Vec2 cell);
+  static String Coordinate(Vec2 cell);  // as records and requests have it: "19,20"
 
   bool Fits(const BuildingLogic& building) const;
   void Lift(BuildingLogic& building);  // in front of all others, with the frame below it

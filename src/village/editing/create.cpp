@@ -89,7 +89,7 @@ void Effect_BuildingCreate::GotoBuildingCreate(const Ref<SD_Building>& row, int 
   build->bId = row->bId;
   build->bType = row->bType;
   Vec2 cell = FarmWorldView::就近找一块可放置空间(*build, gx, gy);
-  build->coordinate = Concat(int(cell.x), ",", int(cell.y));
+  build->coordinate = Coordinate(cell);
   Node* preview = BuildingLogic::CreateSkin3D(build, true);
   activatedBuilding = preview->Get<BuildingLogic>();
   activatedBuilding->RefreshSkinWhenEditting();
@@ -124,8 +124,8 @@ bool Effect_BuildingCreate::BuildingCreateOk(std::function<void()> callback) {
   Ask(this,
       New<UL_manorcp_layout_create>(
           Influmybuilding::getBuidMoveParam(build, int(createGrid.x), int(createGrid.y)), seed->bId,
-          build.mybId, seed->bType, MainData::ServerTimeInt(), 0, kLand,
-          Concat(int(createGrid.x), ",", int(createGrid.y)), seed->isStore ? 1 : 0),
+          build.mybId, seed->bType, MainData::ServerTimeInt(), 0, kLand, Coordinate(createGrid),
+          seed->isStore ? 1 : 0),
       [this](GameCmdContext& ctx) { HttpCallback_Create(ctx); }, {.on = On::AnyReply});
   return true;
 }

@@ -86,8 +86,7 @@ void Effect_BuildingLvUp::MyUpdate() {
 void Effect_BuildingLvUp::GotoBuildingLvUp() {
   Ref<TD_Building> build = Selected()->buildingInfo;
   Vec2 cell = CellOf(*Selected());
-  Vec2 old = build->GetGPos();
-  oldGPos = Concat(int(old.x), ",", int(old.y));
+  oldGPos = Coordinate(build->GetGPos());
   gridState = FarmWorldView::MakeMapCrashArray(build->mybId, {}, true);
   build->OldBid = build->bId;
   build->isConfirm = 0;
@@ -95,7 +94,7 @@ void Effect_BuildingLvUp::GotoBuildingLvUp() {
   if (build->GetSeed()->bType == Building_Type_装饰物) {
     build->bId = ParseInt(build->GetSeed()->upLevel2).value_or(build->bId);
   }
-  build->coordinate = Concat(int(cell.x), ",", int(cell.y));
+  build->coordinate = Coordinate(cell);
   FarmWorldView::RemoveSkin(build->mybId, false);
   Node* preview = BuildingLogic::CreateSkin3D(build, false);
   activatedBuilding = preview->Get<BuildingLogic>();
@@ -128,7 +127,7 @@ void Effect_BuildingLvUp::Send(Vec2 cell) {
   constexpr int kLand = 11;
   const TD_Building& build = *activatedBuilding->buildingInfo;
   auto around = Influmybuilding::getBuidMoveParam(build, int(cell.x), int(cell.y));
-  String place = Concat(int(cell.x), ",", int(cell.y));
+  String place = Coordinate(cell);
   Ref<Base_Upload> request;
   switch (activatedBuilding->Kind()) {
     case Building_Type_功能建筑:

@@ -21,10 +21,6 @@ REGISTER(Effect_BuildingMove, "Effect_BuildingMove")
 
 namespace {
 
-String Coordinate(Vec2 cell) {
-  return Concat(int(cell.x), ",", int(cell.y));
-}
-
 void Rail(BuildingLogic* neighbour, const char* side) {
   Node* rail = neighbour ? neighbour->Owner().Find(Concat("content/skin/S1/H/", side)) : nullptr;
   if (rail) rail->SetActive(false);
