@@ -249,7 +249,7 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
   std::lock_guard lock(mutex_);
   game::Random::Dice dice(route);  // so that no other request changes what this one draws
   Note(server + " " + route);
-  BonDocument evenRefused;
+  BonDocument evenRefused;  // the call's own, which a refusal outlives
   auto answer = [&] {
     CheckSignature(request);
     Call call{world_, Parameters(request), nullptr, Host()};

@@ -24,7 +24,7 @@ BonDocument WinPet(Call& call, int pId, int count = 1);
 BonDocument PetOf(Call& call, int mypId);                           // refuses what is not the player's
 int PetExperience(const World& world, int level);                   // to the next level; 0 at the highest
 void CheckPetLevel(Call& call, const BonDocument& pet, int level);  // refuses one above its owner's
-// The pet's own window changes pet and purse before it asks: a refusal says how they stand.
+// The client changes pet and purse before it asks: a refusal says how they stand.
 void TellEvenRefused(Call& call, const BonDocument& pet);
 // A better pet earns more, so this comes before it changes.
 void SettleHome(Call& call, const BonDocument& pet);

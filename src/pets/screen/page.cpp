@@ -88,7 +88,10 @@ void PetInfoPage::Upload(const Ref<Base_Upload>& request, std::function<void()> 
   ++parent->unanswered;
   reported += spent;
   auto answered = [self = Ptr<PetInfoPage>(this), done, cost = spent, raised = pet](GameCmdContext& ctx) {
-    if (self) --self->parent->unanswered, self->reported -= cost;
+    if (self) {
+      --self->parent->unanswered;
+      self->reported -= cost;
+    }
     if (ctx.code == 0) return done();
     if (!self || ctx.code < 0) return;
     if (self->pet == raised) self->Forget();
