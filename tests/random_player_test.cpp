@@ -31,6 +31,7 @@
 #include "platform/files.h"
 #include "platform/http.h"
 #include "res/res2.h"
+#include "server/activities/activities.h"
 #include "server/neighbours/neighbours.h"
 #include "server/test_disk.h"
 #include "village/buildings/building_logic.h"
@@ -64,6 +65,7 @@ class RandomPlayerTest : private kit::OwnClock,
         if (!isNewcomer) server::GrowUp(call.world, call.me, level);
         for (const char* what : {"money", "goodsNum", "YueLi"}) call.me.Set(what, level * 10000);
         for (const char* what : {"FBMoney", "mana", "monBallNum"}) call.me.Set(what, level * 100);
+        server::NoteLevelRush(call);  // as with each new level
         if (level > 30) server::Found(call, "友谊之岛");
       });
       Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
@@ -362,7 +364,7 @@ class RandomPlayerTest : private kit::OwnClock,
     for (std::string_view name : kit::Screens()) {
       SetClock(now = from += kMinute);
       Frames(2);
-      Random::Seed(kit::Seed());
+      Random::Seed(kit::Seed() + uint32_t(from / kMinute));  // requests with the same salt are taken for one
       OpenScreen(name);
       WaitForServer();
       Wait(1);
