@@ -47,4 +47,8 @@ void Tell(const Ref<Base_Upload>& request, Asking how) {
   Post(request, GameCmdContext::dummyCallback, how);
 }
 
+void HearAnswers(Handler<GameCmdContext&> hears) {
+  GSHttp::Instance()->OnResult.Add(std::move(hears));
+}
+
 }  // namespace game

@@ -11,6 +11,7 @@
 
 #include <functional>
 
+#include "engine/object/handler.h"
 #include "engine/tree/component.h"
 #include "net/request.h"
 
@@ -64,5 +65,8 @@ void Ask(Widget* widget, const Ref<Base_Upload>& request, Then then, Asking how 
 
 // For what needs no answer. The player goes on meanwhile.
 void Tell(const Ref<Base_Upload>& request, Asking how = {});
+
+// Hears each answer of the game server, after whoever asked, until its owner is gone.
+void HearAnswers(Handler<GameCmdContext&> hears);
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #include "pets/screen/page.h"
 
 #include "net/ask.h"
-#include "net/http_client.h"
 #include "ui/effects/tweens.h"
 
 namespace game {
@@ -12,7 +11,7 @@ REGISTER(PetInfoPage_Strengthen, "PetInfoPage_Strengthen")
 
 void PetInfoPage::Created() {
   if (!canvasGroup) canvasGroup = Get<CanvasGroup>();
-  GSHttp::Instance()->OnResult.Add(Handler<GameCmdContext&>(this, &PetInfoPage::OnAnswer));
+  HearAnswers({this, &PetInfoPage::OnAnswer});
 }
 
 void PetInfoPage::Show() {
