@@ -385,7 +385,8 @@ class RandomPlayerTest : private kit::OwnClock,
   void ForgetRefused() {
     kit::CloseAll();
     Wait(0.5f);
-    LogOut();
+    // A first tap may close a building's menu, and no more.
+    for (int tries = 0; tries < 3 && Stage::Find("Village"); ++tries) LogOut();
     ComeBack();
     kit::CloseAll();
   }
