@@ -252,6 +252,16 @@ TEST_F(EventsTest, TheMainScreenLeadsToThem) {
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/MiniGame001") != nullptr; });
 }
 
+TEST_F(EventsTest, AtTheWeekendTheMainScreenShowsMore) {
+  for (bool isWeekend : {false, true}) {
+    server::TurnClock saturday(isWeekend ? 3 * 86400 : 0);
+    EnterIsland();
+    Wait(1);
+    EXPECT_EQ(std::ranges::count(Texts("活动列表"), "藏宝阁"), isWeekend);
+    EXPECT_EQ(Find("obj_玩家加成_双倍经验")->IsActive(), isWeekend);
+  }
+}
+
 TEST_F(EventsTest, PractisingIsFree) {
   auto* game = OpenGame<MiniGame001>("MiniGame001");
   Tap("好");

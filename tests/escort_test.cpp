@@ -66,7 +66,6 @@ TEST_F(EscortTest, TheSeaFillsAWindowThatIsResized) {
 }
 
 TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
-  server::TurnClock noon(UntilNoon());
   SignInAt(30, [](BonDocument player) { player.Set("FBMoney", 500); });
   Escort& screen = OpenConvoys();
   EXPECT_GT(screen.escortInfos.Count(), 3);

@@ -119,8 +119,6 @@ const Chapter kChapters[] = {
 };
 
 class PupilTest : public kit::IslandTest {
-  server::TurnClock noon_{UntilNoon()};  // no day ends meanwhile, and no season
-
  protected:
   PupilTest() {
     isNewcomer = true;

@@ -146,7 +146,6 @@ TEST_F(HudTest, StaminaGrowsByTheClock) {
 }
 
 TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
-  server::TurnClock noon(UntilNoon());
   EnterIsland();
   constexpr int kTries = 3;
   auto asked = [&] { return Asked("gs villagecp/pm/newpm"); };
@@ -175,7 +174,6 @@ TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
 }
 
 TEST_F(HudTest, NewsGoOnOnceAWrongClockIsRight) {
-  server::TurnClock noon(UntilNoon());
   EnterIsland();
   auto asked = [&] { return Asked("gs villagecp/pm/newpm"); };
   double right = MainData::fixTime;

@@ -38,9 +38,6 @@ class LadderTest : public kit::ContestTest {
     ChangePlayer([&](BonDocument player) { change(player["myLadder"].AsBonDocument()); });
     Reload();
   }
-
- private:
-  TurnClock noon_{UntilNoon()};  // no season ends meanwhile
 };
 
 TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {

@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 #include <stdlib.h>
 
-#include <deque>
 #include <filesystem>
 
 #include "engine/sound/mixer.h"
 #include "kit/watch.h"
-#include "server/world.h"
 
 namespace {
 
@@ -18,6 +16,7 @@ struct Home {
     setenv("ISLAND_HOME", path.c_str(), 1);
     setenv("TMPDIR", path.c_str(), 1);
     setenv("LC_ALL", "zh_CN.UTF-8", 1);
+    setenv("TZ", "UTC", 1);
   }
   ~Home() {
     std::error_code ignored;
@@ -31,9 +30,6 @@ int main(int argc, char** argv) {
   static Home home;
   testing::InitGoogleTest(&argc, argv);
   kit::Watch();
-  // The local server believes no clock that stands before its own time; tests run on any machine.
-  static std::deque<server::TurnClock> years;
-  while (server::IsClockLost()) years.emplace_back(365 * server::kDay);
   int result = RUN_ALL_TESTS();
   engine::Mixer::Close();  // its thread would go on while the program's data goes
   return result;

@@ -212,7 +212,6 @@ TEST_F(MarriageHouseTest, PetsSleepInTheirTents) {
 }
 
 TEST_F(MarriageHouseTest, FeedingWithThePartnerBringsMoreIntimacy) {
-  server::TurnClock noon(UntilNoon());  // at midnight a new day's feeding begins
   auto* screen = Feed({kDog, kPanda}, [](BonDocument pet) { pet.Set("full", 30); });
   SavePicture("feeding");
   EXPECT_EQ(TextOf("t亲密度增加"), "亲密度 +1");

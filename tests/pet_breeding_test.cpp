@@ -125,7 +125,7 @@ TEST_F(PetBreedingTest, PlacesAndPatienceCostDiamonds) {
   Ptr<BreedCellListItem> cell = Get<BreedCellListItem>(egg);
   double now = MainData::fixTime;
   for (auto [left, isFree, isOver] : {std::tuple(65, false, false), {55, true, false}, {-1, false, true}}) {
-    MainData::fixTime = now + 7200 - left;
+    MainData::fixTime = Me().myBreed->cdEndTime1 - left - TimeUtil::UnixTimestampNow();
     Frames(2);
     EXPECT_EQ(cell->免费清除冷却时间提示->IsActive(), isFree) << left;
     EXPECT_EQ(cell->提醒->IsActive(), isOver) << left;

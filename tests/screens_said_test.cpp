@@ -2,6 +2,7 @@
 // under way and after that has ended, stands in screens.txt:
 //
 //   Breed Breed: 繁殖中心 3级|可以繁殖的怪兽|…|(off: 上页)|1/9      the screen, its panels, their texts
+//     |独角兽|60级|5                                                of a long one each row and part by itself
 //     右边/孵化/UI_按钮_绿l > InfoBox: 要先选两只怪兽               a button, and what wasn't there before
 //
 // A change that was meant is written there by
@@ -38,21 +39,10 @@ using server::BonDocument;
 
 namespace {
 
-// Nothing depends on the hour, the zone or the seed of the run.
+// Nothing depends on how long a test takes, or on the seed of the run.
 class SameDay : protected kit::OwnClock {
-  std::optional<std::string> zone_ = getenv("TZ") ? std::optional<std::string>(getenv("TZ")) : std::nullopt;
-  server::TurnClock sameYear_{int(now) - server::Now()};
-
  protected:
-  SameDay() {
-    setenv("TZ", "UTC", 1);
-    tzset();
-    Random::Seed(1);
-  }
-  ~SameDay() {
-    zone_ ? setenv("TZ", zone_->c_str(), 1) : unsetenv("TZ");
-    tzset();
-  }
+  SameDay() { Random::Seed(1); }
 };
 
 // All but a few: the map's device needs its own time to find out where it is, the machine's wheel has another
@@ -113,14 +103,27 @@ class ScreensSaidTest : private SameDay,
 
   // --- reading ---
 
+  struct Said {  // a text, or which button can't be used
+    const Node* part;
+    std::string text;
+  };
   struct Panel {
     Ptr<Node> node;
-    std::vector<std::string> says;  // its texts, and which buttons can't be used
+    std::vector<Said> says;
   };
   using Shown = std::vector<Panel>;
   static bool IsSeen(Node* node) {
     Rect seen = OnScreen(node);
     return seen.w > 1 && seen.h > 1 && CanvasGroup::AlphaOf(node) > 0;
+  }
+  // The row that holds it, or else the part of its panel.
+  static const Node* PartOf(const Node& node, const Node& panel) {
+    const Node* part = &node;
+    for (const Node* up = part; up != &panel; up = up->Parent()) {
+      if (up->Get<ListViewItem>()) return up;
+      if (up->Parent() != &panel && up->Parent()->Parent() == &panel) part = up;
+    }
+    return part;
   }
   static Shown Read() {
     Shown shown;
@@ -132,8 +135,9 @@ class ScreensSaidTest : private SameDay,
         auto* button = As<Selectable>(part);
         if ((!text && !button) || !IsSeen(&part->Owner())) continue;
         if (button && !button->IsInteractable())
-          panel.says.push_back("(off: " + part->Owner().Name().str() + ")");
-        if (text && !text->GetText().IsEmpty()) panel.says.push_back(kit::Plain({text->GetText().str()}));
+          panel.says.push_back({PartOf(part->Owner(), *node), "(off: " + part->Owner().Name().str() + ")"});
+        if (text && !text->GetText().IsEmpty())
+          panel.says.push_back({PartOf(part->Owner(), *node), kit::Plain({text->GetText().str()})});
       }
       shown.push_back(panel);
     }
@@ -143,16 +147,25 @@ class ScreensSaidTest : private SameDay,
     auto found = std::ranges::find_if(shown, [&](const Panel& panel) { return panel.node.Get() == node; });
     return found == shown.end() ? nullptr : &*found;
   }
+  static std::string Lines(const std::vector<Said>& says) {
+    constexpr size_t kLong = 200;  // bytes
+    std::string line, lines;
+    for (size_t i = 0; i < says.size(); ++i) {
+      line += (i == 0 ? "" : "|") + says[i].text;
+      lines += (i == 0 ? "" : says[i].part == says[i - 1].part ? "|" : "\n    |") + says[i].text;
+    }
+    return line.size() > kLong ? lines : line;
+  }
   // What wasn't there before.
   static std::string Since(const Shown& before) {
     std::string line;
     for (Panel& panel : Read()) {
       const Panel* old = In(before, panel.node.Get());
-      for (const std::string& text : old ? old->says : std::vector<std::string>()) {
-        auto same = std::ranges::find(panel.says, text);
+      for (const Said& said : old ? old->says : std::vector<Said>()) {
+        auto same = std::ranges::find(panel.says, said.text, &Said::text);
         if (same != panel.says.end()) panel.says.erase(same);
       }
-      if (!old || !panel.says.empty()) line += " " + panel.node->Name().str() + ": " + kit::Plain(panel.says);
+      if (!old || !panel.says.empty()) line += " " + panel.node->Name().str() + ": " + Lines(panel.says);
     }
     return line;
   }

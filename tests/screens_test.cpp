@@ -22,8 +22,6 @@ constexpr kit::MayDiffer kUnchanged[] = {
 };
 
 class ScreensTest : public kit::GuildTest {
-  server::TurnClock noon_{UntilNoon()};
-
  protected:
   // The panel that has come; none when it is no screen of its own.
   Node* Open(std::string_view name) {

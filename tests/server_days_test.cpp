@@ -133,7 +133,7 @@ TEST_F(ServerDaysTest, AJourneyNeitherRepeatsADayNorSkipsOne) {
     ChangePlayer([](BonDocument player) {
       for (const char* day : {server::kPresentDay, "checkedIn"}) server::Private(player).Set(day, 0);
     });
-    server::TurnClock noon(UntilNoon() - journey.from * kHour);
+    server::TurnClock noon(-journey.from * kHour);
     LogIn(journey.from);
     EXPECT_EQ(Answer(New<UL_villagecp_wreward_getReward>()).GetInt("code"), 0) << journey.way;
     EXPECT_TRUE(Me().mywreward->is今日已签()) << journey.way;
@@ -158,7 +158,7 @@ TEST_F(ServerDaysTest, InHalfHoursTheClientCountsItsDaysAsTheServerDoes) {
     ASSERT_TRUE(Me().GetCurLoginRewardItem());
     EXPECT_EQ(Me().GetCurLoginRewardItem()->index, 1) << zone;
   }
-  unsetenv("TZ");
+  setenv("TZ", "UTC", 1);
   tzset();
 }
 
@@ -235,7 +235,7 @@ TEST(Midnight, ComesOnceOnTheDayOf25Hours) {
   } cases[] = {{kSummerEnds - kDay, 24}, {kSummerEnds, 25}, {kSummerEnds + 25 * kHour, 24}};
   for (auto& day : cases)
     EXPECT_EQ(VillageUI::EndOfDay(day.midnight), day.midnight + day.hours * kHour) << day.midnight;
-  unsetenv("TZ");
+  setenv("TZ", "UTC", 1);
   tzset();
 }
 

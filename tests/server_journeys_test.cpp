@@ -39,7 +39,7 @@ class Traveller {
   Traveller(server::World& world, int firstDay, const Moment& moment)
       : clock_(ClockAt(firstDay, moment)), world_(world), me_(world.NewPlayer(1)) {}
   ~Traveller() {
-    home_ ? setenv("TZ", home_->c_str(), 1) : unsetenv("TZ");
+    setenv("TZ", "UTC", 1);
     tzset();
   }
   void GoTo(int firstDay, const Moment& moment) {
@@ -97,12 +97,6 @@ class Traveller {
     return std::make_unique<server::TurnClock>(time - Now());
   }
 
-  static std::optional<std::string> Zone() {
-    const char* zone = getenv("TZ");
-    return zone ? std::optional<std::string>(zone) : std::nullopt;
-  }
-
-  std::optional<std::string> home_ = Zone();  // the machine's
   std::unique_ptr<server::TurnClock> clock_;
   server::World& world_;
   BonDocument me_;

@@ -31,8 +31,8 @@ class ServerLimitsTest : public kit::ServerCallTest {
   // filled for seven days and opened on the last three.
   void SignInOn(int dayOfFestival, int hour) {
     constexpr int kNoon = 12, kFestival = 10;
-    int today = (server::Now() + UntilNoon()) / kDay, wait = (kFestival + dayOfFestival - today % kFestival);
-    clock_.emplace(UntilNoon() + wait % kFestival * kDay + (hour - kNoon) * kHour - platform::UtcOffset());
+    int today = server::Now() / kDay, wait = (kFestival + dayOfFestival - today % kFestival);
+    clock_.emplace(wait % kFestival * kDay + (hour - kNoon) * kHour);
     FoundGuild(3);
     WithPlayer([](server::Call& call) {
       server::NewCouplePet(call.world, server::Unite(call.world, call.uId(), kNeighbour, 1), kDog);

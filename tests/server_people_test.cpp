@@ -147,7 +147,6 @@ TEST_F(ServerPeopleTest, NeighboursApplyAsDisciplesAndAsMasters) {
 // Who comes once a day, and has a neighbour for a partner.
 TEST_F(ServerPeopleTest, TwoMealsADayFillACouplesPet) {
   constexpr int kDog = 20801;
-  server::TurnClock noon(UntilNoon());
   Become(30);
   server.WithWorld([&](server::World& world) {
     server::NewCouplePet(world, server::Unite(world, Me().uId, 520, 1), kDog);
@@ -246,7 +245,6 @@ TEST_F(ServerPeopleTest, OneGuildADayFeedsTheHungry) {
 }
 
 TEST_F(ServerPeopleTest, AMembersDayGoesOnInTheNextGuild) {
-  server::TurnClock noon(UntilNoon());
   Become(30);
   ChangePlayer([](BonDocument player) { player.Set("money", 9'000'000); });
   auto build = [&] { return Answer(New<UL_villagecp_guild_build>(false, "main")).GetInt("code"); };

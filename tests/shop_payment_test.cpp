@@ -317,7 +317,7 @@ TEST_F(PaymentTest, TheCalendarKnowsTodayWhenSummerTimeHasBegun) {
     EXPECT_FALSE(calendar->bt领取->interactable);
     EXPECT_FALSE(calendar->listDatas[12]->future);
   }
-  unsetenv("TZ");
+  setenv("TZ", "UTC", 1);
   tzset();
 }
 

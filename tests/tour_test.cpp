@@ -56,8 +56,6 @@ const std::vector<const char*> kWays[] = {
 };
 
 class TourTest : public kit::GuildTest {
-  server::TurnClock noon_{UntilNoon()};  // the day doesn't end on the way
-
  protected:
   // Whether a finger at its middle meets it.
   static bool Answers(Node* node) {

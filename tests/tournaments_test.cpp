@@ -20,7 +20,7 @@ class TournamentsTest : public kit::ContestTest {
   // Tomorrow, so many seconds after midnight.
   void TurnTo(int seconds) {
     clock_.reset();
-    auto now = int(std::time(nullptr));
+    int now = server::Now();
     clock_ = std::make_unique<server::TurnClock>(int(TimeUtil::NextLocalMidnight(now)) + seconds - now);
   }
   void SignInMighty(int level) {

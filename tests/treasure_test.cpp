@@ -231,7 +231,6 @@ TEST_F(TreasureTest, ARefusedStopCanBeMadeAgain) {
 // The client was closed before the player had left the stage.
 TEST_F(TreasureTest, ANewDayClosesTheLastChestOfAStageThatIsKept) {
   constexpr int kInside = 5;  // diamonds
-  server::TurnClock noon(UntilNoon());
   Reload();
   String fresh = Fresh().Save地图本地存档();
   int days = 0;

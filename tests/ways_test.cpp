@@ -164,8 +164,6 @@ const Way kTasks[] = {
 };
 
 class WaysTest : public kit::GuildTest {
-  server::TurnClock noon_{UntilNoon()};
-
  protected:
   void Marry() {
     SignIn();

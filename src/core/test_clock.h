@@ -1,8 +1,9 @@
-// For tests: the clock of client and server stands where it is put; 0 lets it go on.
+// For tests: the clock of client and server.
 #pragma once
 
 namespace game {
 
-void SetClock(double now);
+void BeginClock(double now);  // it goes on from there
+void SetClock(double now);    // it stands there; 0 lets it go on
 
 }  // namespace game

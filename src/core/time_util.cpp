@@ -40,17 +40,24 @@ struct Span {
   String Clock() const { return Format("%02d:%02d:%02d", hours, minutes, seconds); }
 };
 
-std::atomic<double> standing = 0;  // the local server reads it, too
+double DeviceClock() {
+  return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+std::atomic<double> standing = 0, ahead = 0;  // the local server reads them, too
 
 }  // namespace
 
+void BeginClock(double now) {
+  ahead = now - DeviceClock();
+}
 void SetClock(double now) {
   standing = now;
 }
 
 double TimeUtil::UnixTimestampNow() {
   if (double now = standing; now > 0) return now;
-  return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+  return DeviceClock() + ahead;
 }
 
 DateTime TimeUtil::Timestamp2DateTime(int64_t timestamp) {

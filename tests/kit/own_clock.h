@@ -1,8 +1,8 @@
 // The player's clock, and the server's, which goes on with the test's frames alone.
 #pragma once
 
-#include "core/calendar.h"
 #include "core/test_clock.h"
+#include "kit/watch.h"
 #include "platform/http.h"
 #include "server/test_disk.h"
 
@@ -10,8 +10,7 @@ namespace kit {
 
 class OwnClock {
  protected:
-  static constexpr double kMonday = 1800000000 - 1800000000 % game::kDay + 3 * game::kDay + 10 * game::kHour;
-  double now = kMonday;
+  double now = kBeginning;
   OwnClock() { game::SetClock(now); }
   ~OwnClock() {
     game::SetClock(0);

@@ -38,7 +38,6 @@ class ServerTest : public ScreenTest {
     game::GUCHttp::Clear();
     game::MainData::Clear();
     unsetenv("ISLAND_SERVER");
-    ForgetSaves();
   }
 
   // Steps frames in real time: the answers come from another thread.
@@ -92,27 +91,12 @@ class ServerTest : public ScreenTest {
   void BeforeFrame() override;
   void AfterFrame() override;
 
-  // Seconds to tomorrow's noon, for tests that a midnight would disturb:
-  // server::TurnClock noon(UntilNoon());
-  static int UntilNoon() {
-    constexpr int kDay = 86400;
-    return kDay * 3 / 2 - server::Now() % kDay;
-  }
-
   server::LocalServer server;
 
  private:
   static void ExpectSettingsAreKept();
   void ExpectNothingTwice(const std::vector<std::string>& changes);
   std::vector<std::string> AskedUntilNow();
-  // Every test's player has the same id.
-  static void ForgetSaves() {
-    std::error_code ignored;
-    for (auto& entry : std::filesystem::directory_iterator(platform::PersistentFolder(), ignored)) {
-      if (entry.is_directory() && isdigit(entry.path().filename().string()[0]))
-        std::filesystem::remove_all(entry.path(), ignored);
-    }
-  }
 
   int frame_ = 0;
   std::map<std::string, int> changed_;               // in which frame, since the player did something

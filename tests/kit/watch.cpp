@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "core/random.h"
+#include "core/test_clock.h"
 #include "engine/log.h"
 #include "engine/log_output.h"
 #include "net/http_client.h"
@@ -54,22 +55,26 @@ void Crashed(int signal) {
   std::raise(signal);
 }
 
-// Every test's player has the same id, and would know what another one was told.
-void ForgetMessages() {
-  std::error_code ignored;
-  for (const auto& file : std::filesystem::directory_iterator(platform::CacheFolder(), ignored)) {
-    if (file.path().extension() == ".sav") std::filesystem::remove(file.path(), ignored);
+// Every test's player has the same id, and would find what another one saved.
+void ForgetSaves() {
+  std::vector<std::filesystem::path> saves;
+  for (const std::string& folder : {platform::CacheFolder(), platform::PersistentFolder()}) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      if (file.path().extension() == ".sav") saves.push_back(file.path());
+    }
   }
+  for (const auto& save : saves) std::filesystem::remove(save);
 }
 
 class Watcher : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
+    game::BeginClock(kBeginning);
     game::Random::Seed(Seed());
     // Screens without a server may have left some that ask the wrong address.
     game::GSHttp::Clear();
     game::GWHttp::Clear();
     game::GUCHttp::Clear();
-    ForgetMessages();
+    ForgetSaves();
     std::lock_guard lock(mutex);
     lines.clear();
     errors.clear();

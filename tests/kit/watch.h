@@ -1,5 +1,6 @@
-// Watches over every test, also those without a screen: gives each the same luck, keeps its log in memory,
-// and shows the end of it only when the test failed. An error line that the test didn't announce fails it.
+// Watches over every test, also those without a screen: gives each the same moment and the same luck, keeps
+// its log in memory, and shows the end of it only when the test failed. An error line that the test didn't
+// announce fails it.
 #pragma once
 
 #include <cstdint>
@@ -7,6 +8,8 @@
 #include <string_view>
 
 namespace kit {
+
+constexpr double kBeginning = 1800446400;  // of every test: a Wednesday's noon, 2027-01-20; the clock goes on
 
 void ExpectError(std::string_view part);  // a line with this text must come, and is no fault
 void ExpectErrors();                      // any may come: the test feeds what is broken
