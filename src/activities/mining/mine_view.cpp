@@ -142,7 +142,7 @@ void MineWorldView::FollowPointer() {
   if (isDraging && !isOnUI) dragLayers->OnDrag(now, posOnMouseDown);
   if (!Input::PointerWentUp()) return;
   isPressed = false;
-  bool isTap = !std::exchange(isDraging, false) && !isOnUI && !Input::WasCutShort() &&
+  bool isTap = !std::exchange(isDraging, false) && !isOnUI && !Input::WasPointerCancelled() &&
                trsEffectRoot->ChildCount() == 0;
   if (isTap) TapAt(now - Stage::ScreenSize() * 0.5f);
 }

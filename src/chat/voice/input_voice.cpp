@@ -78,7 +78,7 @@ void InputVoiceUI::Btn_Exit() {
 }
 
 void InputVoiceUI::OnPointerUp(PointerEvent*) {
-  Input::WasCutShort() ? Disabled() : Btn_PointUp();
+  Input::WasPointerCancelled() ? Disabled() : Btn_PointUp();
 }
 
 void InputVoiceUI::Btn_PointUp() {

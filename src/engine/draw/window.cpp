@@ -199,15 +199,15 @@ bool Window::IsClosing() {
 }
 
 // From then on the system tells nobody when a finger or a button goes up.
-static void CutPointersShort() {
+static void CancelPointers() {
   RawEvent event;
-  event.kind = RawEvent::CutShort;
+  event.kind = RawEvent::Cancel;
   RawInput::Push(event);
 }
 
 static void RaiseMoment(const SDL_Event& event) {
   if (event.type == SDL_APP_WILLENTERBACKGROUND) {
-    CutPointersShort();
+    CancelPointers();
     Moments::Pause(true);
   }
   if (event.type == SDL_APP_DIDENTERFOREGROUND) Moments::Pause(false);
@@ -216,7 +216,7 @@ static void RaiseMoment(const SDL_Event& event) {
   switch (event.window.event) {
     case SDL_WINDOWEVENT_MINIMIZED:
       minimised = true;
-      CutPointersShort();
+      CancelPointers();
       return Moments::Pause(true);
     case SDL_WINDOWEVENT_RESTORED:
       if (std::exchange(minimised, false)) Moments::Pause(false);
@@ -224,9 +224,9 @@ static void RaiseMoment(const SDL_Event& event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return Moments::Focus(true);
     case SDL_WINDOWEVENT_HIDDEN:
-      return CutPointersShort();
+      return CancelPointers();
     case SDL_WINDOWEVENT_FOCUS_LOST:
-      CutPointersShort();
+      CancelPointers();
       return Moments::Focus(false);
   }
 }

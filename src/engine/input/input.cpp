@@ -30,7 +30,7 @@ Switch buttons[kButtons];
 Vec2 mouse, wheel;
 Ptr<Node> selected;
 bool playingFingers = false;
-bool cutShort = false;  // in this frame
+bool cancelled = false;  // a pointer, in this frame
 
 Touch* FindTouch(int id) {
   for (Touch& touch : touches) {
@@ -51,7 +51,7 @@ void FetchEvents() {
   while (RawInput::Next(event)) {
     bool ofMouse = event.pointer == RawEvent::kMouse && event.kind <= RawEvent::Up && event.button == 0;
     if (ofMouse && event.kind == RawEvent::Down && event.control) playingFingers = true;
-    if (event.kind == RawEvent::CutShort) playingFingers = false;
+    if (event.kind == RawEvent::Cancel) playingFingers = false;
     if (!ofMouse || !playingFingers) {
       queue.push_back(event);
       continue;
@@ -78,7 +78,7 @@ bool ReadPointer(const RawEvent& event) {
     if (event.button < 0 || event.button >= kButtons) return true;
     Switch& state = buttons[event.button];
     if (down ? state.wentUp : state.wentDown) return false;
-    if (!down && !state.held) return true;  // its press was cut short
+    if (!down && !state.held) return true;  // its press was cancelled
     SetSwitch(state, down);
     if (event.button != 0) return true;
   } else {
@@ -92,18 +92,18 @@ bool ReadPointer(const RawEvent& event) {
       touch->position = event.at;
     }
   }
-  cutShort |= event.cutShort;
+  cancelled |= event.cancelled;
   if (!down)
-    Pointers::Up(event.pointer, event.at, event.cutShort);
+    Pointers::Up(event.pointer, event.at, event.cancelled);
   else if (event.pointer != kOppositeFinger)
     Pointers::Down(event.pointer, event.at);
   return true;
 }
 
-void CutAllShort() {
+void CancelPointers() {
   RawEvent up;
   up.kind = RawEvent::Up;
-  up.cutShort = true;
+  up.cancelled = true;
   up.at = mouse;
   for (up.button = 0; up.button < kButtons; ++up.button) {
     if (buttons[up.button].held) queue.push_front(up);
@@ -153,7 +153,7 @@ void ReadFrame() {
   for (KeyState& state : keys) state.wentDown = state.wentUp = false;
   for (Switch& state : buttons) state.wentDown = state.wentUp = false;
   wheel = {};
-  cutShort = false;
+  cancelled = false;
 
   Pad::ReadFrame();
   FetchEvents();
@@ -173,8 +173,8 @@ void ReadFrame() {
         wheel += event.wheel;
         Pointers::Wheel(event.at, event.wheel);
         break;
-      case RawEvent::CutShort:
-        CutAllShort();
+      case RawEvent::Cancel:
+        CancelPointers();
         break;
       default:
         ReadKey(event);
@@ -216,8 +216,8 @@ bool Input::PointerWentUp() {
   return touches.empty() ? buttons[0].wentUp : touches[0].phase == Touch::Ended;
 }
 
-bool Input::WasCutShort() {
-  return cutShort;
+bool Input::WasPointerCancelled() {
+  return cancelled;
 }
 
 bool Input::IsTouchOnUI() {
@@ -276,7 +276,7 @@ void Input::Clear() {
   keys.clear();
   for (Switch& state : buttons) state = {};
   selected = nullptr;
-  playingFingers = cutShort = false;
+  playingFingers = cancelled = false;
   Pointers::Clear();
   RawInput::Clear();
 }

@@ -43,7 +43,7 @@ class Input {
   static bool PointerWentUp();
   // What went up in this frame was not lifted: the window has lost the focus. Widgets are told of a release,
   // but of no click and no drop. Who takes a release for a yes must not do so then.
-  static bool WasCutShort();
+  static bool WasPointerCancelled();
 
   // Over a touchable graphic: with no finger the mouse, else the first finger; negative ids ask for the
   // mouse.

@@ -229,7 +229,7 @@ void Pointers::Move(int id, Vec2 at) {
   Send(event->dragged.Get(), event.Get(), &HandlesDrag::OnDrag, "drag");
 }
 
-void Pointers::Up(int id, Vec2 at, bool cutShort) {
+void Pointers::Up(int id, Vec2 at, bool cancelled) {
   auto pointer = FindPointer(id);
   if (!pointer || !pointer->down) return;
   Move(id, at);
@@ -239,7 +239,7 @@ void Pointers::Up(int id, Vec2 at, bool cutShort) {
   Ptr<Node> over = event->over;
   pointer->down = false;
   pointer->clickTarget = pointer->dragTarget = nullptr;
-  if (cutShort) click = nullptr;
+  if (cancelled) click = nullptr;
   bool isAtEdge = click && IsAtEdge(*pointer, click.Get());
 
   ReleasePressed(event.Get());
@@ -247,7 +247,7 @@ void Pointers::Up(int id, Vec2 at, bool cutShort) {
     Send(click.Get(), event.Get(), &HandlesClick::OnPointerClick, "click");
   }
   if (event->dragging) {
-    if (!cutShort) Send(Taker<HandlesDrop>(over.Get(), {"drop"}), event.Get(), &HandlesDrop::OnDrop, "drop");
+    if (!cancelled) Send(Taker<HandlesDrop>(over.Get(), {"drop"}), event.Get(), &HandlesDrop::OnDrop, "drop");
     event->dragging = false;
     Send(event->dragged.Get(), event.Get(), &HandlesDrag::OnEndDrag, "endDrag");
   }

@@ -12,7 +12,7 @@ class Pointers {
  public:
   static void Down(int id, Vec2 at);
   static void Move(int id, Vec2 at);
-  static void Up(int id, Vec2 at, bool cutShort);
+  static void Up(int id, Vec2 at, bool cancelled);
   static void Wheel(Vec2 at, Vec2 notches);
   static bool IsOnUI(int id);  // when its latest event came, before anybody answered it
   static void Key(const RawEvent& event, bool& used);

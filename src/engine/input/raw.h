@@ -40,7 +40,7 @@ struct RawEvent {
     KeyUp,
     TextInput,    // finished characters
     Composition,  // what an input method shows before they are finished
-    CutShort      // no pointer belongs to the program any more: all that are down end where they are
+    Cancel        // no pointer belongs to the program any more: all that are down end where they are
   } kind = Move;
   static constexpr int kMouse = -1;
   int pointer = kMouse;  // fingers count from 0, the lowest free number
@@ -49,7 +49,7 @@ struct RawEvent {
   Vec2 wheel;            // notches; y is up
   int key = kKeyNone;
   bool repeat = false, shift = false, control = false;
-  bool cutShort = false;  // of an Up: nobody has lifted the finger
+  bool cancelled = false;  // of an Up: nobody has lifted the finger
   String text;
 };
 

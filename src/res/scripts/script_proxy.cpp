@@ -66,7 +66,7 @@ void ScriptProxy::ForwardPointer() {
   if (!isPressed_ || !Input::PointerWentUp()) return;
   isPressed_ = false;
   Forward("PointerUp");
-  if (wasOver && !Input::WasCutShort()) Forward("PointerClick");
+  if (wasOver && !Input::WasPointerCancelled()) Forward("PointerClick");
 }
 
 }  // namespace game

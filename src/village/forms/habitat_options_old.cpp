@@ -98,7 +98,7 @@ void HabitatOptionViewPetOnUI::OnDrag(PointerEvent* event) {
 void HabitatOptionViewPetOnUI::OnEndDrag(PointerEvent* event) {
   constexpr float kFar = 100;
   if (!std::exchange(canDrag, false)) return;
-  if (!Input::WasCutShort() && event->World().x < posOnMouseDown.x - kFar) SendToWork();
+  if (!Input::WasPointerCancelled() && event->World().x < posOnMouseDown.x - kFar) SendToWork();
   Owner().SetParent(trsBackupParent.Get());
   Owner().SetPosition({0, 0});
 }
