@@ -532,6 +532,47 @@ TEST_F(WidgetTest, WhatAnInputMethodHasNotFinishedIsSentToo) {
   EXPECT_EQ(Get<InputField>("line")->GetText(), "你hao");
 }
 
+// As the system brings it: a key is shown to the input method, which makes 销 of each, if text is wanted as
+// it comes.
+static void PressWithInputMethod(char key) {
+  auto isTextWanted = [] { return SDL_EventState(SDL_TEXTINPUT, SDL_QUERY) == SDL_ENABLE; };
+  SDL_Event text{};
+  text.type = SDL_TEXTINPUT;
+  text.text.text[0] = key;
+  if (isTextWanted()) {
+    SDL_strlcpy(text.text.text, "销", sizeof text.text.text);
+    SDL_PushEvent(&text);
+    return;
+  }
+  SDL_Event press{};
+  press.type = SDL_KEYDOWN;
+  press.key.keysym.sym = key;
+  SDL_PushEvent(&press);
+  if (isTextWanted() && key >= ' ') SDL_PushEvent(&text);
+}
+
+TEST_F(WidgetTest, NoInputMethodHearsOfAPasswordOrNumber) {
+  OpenText(
+      "root: size=600,400\n"
+      "  name: Image InputField size=200,50 at=0,120\n    label: Text size=180,40\n"
+      "  secret: Image InputField size=200,50 at=0,40 password=on\n    label: Text size=180,40\n"
+      "  number: Image InputField size=200,50 at=0,-40 digits=on\n    label: Text size=180,40\n");
+  struct {
+    const char *field, *keys, *text;
+  } cases[] = {{"name", "xi", "销销"},
+               {"secret", "xi\bao1", "xao1"},
+               {"name", "a", "销销销"},
+               {"number", "1a2", "12"},
+               {"secret", "!", "xao1!"}};
+  for (auto& [field, keys, text] : cases) {
+    Tap(field);
+    for (const char* key = keys; *key; ++key) PressWithInputMethod(*key);
+    Window::ReadEvents();
+    Frames();
+    EXPECT_EQ(Get<InputField>(field)->GetText(), text);
+  }
+}
+
 TEST_F(WidgetTest, InputFieldsTakeOnlyWhatTheyAreFor) {
   OpenText(
       "root: size=600,400\n"

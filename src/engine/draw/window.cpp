@@ -250,12 +250,13 @@ void Window::ReadEvents() {
       TranslateEvent(event, window);
     }
   }
+  EndEvents();
 }
 
-void Window::BeginTextInput(const Rect& world) {
-  if (!window) return;
+void Window::BeginTextInput(const Rect& world, bool plain) {
   PlaceTextInput(world);
-  SDL_StartTextInput();
+  SetPlainText(plain);
+  if (!plain) SDL_StartTextInput();
 }
 
 void Window::PlaceTextInput(const Rect& world) {
@@ -273,7 +274,8 @@ void Window::PlaceTextInput(const Rect& world) {
 }
 
 void Window::EndTextInput() {
-  if (window) SDL_StopTextInput();
+  SetPlainText(false);
+  SDL_StopTextInput();
 }
 
 // Without a display the clipboard is the program's own.

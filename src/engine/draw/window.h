@@ -48,8 +48,8 @@ class Window {
   // Moves what the system reports into the raw queue (input/raw.h).
   static void ReadEvents();
   // On while a field has the focus. The place is the one that neither a phone's keyboard nor the words of an
-  // input method should cover; it may move meanwhile.
-  static void BeginTextInput(const Rect& world);
+  // input method should cover; it may move meanwhile. Plain text is what the keys say, whatever method is on.
+  static void BeginTextInput(const Rect& world, bool plain);
   static void PlaceTextInput(const Rect& world);
   static void EndTextInput();
   static std::string Clipboard();

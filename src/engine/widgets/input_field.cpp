@@ -124,7 +124,7 @@ void InputField::Focus() {
   if (focused_ || readOnly || !IsInteractable()) return;
   focused_ = true;
   MoveCaret(int(text.size()));
-  Window::BeginTextInput(Owner().WorldRect());
+  Window::BeginTextInput(Owner().WorldRect(), password || digits);
 }
 
 void InputField::StopEditing() {
