@@ -21,6 +21,8 @@
 #include "hud/shortcuts.h"
 #include "kit/island.h"
 #include "login/security/role_protection.h"
+#include "net/ask.h"
+#include "net/requests/village_n_to_y.h"
 #include "shop/window/shop_ui.h"
 #include "tasks/conditions/condition.h"
 #include "ui/boxes/tooltip.h"
@@ -37,6 +39,19 @@ class HudTest : public kit::IslandTest {
  protected:
   MenuView* Menu() { return As<MenuView>(View().menuView.Get()); }
   Node* Panel(const char* name) { return Stage::Find(Concat("StaticRoot/GameUI/", name)); }
+  static bool IsAtLogin() { return Stage::Find("Login") != nullptr; }
+  // Right after the last tap, of which no server says anything for so long.
+  void LogOutDuring(float seconds, const std::function<void()>& answered) {
+    EnterIsland();
+    Setting::Show();
+    Wait(0.4f);
+    WhileSilent([&] {
+      Ask(New<UL_villagecp_user_manaFree>(), answered, {.modal = false});
+      Tap("Setting/窗口/listTrs/系统/出");
+      Wait(seconds);
+      SavePicture(Concat("logging_out_", int(seconds)));
+    });
+  }
 };
 
 TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
@@ -362,6 +377,19 @@ TEST_F(HudTest, SettingsAreSavedAtOnce) {
   saved.Load();
   EXPECT_TRUE(saved.OpenRemind收粮);
   EXPECT_FALSE(saved.开启背景音乐);
+}
+
+TEST_F(HudTest, WhoLogsOutWaitsForTheAnswers) {
+  bool isTold = false;
+  LogOutDuring(8, [&] { isTold = true; });
+  EXPECT_TRUE(TryFind("WaittingUI"));
+  WaitForAnswer([&] { return IsAtLogin(); });
+  EXPECT_TRUE(isTold);
+}
+
+TEST_F(HudTest, AServerThatNeverAnswersKeepsNobody) {
+  LogOutDuring(12, [] { ADD_FAILURE() << "it came later"; });
+  EXPECT_TRUE(IsAtLogin());
 }
 
 // Set, remembered, forgotten and changed without leaving the settings.

@@ -18,6 +18,7 @@
 #include "ui/lists/list_view.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/players/shown_name.h"
+#include "ui/root/goodbye.h"
 
 namespace game {
 
@@ -46,10 +47,6 @@ void Note(bool savedPlays) {
   auto& preferences = platform::Preferences::Instance();
   preferences.SetInt(kSavedPlays, savedPlays ? 1 : 0);
   preferences.Save();
-}
-
-void ToLogin() {
-  GameUtil::LoadScene("Scenes/Login.scene");
 }
 
 }  // namespace
@@ -231,7 +228,7 @@ void LoginUI2::登录第三方_Enter() {
   block->SetActive(true);
   U8SDKInterface* sdk = U8SDKInterface::Instance();
   sdk->Init();
-  sdk->onLogout = &ToLogin;
+  sdk->onLogout = &LogOut;
   wui = UIManager::AddWaittingUI();
   Ptr<LoginUI2> self = this;
   sdk->Login(Handler<const Ref<U8LoginResult>&>(this, &LoginUI2::OnSdkLogin));
@@ -337,7 +334,7 @@ void LoginUI2::切换场景_Enter() {
   U8SDKInterface* sdk = U8SDKInterface::Instance();
   sdk->onLoginSuc = [sdk](const Ref<U8LoginResult>&) {
     sdk->onLoginSuc = nullptr;
-    ToLogin();
+    LogOut();
   };
   const GD_Role& role = *MainData::role;
   U8ExtraGameData data;

@@ -1,7 +1,6 @@
 #include "hud/settings/settings.h"
 
 #include "chat/messages/message_manager.h"
-#include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/root/static_root.h"
@@ -13,6 +12,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/root/goodbye.h"
 #include "ui/screens.h"
 
 namespace game {
@@ -57,7 +57,7 @@ void SettingSystemListView::Toggle_音效(bool on) {
 
 void SettingSystemListView::Btn_退出() {
   StaticRoot::Instance()->RemoveGlobleAudioSourceComponent();
-  GameUtil::LoadScene("Scenes/Login.scene");
+  LogOut();
 }
 
 void SettingSystemListView::Frame() {

@@ -7,4 +7,8 @@ namespace game {
 
 void SayGoodbye();
 
+// Back to the login page, which drops whatever the servers haven't answered yet. So the player waits for the
+// answers first, for ten seconds at most.
+void LogOut();
+
 }  // namespace game
