@@ -1,4 +1,5 @@
 // The island: who stands where, what a tap does, what is earned.
+#include "chat/channel/chat_box.h"
 #include "core/time_util.h"
 #include "data/player/activity.h"
 #include "data/player/building_manager.h"
@@ -7,7 +8,9 @@
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
 #include "engine/draw/text.h"
+#include "engine/widgets/input_field.h"
 #include "kit/island.h"
+#include "ui/panels/ui_manager.h"
 #include "village/buildings/building_logic.h"
 #include "village/buildings/crop_list.h"
 #include "village/buildings/farm.h"
@@ -418,6 +421,32 @@ TEST_F(VillageTest, ANewDayBegins) {
   SavePicture("village_new_day");
   WaitForAnswer([&] { return !village->IsChangingDay(); });
   EXPECT_GT(MainData::LoginDay, MainData::ServerTimeInt() - kDay) << "the second attempt succeeds";
+}
+
+// What is written then, too, is still there.
+TEST_F(VillageTest, MidnightsTakeNoPanelAway) {
+  MainData::loginState = MainData::LoginState::已经登录;
+  ChangePlayer([](BonDocument player) { player.Set("level", 30); });
+  EnterIsland();
+  Ptr<FarmWorldView> before = FarmWorldView::instance;
+  Ptr<ChatChannelBox> chat = OpenPanel<ChatChannelBox>("ChatChannelBox");
+  Tap(&chat->跨服输入->Owner());
+  Type("一");
+  for (int night = 1; night <= 2; ++night) {
+    MainData::LoginDay -= 2 * 86400;
+    WaitUntil([&] { return TryFind("NewDay"); });
+    Type("二");
+    SavePicture("midnight_greeting");
+    WaitForAnswer([&] { return !TryFind("NewDay"); });
+    Wait(3);
+    Type("三");
+    SavePicture("midnight_chat");
+    EXPECT_EQ(Asked("gs manor/index/refreshByDay"), night);
+  }
+  ASSERT_TRUE(chat && before);
+  EXPECT_EQ(chat->跨服输入->GetText(), "一二三二三");
+  UIManager::RemoveUI(&chat->Owner());
+  EXPECT_TRUE(WaitUntil([&] { return !before && FarmWorldView::instance; }));
 }
 
 TEST_F(VillageTest, TheDaysCountsBeginAnewOnBothSides) {

@@ -1,7 +1,8 @@
 #include "village/village_ui.h"
 
+#include <algorithm>
+
 #include "core/calendar.h"
-#include "core/game_util.h"
 #include "core/main_data.h"
 #include "core/random.h"
 #include "core/root/static_root.h"
@@ -15,6 +16,7 @@
 #include "net/response.h"
 #include "res/res2.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/root/goodbye.h"
 
 namespace game {
 
@@ -27,9 +29,22 @@ int64_t VillageUI::EndOfDay(int64_t midnight) {
   return TimeUtil::LocalMidnight(end) == midnight ? TimeUtil::NextLocalMidnight(midnight) : end;
 }
 
+// What the player writes or looks at would be gone with the island. A menu or a notice counts, too.
+static bool IsAnythingOpen() {
+  return std::ranges::any_of(StaticRoot::Instance()->gameUIRoot()->Children(), [](const Node* panel) {
+    return panel->IsActive() && !panel->Get<VillageUILoader>();
+  });
+}
+
 void VillageUI::Frame() {
   constexpr float kPause = 2;
   if (IsRunning(c) || !role || !MainData::role || role->uId != MainData::role->uId) return;
+  // The island is loaded anew under nobody's hands, and fetches nobody home.
+  if (isOfYesterday && !IsBusy() && !IsAnythingOpen()) {
+    isOfYesterday = false;
+    MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;  // the tasks go on from here
+    return;
+  }
   if ((time += Clock::Delta()) < kPause) return;
   time = 0;
   int64_t now = MainData::ServerTimeInt(), end = EndOfDay(MainData::LoginDay);
@@ -91,13 +106,11 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
     if (panel) UIManager::RemoveUI(panel.Get(), UIManager::PopHideViewType::Alpha变换);
     MainData::LoginDay = TimeUtil::LocalMidnight(refresh->serverTime);
     MainData::role->SetTimesSendFlower(0);
-    // The island is loaded anew under nobody's hands, and fetches nobody home.
-    while (village && (IsBusy() || !village->Owner().IsActive())) co_await NextFrame();
-    if (village)
-      MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;  // the tasks go on from here
+    if (village) village->isOfYesterday = true;
     co_return;
   }
-  GameUtil::LoadScene("Scenes/Login.scene");
+  LogOut();
+  while (village) co_await NextFrame();  // it doesn't ask again meanwhile
 }
 
 void VillageUILoader::Enabled() {

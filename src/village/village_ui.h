@@ -24,6 +24,7 @@ class VillageUI : public Component {
   static Routine 执行跨天(Ptr<VillageUI> village, int delay);
   void Stop();
   float time = 0;
+  bool isOfYesterday = false;  // the island: the day has begun, and this one is to be loaded anew
   RoutineHandle c;
 };
 
