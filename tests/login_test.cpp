@@ -236,6 +236,30 @@ TEST_F(LoginTest, AGuestComesBackAndBecomesAnAccount) {
   EXPECT_EQ(accounts[0]->showName, "岛主二号");
 }
 
+TEST_F(LoginTest, TheAccountManagerTakesTheGuestsIslandAlong) {
+  OpenMakersForms(&LoginUI2::On登录帐号)->On游客登录();
+  int island = WaitForIsland();
+  OpenLogin();
+  Wait(1);
+  Tap("LoginUI/帐号");
+  Wait(0.5f);
+  Tap("cs登录或绑定/绑定");
+  Wait(0.5f);
+  SavePicture("account_binding");
+  for (auto* row : Find("ui绑定列表")->GetAllBelow<PlatformListItemUI>()) {
+    if (row->Platform()->showName == "岚石") Tap(&row->Owner());
+  }
+  Wait(0.5f);
+  EXPECT_EQ(ReadAccounts().Count(), 1) << "the guest is still there";
+  Register(*Get<AccountPanel>("KestrinUI"), "岛主六号");
+  WaitForAnswer([&] { return Panel()->Now() == LoginUI2::State::选择服务器; });
+  Wait(0.5f);
+  Tap("选择页/进入");
+  EXPECT_EQ(WaitForIsland(), island);
+  ASSERT_EQ(ReadAccounts().Count(), 1);
+  EXPECT_EQ(ReadAccounts()[0]->showName, "岛主六号");
+}
+
 TEST_F(LoginTest, ADeletedAccountLeavesNoSecret) {
   Register(*OpenMakersForms(&LoginUI2::On注册帐号), "岛主三号");
   WaitForIsland();

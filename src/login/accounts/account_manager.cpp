@@ -59,11 +59,11 @@ void AccountManagerUI::On帐号选择(AccountListItemUI* row) {
 }
 
 void AccountManagerUI::On登录() {
-  Login(curAccountData, false);
+  Login(curAccountData);
 }
 
 void AccountManagerUI::On其他帐号登录(PlatformListItemUI* row) {
-  Login(NewAccount(*row), false);
+  Login(NewAccount(*row));
 }
 
 void AccountManagerUI::On绑定() {
@@ -75,13 +75,15 @@ void AccountManagerUI::On绑定Close() {
 }
 
 void AccountManagerUI::On帐号绑定(PlatformListItemUI* row) {
-  Login(NewAccount(*row), true);
+  Ref<AccountSaveData> account = NewAccount(*row);
+  account->bind = account->platform == "Kestrin";  // the partner's takes over no guest
+  Login(account);
 }
 
-void AccountManagerUI::Login(Ref<AccountSaveData> account, bool bind) {
+void AccountManagerUI::Login(Ref<AccountSaveData> account) {
   UIManager::HideView(ui帐号列表.Get(), View::Alpha变换);
   Ptr<AccountManagerUI> self = this;
-  account->Login([self, bind](Ref<AccountSaveData> data, bool sucess) {
+  account->Login([self, bind = account->bind](Ref<AccountSaveData> data, bool sucess) {
     if (!self) return;
     if (!sucess) {
       Tween::StopAllOf(self->ui帐号列表.Get());

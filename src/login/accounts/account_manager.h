@@ -34,7 +34,7 @@ class AccountManagerUI : public Component {
   void Started() override;
 
  private:
-  void Login(Ref<AccountSaveData> account, bool bind);
+  void Login(Ref<AccountSaveData> account);
 };
 
 void ToggleView(Node* view);  // fades it in or out
