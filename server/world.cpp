@@ -153,6 +153,8 @@ void World::Modernise() {
     for (const BonElement& element : CopyOf(newPlayer_)) {
       if (!player.Contains(element.name.view())) player.Add(element);
     }
+    constexpr int kWoman = 1;  // heads came with the player's choice only
+    if (player.GetInt("sex") == kWoman && player.GetString("uAvatar") == "101") player.Set("uAvatar", "201");
     for (const BonElement& pet : player["mypets"].AsBonDocument())
       NoteSpecies(player, pet.value["pId"].AsInt());
   }

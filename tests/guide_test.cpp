@@ -150,6 +150,7 @@ class PupilTest : public kit::IslandTest {
       Tap("ChangeNameSex/窗口/组/toggle_女");
       Tap("ChangeNameSex/窗口/定");
       WaitForAnswer([&] { return !TryFind("ChangeNameSex"); });
+      EXPECT_EQ(Me().uAvatar, "201") << "a girl's head";
     } else if (auto touch = NextTouch()) {
       touch->from == touch->to ? TapAt(touch->from) : DragAt(touch->from, touch->to);
       return Wait(0.4f);

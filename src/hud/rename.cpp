@@ -92,7 +92,11 @@ void InputSex::Btn_确定() {
   Ask(this,
       New<UL_user_base_updateBaseInfo>(nullptr, player.sex, nullptr, Concat(player.lng), Concat(player.lat),
                                        0),
-      [this] { Dispose(); }, {.to = Server::World});
+      [this] {
+        FitAvatar(MainData::role->sex);
+        Dispose();
+      },
+      {.to = Server::World});
 }
 
 void InputSex::Dispose() {
