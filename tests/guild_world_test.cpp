@@ -305,6 +305,18 @@ TEST_F(GuildWorldTest, WhoIsPutOutMeanwhileIsLeftInPeace) {
   }
 }
 
+TEST_F(GuildWorldTest, TheFosterHouseIsOfferedAtOnceInTheNextGuild) {
+  Rich();
+  for (int times = 0; times < 2; ++times) {
+    FoundGuild(3);
+    Reload();
+    WaitForAnswer([] { return HasNews("GuildActPetUI"); });
+    WithPlayer([](server::Call& call) {
+      server::RemoveMember(call.world, server::GuildOf(call.world, call.uId()), call.uId());
+    });
+  }
+}
+
 TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   Rich();
   FoundGuild(3);

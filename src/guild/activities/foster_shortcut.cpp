@@ -16,15 +16,18 @@ Ref<TD_GuildBuilding> House() {
   return player.HavaGuild() ? player.myGuild->builds.Get(TD_GuildBuilding::TYPE_寄养所) : nullptr;
 }
 
-// The places as the player last saw them. Until then they are asked for, once in a while.
+// The places as the player last saw them. Until then they are asked for, once in a while; for another player,
+// or in another guild, at once.
 Ref<TD_GuildActPet> Places() {
   constexpr int kPause = 600;
   static int asked = 0;
+  static std::pair<int, int> askedFor;
   const GD_Role& player = *MainData::role;
   const Ref<TD_GuildActPet>& known = GuildActPetUI::lastSeen;
   if (known && known->uId == player.uId && known->gId == player.myGuild->gId) return known;
-  if (int now = MainData::ServerTimeInt(); now >= asked + kPause) {
-    asked = now;
+  std::pair whose(player.uId, player.myGuild->gId);
+  if (int now = MainData::ServerTimeInt(); askedFor != whose || now >= asked + kPause) {
+    asked = now, askedFor = whose;
     Ask(New<UL_villagecp_guild_actPetGetInfo>(),
         [](GameCmdContext& ctx) {
           GuildActPetUI::lastSeen = BonUtil::ToObj<Ref<TD_GuildActPet>>(ctx.response["myGuildPet"]);
