@@ -1,5 +1,7 @@
 // Couples: from a proposal to the wedding, and what is told about them.
-#include "server/marriage/marriage.h"
+#include <deque>
+#include <map>
+
 #include "chat/messages/message_centre.h"
 #include "core/lng.h"
 #include "core/save/save_data.h"
@@ -20,6 +22,7 @@
 #include "marriage/wedding/reservation.h"
 #include "marriage/wedding/wedding_list.h"
 #include "marriage/wedding/wedding_ui.h"
+#include "server/marriage/marriage.h"
 #include "server/purchases/diamond_log.h"
 #include "ui/screens.h"
 
@@ -327,6 +330,22 @@ TEST_F(MarriageTest, SomebodyProposesToThePlayer) {
   EXPECT_FALSE(TryFind("BeProposeHistoryUI"));
   EXPECT_TRUE(Me().HasCouple());
   HearNews();
+}
+
+TEST_F(MarriageTest, WhoWaitsForAnAnswerAsksNobodyAgain) {
+  ComeOfAge();
+  std::map<int, int> letters;
+  std::deque<server::TurnClock> days;
+  while (days.size() < 40) {
+    days.emplace_back(86400);
+    WithPlayer([](server::Call& call) { server::LetCouplesLive(call); });
+  }
+  server.WithWorld([&](server::World& world) {
+    for (const auto& each : server::Proposals(world))
+      if (each.value["uId2"].AsInt() == Me().uId) ++letters[each.value["uId1"].AsInt()];
+  });
+  EXPECT_GT(letters.size(), 1u);
+  for (auto [uId, count] : letters) EXPECT_EQ(count, 1) << uId;
 }
 
 // --- the wedding ---

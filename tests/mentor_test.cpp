@@ -1,7 +1,10 @@
 // Masters and disciples.
+#include <deque>
+
 #include "core/time_util.h"
 #include "kit/social.h"
 #include "net/requests/village_g_to_m.h"
+#include "server/day.h"
 #include "server/social/mentors.h"
 #include "social/mentors/former_relations.h"
 #include "social/mentors/master_form.h"
@@ -191,6 +194,32 @@ TEST_F(MentorTest, WhoHasLeftKeepsNoPlace) {
   part(disciples[1]);
   OpenPanel<MasterForm>("MentorUI");
   EXPECT_EQ(Mentors::Get当前徒弟个数(), 1);
+}
+
+TEST_F(MentorTest, WhoWaitsForAnAnswerAsksNobodyAgain) {
+  for (int level : {10, 60}) {  // as a disciple, and as a master
+    SignInAt(level);
+    ChangePlayer([](BonDocument player) { server::Social(player).Set("mentorsCame", 1); });
+    std::deque<server::TurnClock> days;
+    while (days.size() < 40) {
+      days.emplace_back(86400);
+      WithPlayer([](server::Call& call) { server::CatchUp(call); });
+    }
+    std::map<std::pair<int, int>, int> questions;
+    WithPlayer([&](server::Call& call) {
+      for (const server::BonValue& letter : server::Social(call.me)["letters"].AsBonArray()) {
+        int uId = letter["param"][level == 10 ? "uIdM" : "uIdA"].AsInt();
+        if (uId > 0) ++questions[{letter["showType"].AsInt(), uId}];
+      }
+    });
+    EXPECT_GT(questions.size(), 0u);
+    for (auto [from, count] : questions) EXPECT_EQ(count, 1) << from.second;
+  }
+  int other = NewAccount(10);
+  EXPECT_EQ(Let(other, New<UL_villagecp_mentor_baishi>(Me().uId, 1)).GetInt("code"), 0);
+  EXPECT_THROW(Let(other, New<UL_villagecp_mentor_baishi>(Me().uId, 1)), server::Refusal);
+  server::TurnClock later(8 * 86400);
+  EXPECT_NO_THROW(Let(other, New<UL_villagecp_mentor_baishi>(Me().uId, 1))) << "the device has forgotten it";
 }
 
 TEST_F(MentorTest, WhoBecomesADiscipleAsksNoMore) {

@@ -145,6 +145,14 @@ BonDocument Proposals(World& world) {
   return world.Marriages().EnsureBonDocument("proposals");
 }
 
+bool HasProposed(World& world, int from, int to) {
+  for (const BonElement& each : Proposals(world)) {
+    bool isMeant = each.value["uId1"].AsInt() == from && each.value["uId2"].AsInt() == to;
+    if (isMeant && each.value["state"].AsInt() == kUnanswered) return true;
+  }
+  return false;
+}
+
 BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, const String& message,
                     int ring) {
   BonDocument marriages = call.world.Marriages();

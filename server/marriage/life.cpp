@@ -129,13 +129,15 @@ std::vector<int> SinglesFor(Call& call, int leastLevel) {
   for (int uId : call.world.Players()) {
     BonDocument other = call.world.Player(uId);
     if (IsNeighbour(other) && other.GetInt("level") >= leastLevel &&
-        other.GetInt("sex") != call.me.GetInt("sex") && CoupleOf(call.world, uId).IsNone())
+        other.GetInt("sex") != call.me.GetInt("sex") && CoupleOf(call.world, uId).IsNone() &&
+        !HasProposed(call.world, uId, call.uId()))
       found.push_back(uId);
   }
   return found;
 }
 
-// Once a day somebody plucks up courage, for the first time soon after the player has come of age.
+// Once a day somebody plucks up courage, for the first time soon after the player has come of age. Who has no
+// answer yet doesn't ask again.
 void LetSomebodyPropose(Call& call) {
   constexpr int kSoon = 300, kRings = 3;
   int age = call.world.Tables()["couple"]["reqLv"].AsInt();

@@ -32,6 +32,7 @@ BonDocument Proposals(World& world);
 enum ProposalState { kUnanswered, kRefused, kTaken };
 BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, const String& message,
                     int ring);
+bool HasProposed(World& world, int from, int to);  // and waits for the answer
 void Agree(World& world, BonDocument proposal);
 void Refuse(World& world, BonDocument proposal);  // the ring's price goes back
 

@@ -20,10 +20,7 @@ void NeedSingles(Call& call, const BonDocument& other) {
   Need(std::min(call.me.GetInt("level"), other.GetInt("level")) >= age, Concat("双方都要达到", age, "级"));
   Need(CoupleOf(call.world, call.uId()).IsNone(), "你已经有爱心伙伴了");
   Need(CoupleOf(call.world, uId).IsNone(), "对方已经有爱心伙伴了");
-  for (const BonElement& each : Proposals(call.world)) {
-    bool isSame = each.value["uId1"].AsInt() == call.uId() && each.value["uId2"].AsInt() == uId;
-    Need(!isSame || each.value["state"].AsInt() != kUnanswered, "对方还在考虑你的上一次求婚");
-  }
+  Need(!HasProposed(call.world, call.uId(), uId), "对方还在考虑你的上一次求婚");
 }
 
 ROUTE([](Call& call, const UL_user_couple_propose& asked) {

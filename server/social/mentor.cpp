@@ -111,7 +111,11 @@ void Apply(const BonDocument& from, BonDocument to, bool asMaster) {
 void Ask(Call& call, int uId, bool asMaster) {
   BonDocument other = PlayerBy(call.world, uId);
   Need(uId != call.uId(), "不能和自己结为师徒");
-  if (!IsNeighbour(other)) return Apply(call.me, other, asMaster);
+  if (!IsNeighbour(other)) {
+    int asked = Social(other)[asMaster ? kMasters : kDisciples][Concat(call.uId())].AsInt();
+    Need(asked + kWeek <= Now(), "对方还在考虑你的上一次申请");  // devices forget a question after a week
+    return Apply(call.me, other, asMaster);
+  }
   asMaster ? Bind(call, call.me, other) : Bind(call, other, call.me);
   call.reply = Relations(call, call.me);
 }
@@ -189,7 +193,7 @@ ROUTE([](Call& call, const UL_villagecp_mentor_zhaotuFast&) {
 })
 
 // Once a day a neighbour applies to a player who has nobody, for the first time soon after the player has the
-// level for it.
+// level for it. Who has no answer yet doesn't ask again.
 MEANWHILE([](Call& call, int) {
   constexpr int kSoon = 5 * kMinute;
   BonValue rules = MentorRules(call.world);
@@ -202,7 +206,9 @@ MEANWHILE([](Call& call, int) {
   if (social.GetInt("mentorsCame") + kDay > Now()) return;
   social.Set("mentorsCame", Now());
   std::vector<int> all = isMaster ? YoungNeighbours(call) : Masters(call);
-  std::erase_if(all, [&](int uId) { return !IsNeighbour(call.world.Player(uId)); });
+  std::erase_if(all, [&](int uId) {
+    return !IsNeighbour(call.world.Player(uId)) || Has(call.me, isMaster ? kDisciples : kMasters, uId);
+  });
   if (!all.empty()) Apply(PlayerBy(call.world, Random::Pick(all)), call.me, !isMaster);
 })
 
