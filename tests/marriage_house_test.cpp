@@ -246,6 +246,16 @@ TEST_F(MarriageHouseTest, FeedingWithThePartnerBringsMoreIntimacy) {
   EXPECT_TRUE(screen->pets[0]->IsFeeded(kNeighbour));
   EXPECT_EQ(Me().myCouple->exp, 6);
   kit::ExpectSameBooks(server);
+  // By tomorrow it has left nothing new. The partner may still take his.
+  server::TurnClock tomorrow(kDay);
+  ChangePets([](BonDocument pet) { pet.Set("full", 0); });
+  Reload();
+  screen->SetPet(0);
+  EXPECT_EQ(TextOf("t领取奖励时间"), Lng::GetText("NewHouse.当前没有奖励").str());
+  EXPECT_FALSE(screen->btn领取奖励->interactable);
+  server.WithWorld([&](server::World& world) {
+    EXPECT_GT(server::CouplePets(world, kNeighbour)[0]["reward"].AsInt(), 0);
+  });
 }
 
 TEST_F(MarriageHouseTest, EveryMoodWantsSomethingElse) {

@@ -146,12 +146,22 @@ BonDocument NewCouplePet(World& world, BonDocument couple, int pId) {
   return pet;
 }
 
+// Who has taken yesterday's gift waits for the next one; the partner may still take his.
+static BonDocument SeenBy(int uId, const BonDocument& pet) {
+  bool isTaken = HasPiece(pet.GetString("rewarded", "").view(), ',', Concat(uId));
+  if (!isTaken || Now() < pet.GetInt("rTime")) return pet;
+  BonDocument seen = CopyOf(pet);
+  seen.Set("reward", 0);
+  seen.Set("rewarded", "");
+  return seen;
+}
+
 BonArray CouplePets(World& world, int uId) {
   BonArray pets;
   BonDocument couple = CoupleOf(world, uId);
   for (const BonElement& element : couple["pets"].AsBonDocument()) {
     LiveOn(world, uId, couple, element.value.AsBonDocument());
-    pets.Add(element.value);
+    pets.Add(SeenBy(uId, element.value.AsBonDocument()));
   }
   return pets;
 }
