@@ -126,7 +126,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
   Welcome(call);
   CatchUp(call);
   BonDocument guild = GuildOf(call.world, call.uId());
-  if (!guild.IsNone()) call.reply.Set("myGuild", WholeGuild(call.world, guild));
+  if (!guild.IsNone()) call.reply.Set("myGuild", WholeGuild(call, guild));
   AddAll(call.reply, Relations(call, call.me));
   call.reply.Set("myCouplePets", CouplePets(call.world, call.uId()));  // they may bring the couple closer
   call.reply.Set("myCouple", CoupleSeenBy(call.world, call.me));

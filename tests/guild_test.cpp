@@ -286,8 +286,16 @@ TEST_F(GuildTest, TheMainScreenLeadsToTheHallAndTheIsland) {
   ChangePlayer([](BonDocument player) { player.Set("level", 20); });
   FoundGuild();
   EnterIsland();
+  ChangePlayer([](BonDocument player) { player.Set("lastLogin", server::Now() - 7200); });
   Press("MenuView", "obj_公会按钮");
   WaitForServer();
+  for (auto* row : Find("GuildMainUI")->GetAllBelow<GuildMemListItemUI>()) {
+    std::string seen = row->tx最后上线时间->GetText().str();
+    if (row->Member()->uId == Me().uId)
+      EXPECT_EQ(seen, "刚刚");
+    else
+      EXPECT_EQ(seen.find("天前"), std::string::npos) << seen;
+  }
   Press("GuildMainUI", "岛");
   WaitForAnswer([&] { return Sees("GuildWorldUI/ui"); });
   EXPECT_EQ(TextOf("GuildWorldUI/ui/牌/t公会名"), "友谊之岛");

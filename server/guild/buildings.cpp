@@ -30,7 +30,7 @@ void Grow(const BonDocument& guild, const String& type) {
 ROUTE([](Call& call, const UL_villagecp_guild_build& asked) {
   BonDocument guild = OwnGuild(call), member = MemberOf(guild, call.uId());
   NeedHall(call, guild, asked.bType.c_str());
-  BonDocument card = MemberCard(call.world, guild, call.uId());
+  BonDocument card = MemberCard(call, guild, call.uId());
   Price price{.gold = BuildingCards(guild)[asked.bType.view()]["buildMoney"].AsInt()};
   if (card.GetInt("leftExpTimes") < 1) price = {.diamonds = card.GetInt("buildFB")};
   Need(asked.useFB == (price.diamonds > 0), "建设的价格变了，请再看一看");
@@ -41,7 +41,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_build& asked) {
   member.Set("expDataline", Now());
   BonDocument shown = GuildCard(call.world, guild);
   shown.Set("builds", BuildingCards(guild));
-  call.reply = {{"myGuild", shown}, {"myGuildMem", MemberCard(call.world, guild, call.uId())}};
+  call.reply = {{"myGuild", shown}, {"myGuildMem", MemberCard(call, guild, call.uId())}};
 })
 
 // --- the shop: other goods for each member, every day ---

@@ -7,13 +7,19 @@
 
 namespace server {
 
-BonDocument MemberCard(World& world, const BonDocument& guild, int uId) {
+// When a member was last there. Who asks is there.
+static int LastActivity(const Call& call, const BonDocument& guild, const BonDocument& member) {
+  int uId = member.GetInt("uId"), away = member.GetInt("pos") == kLeader ? guild.GetInt("away") : 0;
+  if (uId == call.uId()) return Now();
+  return away > 0 ? Now() - away * kDay : Base(call.world.Player(uId)).GetInt("lastLogin");
+}
+
+BonDocument MemberCard(Call& call, const BonDocument& guild, int uId) {
+  World& world = call.world;
   BonDocument member = MemberOf(guild, uId), player = world.Player(uId),
               rules = world.Tables()["guild"].AsBonDocument();
   int left = kGoldBuilds - (IsNeighbour(player) ? member : GuildDayOf(player)).GetInt("builds"),
       step = game::ParseInt(rules.GetString("buildFBAdd").view()).value_or(0);
-  bool isAway = member.GetInt("pos") == kLeader && guild.GetInt("away") > 0;
-  int seen = isAway ? Now() - guild.GetInt("away") * kDay : Base(player).GetInt("lastLogin");
   return {{"gId", guild["gId"]},
           {"uId", uId},
           {"uName", player["uName"]},
@@ -27,7 +33,7 @@ BonDocument MemberCard(World& world, const BonDocument& guild, int uId) {
           {"leftExpTimes", left},
           {"dayTag", Private(player).GetString(kDayTag, "")},
           {"buildFB", rules.GetInt("buildFB") + step * std::max(0, -left)},
-          {"lastActivity", seen},
+          {"lastActivity", LastActivity(call, guild, member)},
           {"cup", CupsOf(world, player)},
           {"sId", player["serverId"]},
           {"wLv", player.GetInt("wLv")}};
@@ -76,10 +82,10 @@ BonDocument GuildCard(World& world, const BonDocument& guild) {
   return card;
 }
 
-BonDocument WholeGuild(World& world, const BonDocument& guild) {
-  BonDocument whole = GuildCard(world, guild);
+BonDocument WholeGuild(Call& call, const BonDocument& guild) {
+  BonDocument whole = GuildCard(call.world, guild);
   BonArray members;
-  for (int uId : MembersOf(guild)) members.Add(MemberCard(world, guild, uId));
+  for (int uId : MembersOf(guild)) members.Add(MemberCard(call, guild, uId));
   whole.Set("mems", members);
   whole.Set("builds", BuildingCards(guild));
   return whole;

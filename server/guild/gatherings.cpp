@@ -162,7 +162,7 @@ bool IsIn(const Call& call, const BonDocument& rift) {
 }
 
 void TellRift(Call& call, const BonDocument& guild, const BonDocument& rift) {
-  call.reply = {{"myGuildMem", MemberCard(call.world, guild, call.uId())},
+  call.reply = {{"myGuildMem", MemberCard(call, guild, call.uId())},
                 {"myGuildAct7", BonDocument{{"gId", guild["gId"]},
                                             {"uIds", rift["uIds"]},
                                             {"repRward", RewardOf(call, guild, "seven", "7", "rep")}}}};

@@ -34,8 +34,8 @@ BonDocument GuildDayOf(BonDocument player);
 
 // As the client knows them: a line of the list, the whole guild, a member, the buildings.
 BonDocument GuildCard(World& world, const BonDocument& guild);
-BonDocument WholeGuild(World& world, const BonDocument& guild);
-BonDocument MemberCard(World& world, const BonDocument& guild, int uId);
+BonDocument WholeGuild(Call& call, const BonDocument& guild);
+BonDocument MemberCard(Call& call, const BonDocument& guild, int uId);
 BonDocument BuildingCards(const BonDocument& guild);
 
 // An application: neighbours think about it for a while.

@@ -148,7 +148,7 @@ EVERY_DAY([](Call& call) {
   BonDocument guild = GuildOf(call.world, call.uId());
   if (guild.IsNone()) return;
   MemberOf(guild, call.uId()).Set("builds", 0);
-  call.reply.Set("myGuildMem", MemberCard(call.world, guild, call.uId()));
+  call.reply.Set("myGuildMem", MemberCard(call, guild, call.uId()));
 })
 
 // --- founding and leaving ---

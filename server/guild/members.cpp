@@ -34,11 +34,11 @@ ROUTE([](Call& call, const UL_villagecp_guild_getGuilds& asked) {
 
 ROUTE([](Call& call, const UL_villagecp_guild_getGuild&) {
   bool hasGuild = GuildIdOf(call.world, call.uId()) != 0;
-  call.reply.Set("myGuild", hasGuild ? BonValue(WholeGuild(call.world, OwnGuild(call))) : BonValue(nullptr));
+  call.reply.Set("myGuild", hasGuild ? BonValue(WholeGuild(call, OwnGuild(call))) : BonValue(nullptr));
 })
 
 ROUTE([](Call& call, const UL_villagecp_guild_getGuildOther& asked) {
-  call.reply.Set("otherGuild", WholeGuild(call.world, GuildBy(call.world, asked.gId)));
+  call.reply.Set("otherGuild", WholeGuild(call, GuildBy(call.world, asked.gId)));
 })
 
 // --- founding and leaving ---
@@ -54,7 +54,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_create& asked) {
   Pay(call, {.gold = Rules(call).GetInt("createMoney")});
   call.clientBooks = {"money"};
   Found(call, asked.gName);
-  call.reply.Set("myGuild", WholeGuild(call.world, OwnGuild(call)));
+  call.reply.Set("myGuild", WholeGuild(call, OwnGuild(call)));
 })
 
 ROUTE([](Call& call, const UL_villagecp_guild_join& asked) { Apply(call, GuildBy(call.world, asked.gId)); })
@@ -104,7 +104,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_agreeJoin& asked) {
   Need(GuildIdOf(call.world, asked.uId2) == 0, "对方已经加入别的公会了");
   Welcome(call.world.Player(asked.uId2), guild);
   call.reply = {{"myGuild", GuildCard(call.world, guild)},
-                {"newGuildMem", MemberCard(call.world, guild, asked.uId2)}};
+                {"newGuildMem", MemberCard(call, guild, asked.uId2)}};
 })
 
 // Of one that is settled nothing is left to refuse; the player may still have its message.
@@ -123,7 +123,7 @@ void SetRank(Call& call, int uId, GuildRank from, GuildRank to) {
   for (int each : MembersOf(guild)) administrators += MemberOf(guild, each).GetInt("pos") == kAdministrator;
   Need(to != kAdministrator || administrators < Rules(call).GetInt("adminMax"), "副会长已经够多了");
   member.Set("pos", int(to));
-  call.reply.Set("myGuildMem", MemberCard(call.world, guild, uId));
+  call.reply.Set("myGuildMem", MemberCard(call, guild, uId));
 }
 
 ROUTE([](Call& call, const UL_villagecp_guild_upMem& asked) {
@@ -147,14 +147,14 @@ ROUTE([](Call& call, const UL_villagecp_guild_transCDR& asked) {
   BonDocument guild = OwnGuild(call);
   NeedRank(call, guild, kLeader);
   HandOver(guild, asked.uId2);
-  call.reply.Set("myGuild", WholeGuild(call.world, guild));
+  call.reply.Set("myGuild", WholeGuild(call, guild));
 })
 
 // A leader who stays away can be replaced.
 ROUTE([](Call& call, const UL_villagecp_guild_usurp&) {
   BonDocument guild = OwnGuild(call);
   int leader = GuildCard(call.world, guild).GetInt("uId");
-  int absent = Now() - MemberCard(call.world, guild, leader).GetInt("lastActivity");
+  int absent = Now() - MemberCard(call, guild, leader).GetInt("lastActivity");
   Need(absent > Rules(call).GetInt("CDRExpireTime"), "会长最近还来过");
   Pay(call, {.diamonds = Rules(call).GetInt("usurpFB")});
   HandOver(guild, call.uId());

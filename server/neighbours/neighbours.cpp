@@ -136,8 +136,9 @@ BonDocument Base(const BonDocument& player) {
     if (player.Contains(field)) base.Set(field, player[field]);
   }
   if (IsNeighbour(player)) {
-    base.Set("lastLogin", Now() - player.GetInt("uId") * 7919 % 150000);  // they come by every day or two
-    for (const char* place : {"lng", "lat"}) base.Remove(place);          // it depends on who looks
+    constexpr int kEvery = 3 * kHour, kApart = 7919;  // they look in again and again, each at another time
+    base.Set("lastLogin", Now() - (Now() + player.GetInt("uId") * kApart) % kEvery);
+    for (const char* place : {"lng", "lat"}) base.Remove(place);  // it depends on who looks
   }
   base.Set("haveSCode", Private(player).Contains("sCode") ? 1 : 0);
   return base;
