@@ -279,7 +279,12 @@ void LocalServer::Answer(const std::string& server, const httplib::Request& requ
   }
   Fault fault;
   bool spoil = TakeMishap(route, fault);
-  Send(response, AnswerOnce(server, route, request));
+  if (spoil && (fault == Fault::Denied || fault == Fault::Refused)) {  // that leaves the world as it was
+    std::lock_guard lock(mutex_);
+    Note(server + " " + route);
+  } else {
+    Send(response, AnswerOnce(server, route, request));
+  }
   if (spoil) Spoil(response, fault);
 }
 
