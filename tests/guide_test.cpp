@@ -91,7 +91,7 @@ void BuildAll(server::BonDocument player) {
 }
 void HaveARipeEgg(server::BonDocument player) {
   GrowTo8(player);
-  player["mybuildings"].AsBonDocument().Set("980", House(980, 3013, "11,12"));
+  player["mybuildings"].AsBonDocument().Set("980", House(980, 3013, "18,26"));
   server::BonDocument nest = player.EnsureBonDocument("myBreed");
   for (auto [what, much] : {std::pair{"cell1", 1},
                             {"status1", 1},
@@ -279,6 +279,16 @@ TEST_F(PupilTest, EveryLessonIsOffered) {
     if (GuideTask::GetGuideTaskAction(id, {30101}).empty()) continue;
     EXPECT_TRUE(rows.count(id)) << id;
   }
+}
+
+// A rose right behind the portal takes each tap on the upper part of its tower.
+TEST_F(PupilTest, TheRingLiesOnTheBuildingsOwnGround) {
+  LearnAllBut({60057}, [](server::BonDocument player) {
+    GrowTo8(player);
+    player["mybuildings"].AsBonDocument().Set("980", House(980, 5001, "13,12"));
+  });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60057); }, 15));
 }
 
 // The lesson waits for the next login; everything else goes on.

@@ -301,6 +301,38 @@ TEST_F(VillageTest, AFinishedBuildingWaitsForItsTap) {
   EXPECT_EQ(Building(kTower)->curState, BuildingLogic::Base_STATE_等待确认);
 }
 
+// However tall its neighbours are, and it itself.
+TEST_F(VillageTest, WhereTheGuidePointsTheBuildingAnswers) {
+  constexpr int kFirst = 2, kStep = 5, kPerRow = 5;
+  const int taught[] = {2001, 2002, 3001, 3002, 3003, 3004, 3006, 3007,
+                        3008, 3009, 3010, 3011, 3013, 3016, 3019, 4001};
+  ChangePlayer([&](BonDocument player) {
+    BonDocument all;
+    auto add = [&](int bId, int gx, int gy) {
+      int id = all.Count() + 1;
+      all.Set(Concat(id), Building(id, bId, Concat(gx, ",", gy).c_str()));
+    };
+    for (int i = 0; i < int(std::size(taught)); ++i)
+      add(taught[i], kFirst + i % kPerRow * kStep, kFirst + i / kPerRow * kStep);
+    for (int gx = kFirst - 1; gx < kFirst + kPerRow * kStep; ++gx) {
+      for (int gy = kFirst - 1; gy < kFirst + 4 * kStep; ++gy) {
+        if ((gx - kFirst + 1) % kStep == 0 || (gy - kFirst + 1) % kStep == 0) add(kTree, gx, gy);
+      }
+    }
+    player.Set("mybuildings", all);
+  });
+  EnterIsland();
+  for (int bId : taught) {
+    BuildingLogic* building = Building(bId);
+    Vec2 place = building->buildingInfo->GetGPos();
+    View().CameraSetCenter(int(place.x), int(place.y));
+    Wait(0.7f);
+    TapAt(building->Get教学点击块()->WorldRect().Centre());
+    EXPECT_EQ(FarmWorldView::clickBuilding, &building->Owner()) << bId;
+    PopMenu::Hide(false);
+  }
+}
+
 TEST_F(VillageTest, AMenuOpensAndCloses) {
   EnterIsland();
   TapBuilding(kTower);

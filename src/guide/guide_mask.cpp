@@ -54,17 +54,22 @@ void GuideMask::SetHole(Node* control, Node* from, Node* to) {
   Follow();
 }
 
+Rect GuideMask::HoleArea() const {
+  auto* building = hole->GetAbove<BuildingLogic>();
+  return building ? building->GetSeenRect() : hole->WorldRect();
+}
+
 void GuideMask::Follow() {
   constexpr int kMoment = 25;  // panels come and go
   constexpr float kRing = 120;
-  Rect marked = hole->WorldRect();
+  Rect open = HoleArea();
   bool isMet = unmet < kMoment, isCovered = isMet && cg->blocksTouches;
-  isCovered ? Cover(marked) : Uncover();
+  isCovered ? Cover(open) : Uncover();
   SetDragAllow(!isCovered);
   TaskEffectCircle->SetActive(isMet && !arrowStart);
   TaskEffectArrow->SetActive(isMet && arrowStart);
-  TaskEffectCircle->SetWorldPosition(marked.Centre());
-  TaskEffectCircle->SetScale(std::min({1.f, marked.w / kRing, marked.h / kRing}));
+  TaskEffectCircle->SetWorldPosition(hole->WorldRect().Centre());
+  TaskEffectCircle->SetScale(std::min({1.f, open.w / kRing, open.h / kRing}));
 }
 
 bool GuideMask::IsHoleMet(Vec2 finger) const {

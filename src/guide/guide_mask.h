@@ -23,6 +23,7 @@ class GuideMask : public Component {
   static GuideMask* Show();     // covers all
   void SetHole(Node* control);  // none covers all
   void SetHole(Node* control, Node* from, Node* to);
+  Rect HoleArea() const;  // of a building all that is seen, though the ring lies on its ground
   void FullScreen();
   void Clear();                                                        // covers nothing
   void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // else it only shows the way

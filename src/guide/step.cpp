@@ -81,7 +81,7 @@ static void ShowCell(Vec2 cell) {
   constexpr float kRow = 40, kMiddle = -15;  // before the camera comes near
   FarmWorldView& village = *FarmWorldView::instance;
   BuildingLogic* building = village.getBuildingItembyGpos(int(cell.x), int(cell.y), false);
-  float height = building ? building->Get教学点击块()->Position().y - kMiddle : 0;
+  float height = building ? building->Owner().ToLocal(building->GetSeenRect().Centre()).y - kMiddle : 0;
   int rows = int(std::round(height / kRow));
   village.CameraSetCenter(int(cell.x) - rows, int(cell.y) - rows);
 }
@@ -130,7 +130,7 @@ void GuideTaskAction_Form::Frame() {
   if (!Input::PointerWentDown()) return;
   Vec2 at = Input::MousePosition() - Stage::ScreenSize() * 0.5f;
   Node* hole = GetMask().hole.Get();
-  if (!hole || !hole->WorldRect().Contains(at) || !GetMask().IsHoleMet(at)) return;
+  if (!hole || !GetMask().HoleArea().Contains(at) || !GetMask().IsHoleMet(at)) return;
   if (!IsSoonReady(*hole)) ++presses;
 }
 

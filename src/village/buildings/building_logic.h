@@ -56,6 +56,7 @@ class BuildingLogic : public Component {
   Node* trsSkin() const { return Owner().Find("content/skin"); }
   Node* trsEffect() const { return trsSkin() ? trsSkin()->FindDeep("Effect") : nullptr; }
   Node* Get教学点击块();  // what the guide points at
+  Rect GetSeenRect();     // its ground and its pictures
   Rect GetGridRect(bool 以实际位置为准) const;
   bool IsPictureAt(Vec2 world) const;
   void SkinUp() { isOnTheGround = false; }

@@ -78,7 +78,7 @@ void BuildingLogic::BuildingGoDie(Node* trs) {
   copy->Add<Effect_BuildingGoDie>();
 }
 
-// The middle of its ground, and all that is seen of it. The picture may have changed since the last time.
+// On its own ground: a tap above it may belong to whatever stands behind.
 Node* BuildingLogic::Get教学点击块() {
   constexpr const char* kName = "guideClickRect";
   Node* area = Owner().Find(kName);
@@ -88,7 +88,11 @@ Node* BuildingLogic::Get教学点击块() {
   if (isSmall) size = {2, 2};
   area->SetSize({size.x * 40, size.y * 20});
   area->SetPosition({0, isSmall ? -20 : -size.y * 20});
-  Rect ground = area->WorldRect();
+  return area;
+}
+
+Rect BuildingLogic::GetSeenRect() {
+  Rect ground = Get教学点击块()->WorldRect();
   Vec2 low{ground.x, ground.y}, high{ground.Right(), ground.Top()};
   if (Node* skin = trsSkin()) {
     for (Image* image : skin->GetAllBelow<Image>()) {
@@ -97,11 +101,7 @@ Node* BuildingLogic::Get教学点击块() {
       high = {std::max(high.x, seen.Right()), std::max(high.y, seen.Top())};
     }
   }
-  low = Owner().ToLocal(low);
-  high = Owner().ToLocal(high);
-  area->SetSize(high - low);
-  area->SetPosition((low + high) * 0.5f);
-  return area;
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 Rect BuildingLogic::GetGridRect(bool 以实际位置为准) const {
