@@ -249,6 +249,41 @@ TEST(BattleRules, StatesEndBeforeOthersTakeTheirPlace) {
   EXPECT_GT(cleansed, 0);
 }
 
+// The sign of what costs a pet its turn can be seen for as long as the others strike.
+TEST(BattleRules, WhoLosesATurnShowsWhyUntilTheRoundEnds) {
+  server::World world(SOURCE_DIR "/server", "");
+  LineUp a = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), b = a;
+  a.skills = {{9503, 1, 1, 2}, {9509, 1, 2, 2}};
+  int ended = 0;
+  for (int i = 0; i < 40; ++i) {
+    std::map<std::string, std::string_view> held;
+    bool isRoundOver = false;
+    for (const BonValue& entry : server::Fight(a, b)["Process"].AsBonArray()) {
+      bool isStrike = entry["From"].IsBonDocument() && entry["RSkill"].AsInt() != 1;
+      if (entry["Round"].AsInt() > 0) isRoundOver = false;
+      if (isStrike) {
+        EXPECT_FALSE(isRoundOver);
+        EXPECT_FALSE(held.contains(Concat(entry["From"]["Side"].AsString(), entry["From"]["Index"].AsInt())));
+      }
+      for (const BonValue& to : entry["To"].AsBonArray()) {
+        std::string who = Concat(to["Side"].AsString(), to["Index"].AsInt());
+        for (const char* state : {"MaBi", "Dong", "Yun"}) {
+          BonDocument states = to["State"].AsBonDocument();
+          if (!states.Contains(state)) continue;
+          if (states.GetInt(state) == 1) {
+            held[who] = state;
+          } else if (held[who] == state) {
+            held.erase(who);
+            isRoundOver = !entry["From"].IsBonDocument();
+            ended += isRoundOver;
+          }
+        }
+      }
+    }
+  }
+  EXPECT_GT(ended, 40);
+}
+
 TEST(BattleRules, TheRevivedBeginAnew) {
   server::World world(SOURCE_DIR "/server", "");
   LineUp a = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), b = a;

@@ -199,12 +199,8 @@ void Battle::UseSpecial(Fighter& by) {
   for (Fighter* on : Reach(by, special.reach)) {
     BonDocument to = Hit(by, *on, true, power);
     if (special.state && on->Lives() && !to.Contains("State") && Chance(kLeavesState)) {
-      BonDocument states;
-      if (std::string_view(special.state) == "Yun")
-        Change(on->held, special.state, states);
-      else
-        states = on->SetAlight(special.state, kBurns);
-      to.Set("State", states);
+      bool holds = std::string_view(special.state) == "Yun";
+      to.Set("State", holds ? on->Hold(special.state) : on->SetAlight(special.state, kBurns));
     }
     all.Add(to);
   }

@@ -25,6 +25,13 @@ int Fighter::StartingMomentum() const {
   return std::min(kFullMomentum, who->momentum + Passive(kStartsWithMore));
 }
 
+BonDocument Fighter::Hold(const char* state) {
+  hasLostTurn = false;
+  BonDocument changes;
+  Change(held, state, changes);
+  return changes;
+}
+
 BonDocument Fighter::SetAlight(const char* state, int rounds) {
   burns = rounds;
   BonDocument changes;
@@ -100,24 +107,30 @@ void Battle::PlayRound() {
     if (IsOver()) return;
     if (fighter->Lives()) TakeTurn(*fighter);
   }
-  if (!IsOver()) Burn();
+  if (IsOver()) return;
+  LetGo();
+  Burn();
 }
 
 void Battle::TakeTurn(Fighter& fighter) {
   if (fighter.held)
-    LoseTurn(fighter);
+    fighter.hasLostTurn = true;
   else if (fighter.momentum >= kFullMomentum && fighter.who->skill > 0)
     UseSpecial(fighter);
   else
     Attack(fighter);
 }
 
-void Battle::LoseTurn(Fighter& fighter) {
-  BonDocument to = Place(fighter);
-  BonDocument ended;
-  Change(fighter.held, nullptr, ended);
-  to.Set("State", ended);
-  process_.Add(BonDocument{{"Buff", 0}, {"To", BonArray{to}}});
+// Whoever has lost his turn strikes in the next round.
+void Battle::LetGo() {
+  BonArray freed;
+  for (Fighter* fighter : InOrder()) {
+    if (!fighter->held || !fighter->hasLostTurn) continue;
+    BonDocument to = Place(*fighter);
+    to.Set("State", fighter->Hold(nullptr));
+    freed.Add(to);
+  }
+  if (freed.Count() > 0) process_.Add(BonDocument{{"Buff", 0}, {"To", freed}});
 }
 
 void Battle::Burn() {

@@ -11,7 +11,8 @@ struct Fighter {
   int side = 0, slot = 0;
   int lifeMax = 0, life = 0, momentum = 0;
   bool isPhantom = false;
-  const char* held = nullptr;     // the state that costs its next turn
+  const char* held = nullptr;     // the state that costs its next turn, until the round's end
+  bool hasLostTurn = false;       // to that state
   const char* burning = nullptr;  // the one that costs life in each round
   int burns = 0;                  // rounds left
   bool isShielded = false;
@@ -23,7 +24,9 @@ struct Fighter {
   int Get(Trait trait) const { return who->traits[trait]; }
   bool IsMagic() const { return Get(kMagicAttack) > Get(kAttack); }
   int StartingMomentum() const;
-  BonDocument SetAlight(const char* state, int rounds);  // for the report
+  // For the report:
+  BonDocument Hold(const char* state);
+  BonDocument SetAlight(const char* state, int rounds);
 };
 
 // A state takes the place of the one before, or ends it; `changes` says so to the client.
@@ -49,7 +52,7 @@ class Battle {
   void Measure();
   void PlayRound();
   void TakeTurn(Fighter& fighter);
-  void LoseTurn(Fighter& fighter);
+  void LetGo();
   void Burn();
   bool IsOver() const { return !HasLife(0) || !HasLife(1); }
   bool HasLife(int side) const;

@@ -213,8 +213,7 @@ void Battle::Cast::CreatePhantom() {
 
 void Battle::Cast::Hold(const char* state, int momentum) {
   Fighter& enemy = Strongest(enemies);
-  BonDocument states;
-  Change(enemy.held, state, states);
+  BonDocument states = enemy.Hold(state);
   enemy.momentum = std::max(0, enemy.momentum - momentum);
   Take(enemy, 2);
   Tell(enemy, states);
