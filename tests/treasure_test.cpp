@@ -18,6 +18,7 @@
 #include "treasure/forms/direction.h"
 #include "treasure/forms/remote_dice.h"
 #include "treasure/forms/reward_pick.h"
+#include "treasure/forms/rows.h"
 #include "treasure/forms/select_area.h"
 #include "ui/boxes/message_box.h"
 
@@ -321,6 +322,21 @@ TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
   SavePicture("treasure_revived");
   WaitForTurn();
   for (const auto& pet : CurStage().petInfos) EXPECT_EQ(pet->hp, pet->hpMax);
+}
+
+// It closes itself, too.
+TEST_F(TreasureTest, ALostFightIsLeftOnceWheneverItsButtonIsTapped) {
+  auto report = BonDocument::FromJsonString(R"({"Init": {"A": {}, "B": {}}, "Process": [], "Result": {}})");
+  for (float moment = 0.05f; moment < 0.85f; moment += 0.05f) {
+    int left = 0;
+    auto* result =
+        kit::ScreenTest::Open<TreasureMapFightResultUI>("UI/Fight/TreasureMapFightResultUI.prefab");
+    result->SetData(FightConfig::Create藏宝阁(report, nullptr, 0, {}), {}, [&] { ++left; });
+    Wait(moment);
+    if (Ptr<Node> ok = TryFind("lose/确定")) TapAt(ok->WorldPosition());
+    Wait(1);
+    EXPECT_EQ(left, 1) << "after " << moment;
+  }
 }
 
 TEST_F(TreasureTest, BlessingsPortalsAndForks) {

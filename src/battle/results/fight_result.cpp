@@ -33,6 +33,7 @@ void FightResultUI::HideReplay() {
 }
 
 void FightResultUI::Leave(const Step& then) {
+  if (std::exchange(isLeaving, true)) return;
   UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换, 0.2f, [then] {
     if (then) then();
   });

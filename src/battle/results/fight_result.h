@@ -41,6 +41,7 @@ class FightResultUI : public Component {
  private:
   void HideReplay();
   void Leave(const Step& then);
+  bool isLeaving = false;  // once: some close by themselves, too
 };
 
 // What a fight has brought or cost, "金币+200"; words of comfort when that is nothing.
