@@ -224,9 +224,11 @@ TEST_F(BoxTest, FullWindowsHideWhatIsBelowAndBringItBack) {
   windows->Create("UI/Gallery/GalleryWindow", true, {}, false);
   Wait(0.6f);
   EXPECT_FALSE(first->IsActive());
+  Ptr<Tooltip> tip = Tooltip::Show("还有 3 次", {}, Tooltip::PosStyle::Top, 300, 5);
   windows->Back();
   Wait(0.6f);
   EXPECT_TRUE(first->IsActive());
+  EXPECT_FALSE(tip) << "it told about the window";
   windows->Close();
   Wait(0.6f);
   EXPECT_TRUE(first.IsNone());

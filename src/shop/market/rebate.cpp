@@ -43,6 +43,7 @@ void Rebate::Show() {
 }
 
 void Rebate::RemoveUI() {
+  if (tips) tips->Hide();
   UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/template/template.h"
 #include "platform/device.h"
 #include "res/res2.h"
+#include "ui/boxes/tooltip.h"
 #include "ui/panels/camera_fade.h"
 #include "ui/panels/full_screen_ui.h"
 #include "ui/panels/ui_manager.h"
@@ -136,7 +137,16 @@ void FullWindowManager::AskTop(Callback goOn) {
   });
 }
 
+// A bubble tells about something on the window.
+static void CloseTooltips() {
+  auto panels = StaticRoot::Instance()->gameUIRoot()->Children();
+  for (Node* panel : panels) {
+    if (panel->Get<Tooltip>() && panel->IsActiveSelf()) panel->Destroy();
+  }
+}
+
 void FullWindowManager::PopTop() {
+  CloseTooltips();
   WindowInfo top = std::move(windowInfos.back());
   windowInfos.pop_back();
   UIManager::RemoveUI(top.window.Get());
