@@ -121,7 +121,7 @@ TEST_F(MineTest, DiggingFindsWhatIsSaid) {
   auto* view = OpenMine();
   ASSERT_TRUE(view);
   SavePicture("mine");
-  EXPECT_EQ(Reads("MineUI/MineMenuUI"), "矿井|矿石 0/5|免费挖掘 8/8|背包|新矿区|1");
+  EXPECT_EQ(Reads("MineUI/MineMenuUI"), "矿井|矿石 0/5|免费挖掘 8/8|背包|新矿区|2");
   MineMapData& map = *view->mapData;
   ASSERT_EQ(map.Get剩余矿格数(), 5);
   // A cell without an ore says how far the next one is.
@@ -191,7 +191,7 @@ TEST_F(MineTest, AllOresAtOnceAndThenANewMap) {
   Tap("MineUI/MineMenuUI/trsResetBtn");
   Wait(0.4f);
   SavePicture("mine_reset");
-  EXPECT_EQ(Reads("txtRestInfo"), "每天头两次去新矿区免费，以后每次 10 钻石。 今天还能去 7 次。");
+  EXPECT_EQ(Reads("txtRestInfo"), "每天头两次去新矿区免费，以后每次 10 钻石。 今天还能去 8 次。");
   Tap("MineUI/MineMenuUI/重置/窗口/确定");
   WaitForServer();
   EXPECT_EQ(view->mapData->Get剩余矿格数(), 5);
@@ -199,7 +199,7 @@ TEST_F(MineTest, AllOresAtOnceAndThenANewMap) {
   EXPECT_FALSE(view->menuView->isAutoMine);
   EXPECT_TRUE(Sees("MineUI/MineMenuUI/trsResetBtn/数"));
   for (int left : {1, 0}) {
-    Me().myMine->resetMapTimes = 7 - left;
+    Me().myMine->resetMapTimes = 8 - left;
     Tap("MineUI/MineMenuUI/trsResetBtn");
     Wait(0.4f);
     EXPECT_EQ(view->menuView->trsResetForm->IsActiveSelf(), left > 0);
