@@ -35,6 +35,7 @@
 #include "server/neighbours/neighbours.h"
 #include "server/test_disk.h"
 #include "village/buildings/building_logic.h"
+#include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 
@@ -240,7 +241,10 @@ class RandomPlayerTest : private kit::OwnClock,
     Sleep();
   }
   void GoAbout() {
-    if (TaskUtil::IsVillageShown() && Below(2)) View().CameraSetCenter(5 + Below(30), 5 + Below(30));
+    if (TaskUtil::IsVillageShown() && Below(2)) LookAt(5 + Below(30), 5 + Below(30));
+  }
+  void LookAt(int gx, int gy) {  // a lesson may hold the island still
+    if (View().dragLayers->dragAllow) View().CameraSetCenter(gx, gy);
   }
   void Leave() {
     if (Node* end = Closing()) TapTarget(Target{PathOf(end), OnScreen(end).Centre()});
@@ -297,7 +301,7 @@ class RandomPlayerTest : private kit::OwnClock,
     if (!TaskUtil::IsVillageShown() || MainData::othersRole) return false;
     for (int tries = 0; tries < 8; ++tries) {
       auto building = ChooseBuilding();
-      if (tries == 3) View().CameraSetCenter(18, 18);  // he may have moved to the island's edge
+      if (tries == 3) LookAt(18, 18);  // he may have moved to the island's edge
       if (!building) {
         Wait(0.2f);
         continue;
