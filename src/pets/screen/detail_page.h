@@ -1,8 +1,8 @@
 // The page that shows what a pet is worth, and feeds it: a tap raises it a level, a held finger one after the
-// other. Meals are eaten at once and reported in one request.
+// other. Meals are eaten at once and sent in one request.
 #pragma once
 
-#include "pets/screen/page.h"
+#include "pets/screen/predicting_page.h"
 #include "ui/effects/fly_effects.h"
 #include "ui/pets/pet_fight_info.h"
 #include "ui/pets/pet_skills.h"
@@ -13,7 +13,7 @@ class Toggle;
 
 namespace game {
 
-class PetInfoPage_Detail : public PetInfoPage {
+class PetInfoPage_Detail : public PredictingPage {
   TYPE(PetInfoPage_Detail, PetInfoPage)
   FIELD(喂食, Ptr<Node>);
   FIELD(饭量, Ptr<Text>);
@@ -62,9 +62,9 @@ class PetInfoPage_Detail : public PetInfoPage {
   void Disabled() override;
 
  protected:
-  void Report() override { Try上传喂食信息({}, false); }
-  void DoAgain(const BonValue& purse, int64_t cost) override;
-  void Forget() override;
+  void SendPending() override { Try上传喂食信息({}, false); }
+  void Reapply(const BonValue& purse, int64_t cost) override;
+  void ClearPending() override;
 
  private:
   static Routine FeedWhileHeld(Ptr<PetInfoPage_Detail> self);
@@ -72,7 +72,7 @@ class PetInfoPage_Detail : public PetInfoPage {
   int colorTimer = 0;
   static constexpr int colorTimer_Max = 15;
   bool colorDir = false;
-  int feedCount = 0;                    // meals that the server does not know of yet
+  int feedCount = 0;                    // pending meals
   int fedLevel = 0, fedExperience = 0;  // the pet after them
   bool hasLevelup = false;
   RoutineHandle c;

@@ -57,7 +57,7 @@ int PetInfoPage_Detail::喂食所需食物数量() const {
 void PetInfoPage_Detail::喂食计算和动画(int meals) {
   int food = meals * pet->PetLevel()->feedGoods;
   feedCount += meals;
-  spent += food;
+  pendingCost += food;
   MainData::role->goodsNum -= food;
   bool rises = false;
   pet->喂食(hasLevelup, rises, meals);
@@ -69,7 +69,7 @@ void PetInfoPage_Detail::喂食计算和动画(int meals) {
                                 parent->pet位置->WorldPosition(), {});
   }
   RefreshAll();
-  ReportSoon();
+  SendSoon();
 }
 
 void PetInfoPage_Detail::Try上传喂食信息(std::function<void()> finished, bool isModal) {
@@ -87,18 +87,18 @@ void PetInfoPage_Detail::Try上传喂食信息(std::function<void()> finished, b
     player.UpdateDailyTaget("feedPet", meals);
     if (finished) finished();
   };
-  Upload(New<UL_manorcp_pet2_feed>(around, pet->mypId, meals), done, isModal);
+  Send(New<UL_manorcp_pet2_feed>(around, pet->mypId, meals), done, isModal);
 }
 
-void PetInfoPage_Detail::DoAgain(const BonValue& purse, int64_t cost) {
+void PetInfoPage_Detail::Reapply(const BonValue& purse, int64_t cost) {
   if (purse["goodsNum"]) MainData::role->goodsNum -= int(cost);
   if (feedCount < 1) return;
   pet->pLevel = fedLevel;
   pet->pLevelExp = fedExperience;
 }
 
-void PetInfoPage_Detail::Forget() {
-  PetInfoPage::Forget();
+void PetInfoPage_Detail::ClearPending() {
+  PredictingPage::ClearPending();
   feedCount = 0;
   hasLevelup = false;
 }

@@ -1,6 +1,5 @@
 #include "pets/screen/page.h"
 
-#include "net/ask.h"
 #include "ui/effects/tweens.h"
 
 namespace game {
@@ -11,7 +10,6 @@ REGISTER(PetInfoPage_Strengthen, "PetInfoPage_Strengthen")
 
 void PetInfoPage::Created() {
   if (!canvasGroup) canvasGroup = Get<CanvasGroup>();
-  HearAnswers({this, &PetInfoPage::OnAnswer});
 }
 
 void PetInfoPage::Show() {
@@ -65,43 +63,6 @@ void PetInfoPage::Hide() {
                        self->Owner().SetActive(false);
                      })
                      .Start();
-}
-
-// --- what is told later ---
-
-// Whatever ends the game then, nothing is lost. One report at a time: the answer to the first would take back
-// what the second one tells.
-Routine PetInfoPage::ReportRested(Ptr<PetInfoPage> self) {
-  do {
-    co_await Seconds(2);
-  } while (self && self->parent->unanswered > 0);
-  if (self) self->Report();
-}
-
-void PetInfoPage::ReportSoon() {
-  StopRoutine(rest);
-  rest = StartRoutine(ReportRested(this));
-}
-
-void PetInfoPage::Upload(const Ref<Base_Upload>& request, std::function<void()> done, bool isModal) {
-  ++parent->unanswered;
-  reported += spent;
-  auto answered = [self = Ptr<PetInfoPage>(this), done, cost = spent, raised = pet](GameCmdContext& ctx) {
-    if (self) {
-      --self->parent->unanswered;
-      self->reported -= cost;
-    }
-    if (ctx.code == 0) return done();
-    if (!self || ctx.code < 0) return;
-    if (self->pet == raised) self->Forget();
-    if (self->parent->Owner().IsActive()) self->parent->Refresh();
-  };
-  Forget();
-  Ask(request, answered, {.on = On::AnyReply, .modal = isModal});
-}
-
-void PetInfoPage::OnAnswer(GameCmdContext& ctx) {
-  if (ctx.adjustRespose) DoAgain(ctx.response["user"], spent + reported);
 }
 
 }  // namespace game

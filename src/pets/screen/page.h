@@ -5,7 +5,6 @@
 #include "engine/draw/groups.h"
 #include "engine/tree/moments.h"
 #include "engine/tween/tween.h"
-#include "net/request.h"
 #include "pets/screen/pet_screen.h"
 #include "ui/pets/pet_fight_info.h"
 
@@ -35,24 +34,10 @@ class PetInfoPage : public Component, public HearsMoments {
   void ShowValues() {
     if (当前属性) 当前属性->SetData(pet);
   }
-  // For pages whose work is done at once and told to the server later: what is left to tell, and a word that
-  // there is more. It is told when the player turns to something else, and as soon as he rests; then he may
-  // go on meanwhile.
-  virtual void Report() {}
-  void ReportSoon();
-  void Upload(const Ref<Base_Upload>& request, std::function<void()> done, bool isModal);
-  // Answers bring the pet and the purse as they were before what the server didn't know of: it is done again.
-  virtual void DoAgain(const BonValue& purse, int64_t cost) {}
-  virtual void Forget() { spent = 0; }  // what was not told yet, such as what was built on a refused report
-  int64_t spent = 0;                    // on it
 
  private:
   void Fit();
   void SlideIn(const Ptr<Node>& pad, const Ptr<Node>& area, float side);
-  void OnAnswer(GameCmdContext& ctx);
-  static Routine ReportRested(Ptr<PetInfoPage> self);
-  RoutineHandle rest;
-  int64_t reported = 0;  // spent on what was told, but not answered yet
   TweenHandle goTween_Hide;
 };
 

@@ -45,7 +45,7 @@ class PetInfo : public FullScreenUI {
   List<Ptr<PetInfoPage>> pages;
   TrainInfos trainInfos;
   int pageIndex = -1, petIndex = -1;
-  int unanswered = 0;  // reports of the pages
+  int unanswered = 0;  // requests of both PredictingPages: each waits for the other's
   PageType firstPageType = PageType::none;
 
   // No pet: the first of the list. No list: all of the player's pets.

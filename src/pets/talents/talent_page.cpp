@@ -63,7 +63,7 @@ static Ref<RE_PetGift_petGift_Level>& EntryOf(RE_PetGift_petGift& batch, const S
 void PetInfoPage_Tianfu::执行升级() {
   int price = pet->GetGift升级花费(当前天赋类型);
   MainData::role->money -= price;
-  spent += price;
+  pendingCost += price;
   Ref<TD_PetGift> talent = pet->GetGift(当前天赋类型);
   ++talent->Level;
   ++times;
@@ -72,7 +72,7 @@ void PetInfoPage_Tianfu::执行升级() {
   if (!entry) entry = New<RE_PetGift_petGift_Level>();
   entry->Level = talent->Level;
   Refresh();
-  ReportSoon();
+  SendSoon();
 }
 
 void PetInfoPage_Tianfu::Try上传升级信息(std::function<void()> finished, bool isModal) {
@@ -85,10 +85,10 @@ void PetInfoPage_Tianfu::Try上传升级信息(std::function<void()> finished, b
     MainData::role->UpdateDailyTaget("upPetGift", levels);
     if (finished) finished();
   };
-  Upload(request, done, isModal);
+  Send(request, done, isModal);
 }
 
-void PetInfoPage_Tianfu::DoAgain(const BonValue& purse, int64_t cost) {
+void PetInfoPage_Tianfu::Reapply(const BonValue& purse, int64_t cost) {
   if (purse["money"]) MainData::role->money -= cost;
   if (!升级信息) return;
   for (const Ptr<GiftInfoUI>& shown : {生命, 攻击, 普防, 绝攻, 绝防, 法防}) {
@@ -97,8 +97,8 @@ void PetInfoPage_Tianfu::DoAgain(const BonValue& purse, int64_t cost) {
   }
 }
 
-void PetInfoPage_Tianfu::Forget() {
-  PetInfoPage::Forget();
+void PetInfoPage_Tianfu::ClearPending() {
+  PredictingPage::ClearPending();
   升级信息 = nullptr;
   times = 0;
 }

@@ -1,8 +1,8 @@
-// The page of a pet's six talents. Levels are won at once and reported in one request; a better grade is won
+// The page of a pet's six talents. Levels are won at once and sent in one request; a better grade is won
 // in a box of its own.
 #pragma once
 
-#include "pets/screen/page.h"
+#include "pets/screen/predicting_page.h"
 #include "pets/talents/talent_info.h"
 
 namespace engine {
@@ -11,7 +11,7 @@ class Button;
 
 namespace game {
 
-class PetInfoPage_Tianfu : public PetInfoPage {
+class PetInfoPage_Tianfu : public PredictingPage {
   TYPE(PetInfoPage_Tianfu, PetInfoPage)
   FIELD(生命, Ptr<GiftInfoUI>);
   FIELD(攻击, Ptr<GiftInfoUI>);
@@ -36,13 +36,13 @@ class PetInfoPage_Tianfu : public PetInfoPage {
   void Disabled() override;
 
  protected:
-  void Report() override { Try上传升级信息({}, false); }
-  void DoAgain(const BonValue& purse, int64_t cost) override;
-  void Forget() override;
+  void SendPending() override { Try上传升级信息({}, false); }
+  void Reapply(const BonValue& purse, int64_t cost) override;
+  void ClearPending() override;
 
  private:
-  Ref<RE_PetGift_petGift> 升级信息;  // what the server does not know of yet
-  int times = 0;                     // so many levels
+  Ref<RE_PetGift_petGift> 升级信息;  // the pending levels
+  int times = 0;                     // so many
 };
 
 }  // namespace game
