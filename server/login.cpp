@@ -114,7 +114,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
     call.me.Set("lastLogin", Now());
     // The client tells whole hours; it runs on the same machine.
     FollowZone(call, asked.timezone * kHour + platform::UtcOffset() % kHour);
-    if (String news = call.world.TakeNews(); !news.IsNone()) Tell(call.me, news);
+    if (String news = call.world.TakeNews(); !news.IsNone()) SendSystemMessage(call.me, news);
     ForgetOldRaids(call.me);
     Social(call.me).Remove(kParted);
     RemindOfProposal(call.me);

@@ -645,7 +645,8 @@ TEST_F(ChatTest, TheMarkOfAStrangersLetterStays) {
 }
 
 TEST_F(ChatTest, WhatWaitsAtTheServerIsCountedAndFetched) {
-  server.WithWorld([&](server::World& world) { server::Tell(world.Player(Me().uId), "有人想加入公会"); });
+  server.WithWorld(
+      [&](server::World& world) { server::SendSystemMessage(world.Player(Me().uId), "有人想加入公会"); });
   auto& messages = *Me().MessageManager();
   HearNews();
   EXPECT_EQ(messages.hasNewChat, 1);

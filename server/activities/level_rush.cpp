@@ -30,10 +30,11 @@ ROUTE([](Call& call, const UL_villagecp_user_getLvReward& asked) {
   call.reply.Set("newPets", BonArray{WinPet(call, species)});
 })
 
-// Neighbours, who came all at once, have risen at any time of their day.
+// Neighbours were all made at the same moment: each gets a time of the day of his own.
 int LevelSince(const BonDocument& player) {
   int risen = player[kPrivate]["lvTime"].AsInt(), date = risen > 0 ? risen : player.GetInt("registerDate");
-  return IsNeighbour(player) ? date - player.GetInt("uId") * 7919 % kDay : date;
+  int madeUpTime = player.GetInt("uId") * 7919 % kDay;
+  return IsNeighbour(player) ? date - madeUpTime : date;
 }
 
 ROUTE([](Call& call, const UL_villagecp_actRushLv_showRanking&) {

@@ -51,7 +51,7 @@ struct Battle::Cast {
   int Grown(int value) const { return value * (10 + skill.level) / 11; }
   void Take(Fighter& from, int percent);
 
-  void Tell(const Fighter& fighter, const BonDocument& states) {
+  void Report(const Fighter& fighter, const BonDocument& states) {
     BonDocument place = Place(fighter);
     if (states.Count() > 0) place.Set("State", states);
     to.Add(place);
@@ -134,7 +134,7 @@ void Battle::Cast::Take(Fighter& from, int percent) {
 void Battle::Cast::Raise(float Fighter::*factor, const char* state) {
   for (Fighter* each : friends) {
     each->*factor += Share();
-    Tell(*each, {{state, 1}});
+    Report(*each, {{state, 1}});
   }
 }
 
@@ -142,7 +142,7 @@ void Battle::Cast::QuickenFriends() {
   constexpr int kDodge = 20;
   for (Fighter* each : friends) {
     each->dodge += Grown(kDodge);
-    Tell(*each, {{"JF", 1}});
+    Report(*each, {{"JF", 1}});
   }
 }
 
@@ -150,14 +150,14 @@ void Battle::Cast::ShieldFriend() {
   Fighter& hurt = MostHurt();
   hurt.isShielded = true;
   Take(hurt, -2);
-  Tell(hurt, {{"HuDun", 1}});
+  Report(hurt, {{"HuDun", 1}});
 }
 
 void Battle::Cast::HealFriend() {
   Fighter& hurt = MostHurt();
   if (hurt.life == hurt.lifeMax) return;
   Lose(hurt, -int(float(hurt.lifeMax) * (0.1f + Share())));
-  Tell(hurt, {});
+  Report(hurt, {});
 }
 
 void Battle::Cast::Cleanse() {
@@ -167,7 +167,7 @@ void Battle::Cast::Cleanse() {
     Change(each->burning, nullptr, ended);
     if (ended.Count() == 0) continue;
     Take(*each, -2);
-    Tell(*each, ended);
+    Report(*each, ended);
   }
 }
 
@@ -216,21 +216,21 @@ void Battle::Cast::Hold(const char* state, int momentum) {
   BonDocument states = enemy.Hold(state);
   enemy.momentum = std::max(0, enemy.momentum - momentum);
   Take(enemy, 2);
-  Tell(enemy, states);
+  Report(enemy, states);
 }
 
 void Battle::Cast::StealMomentum() {
   Fighter& enemy = Strongest(enemies);
   enemy.momentum = 0;
   Take(enemy, 2);
-  Tell(enemy, {{"YueShi", 1}});
+  Report(enemy, {{"YueShi", 1}});
 }
 
 void Battle::Cast::Burn(const Targets& all, const char* state) {
   constexpr int kRounds = 3;
   for (Fighter* each : all) {
     Take(*each, 1);
-    Tell(*each, each->SetAlight(state, kRounds));
+    Report(*each, each->SetAlight(state, kRounds));
   }
 }
 
@@ -239,7 +239,7 @@ void Battle::Cast::Strike(size_t most, float power, float loses) {
   power *= 1 + 0.05f * float(skill.level);
   for (size_t i = 0; i < std::min(most, enemies.size()); ++i, power *= 1 - loses) {
     Lose(*enemies[i], std::max(1, int(battle.usual_.life * 0.25f * power)));
-    Tell(*enemies[i], {});
+    Report(*enemies[i], {});
   }
 }
 

@@ -12,19 +12,19 @@ void PrepareCompetition(Call& call, BonDocument reply);
 
 // --- the ladder, see competition/ladder.cpp ---
 
-// As the client numbers them: where the player stands in the season, and what became of a lost defence.
-enum LadderStatus { kRunning = 0, kCounting = 2, kRewardWaits = 4 };
-enum Revenge { kOpen, kAvenged, kWasRevenge, kFailed };
+// As the client numbers them.
+enum LadderStatus { kRunning = 0, kCounting = 2, kRewardWaits = 4 };  // of the season
+enum Revenge { kOpen, kAvenged, kWasRevenge, kFailed };               // for a lost defence
 
-// The player's record with everything that time has done to it, and with his place. Ask for it again once
+// The player's record, brought up to date: the season that has ended, the new place. Ask for it again once
 // cups have changed.
 BonDocument Ladder(Call& call);
 // By cups, the best first. tier: 0 for all of them.
 std::vector<BonDocument> Ranking(World& world, int tier);
 // Somebody with about as many cups and with a defence.
 BonDocument PickRival(Call& call);
-BonDocument PickRaider(Call& call);  // such a neighbour: other players come when they like
-// The cups that change hands; the loser has them.
+BonDocument PickRaider(Call& call);  // a neighbour: only these attack by themselves
+// How many cups a victory brings, by the cups that both have.
 int CupsFor(int winner, int loser);
 int CupsOf(const World& world, BonDocument player);
 void ChangeCups(const World& world, BonDocument player, int change);
@@ -50,7 +50,7 @@ BonDocument Convoy(Call& call);
 BonArray Convoys(Call& call);
 // One of them that another player has under way; refuses when it has arrived.
 BonDocument ConvoyOf(Call& call, int uId);
-int AnyShip(Call& call);  // that an office of its level can send
+int AnyShip(Call& call);  // drawn from those that the level of the player's office allows
 
 // --- tournaments, see competition/tournaments.cpp ---
 

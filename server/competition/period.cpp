@@ -126,8 +126,9 @@ void Period::Pay() {
   Gain(call_.me, "money", gold * 10000);
   Gain(call_.me, "reputation", reputation);
   Gain(call_.me, "FBMoney", diamonds);
-  Tell(call_.me, Concat("你在第", no_, "届", cup_.title, "中获得", reward["shopDesc"].AsString(), "，奖励",
-                        gold, "万金币、", reputation, "声望、", diamonds, "钻石已经送到。"));
+  SendSystemMessage(call_.me,
+                    Concat("你在第", no_, "届", cup_.title, "中获得", reward["shopDesc"].AsString(), "，奖励",
+                           gold, "万金币、", reputation, "声望、", diamonds, "钻石已经送到。"));
 }
 
 }  // namespace server

@@ -65,8 +65,8 @@ void NoteApplication(BonDocument guild, const BonDocument& player, BonDocument l
   BonDocument applys = guild.EnsureBonDocument("applys");
   String uId = player["uId"].AsString();
   if (!applys.Contains(uId.view()))
-    Tell(leader, Concat(player.GetString("uName"), "想加入你的公会。"), kWantsToJoin,
-         BonDocument{{kWhoWantsToJoin, player["uId"]}});
+    SendSystemMessage(leader, Concat(player.GetString("uName"), "想加入你的公会。"), kWantsToJoin,
+                      BonDocument{{kWhoWantsToJoin, player["uId"]}});
   applys.Set(uId, Now());
 }
 
@@ -192,7 +192,7 @@ void AcceptInto(World& world, BonDocument player, int leader) {
 
 void Welcome(BonDocument player, BonDocument guild) {
   AddMember(guild, player.GetInt("uId"), kMember);
-  Tell(player, Concat("欢迎！你现在是", guild.GetString("gName"), "的会员了。"));
+  SendSystemMessage(player, Concat("欢迎！你现在是", guild.GetString("gName"), "的会员了。"));
   Social(player).Set(kGuildNews, 1);
 }
 

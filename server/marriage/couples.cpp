@@ -172,8 +172,9 @@ BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, 
                        {"state", int(kUnanswered)},
                        {"ring", ring}};
   Proposals(call.world).Set(Concat(id), proposal);
-  TellAll(call.world, "Propose", from, to, {{"ring", ring - 1}});
-  Tell(to, Concat(from.GetString("uName"), "想和你结为爱心伙伴。"), kProposal, {{kProposalId, id}});
+  SpreadNews(call.world, "Propose", from, to, {{"ring", ring - 1}});
+  SendSystemMessage(to, Concat(from.GetString("uName"), "想和你结为爱心伙伴。"), kProposal,
+                    {{kProposalId, id}});
   return proposal;
 }
 
@@ -191,8 +192,8 @@ static void Close(World& world, BonDocument proposal, ProposalState state) {
 void Refuse(World& world, BonDocument proposal) {
   Close(world, proposal, kRefused);
   GiveBackRing(world, proposal);
-  TellAll(world, "RefusePropose", PlayerBy(world, proposal.GetInt("uId2")),
-          PlayerBy(world, proposal.GetInt("uId1")));
+  SpreadNews(world, "RefusePropose", PlayerBy(world, proposal.GetInt("uId2")),
+             PlayerBy(world, proposal.GetInt("uId1")));
 }
 
 // All others that one of the two has made or been made are settled with it.
@@ -207,7 +208,7 @@ void Agree(World& world, BonDocument proposal) {
     Close(world, other, kTaken);
     GiveBackRing(world, other);
   }
-  TellAll(world, "AgreePropose", PlayerBy(world, uId2), PlayerBy(world, uId1));
+  SpreadNews(world, "AgreePropose", PlayerBy(world, uId2), PlayerBy(world, uId1));
 }
 
 }  // namespace server

@@ -27,12 +27,12 @@ static void WriteTo(const BonDocument& other, const char* what, const BonDocumen
       {"RemoveEngagement", "解除了你们的婚约。"},
       {"Divorce", "和你分开了。"}};
   for (auto [news, words] : kWords) {
-    if (news == what) Tell(other, Concat(who.GetString("uName"), words));
+    if (news == what) SendSystemMessage(other, Concat(who.GetString("uName"), words));
   }
 }
 
-void TellAll(World& world, const char* what, const BonDocument& who, const BonDocument& other,
-             const BonDocument& more) {
+void SpreadNews(World& world, const char* what, const BonDocument& who, const BonDocument& other,
+                const BonDocument& more) {
   constexpr int kKept = 60;
   WriteTo(other, what, who);
   BonDocument marriages = world.Marriages();

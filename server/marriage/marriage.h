@@ -38,8 +38,8 @@ void Refuse(World& world, BonDocument proposal);  // the ring's price goes back
 
 // --- what everybody hears ---
 // `who` did `what` with `other`: "Propose", "AgreePropose", "RefusePropose", "RemoveEngagement", "Divorce".
-void TellAll(World& world, const char* what, const BonDocument& who, const BonDocument& other,
-             const BonDocument& more = BonDocument());
+void SpreadNews(World& world, const char* what, const BonDocument& who, const BonDocument& other,
+                const BonDocument& more = BonDocument());
 BonArray MarriageNews(Call& call);          // since the player asked last, and the weddings that are held now
 void RemindOfProposal(BonDocument player);  // with the next news, after a login
 

@@ -72,7 +72,7 @@ ROUTE([](Call& call, const UL_user_couple_getInfo&) {
 
 void BreakUp(Call& call, const char* news) {
   BonDocument couple = MyCouple(call);
-  TellAll(call.world, news, call.me, PlayerBy(call.world, PartnerIn(couple, call.uId())));
+  SpreadNews(call.world, news, call.me, PlayerBy(call.world, PartnerIn(couple, call.uId())));
   Separate(call.world, couple);
 }
 

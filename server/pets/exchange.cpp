@@ -105,8 +105,9 @@ MEANWHILE([](Call& call, int) {
     if (offer.GetInt("price") > 2 * LeastPrice(call, species)) continue;
     offer.Set("status", int(kSold));
     String name = call.world.Row("Identify", "id", offer.GetInt("pId")).GetString("name");
-    Tell(call.me, Concat("你寄售的", offer.GetInt("num"), "只", name, "卖掉了，快去交易所领取钻石吧。"),
-         kOpensTheExchange);
+    SendSystemMessage(call.me,
+                      Concat("你寄售的", offer.GetInt("num"), "只", name, "卖掉了，快去交易所领取钻石吧。"),
+                      kOpensTheExchange);
   }
 })
 

@@ -77,7 +77,7 @@ static void Note(BonDocument player, int change, const char* what) {
   if (log.Count() > kMost) log.RemoveRange(0, log.Count() - kMost);
 }
 
-constexpr const char* kGivenBack = "givenBack";  // of a player, all in all; of an entry: it wasn't spent
+constexpr const char* kGivenBack = "givenBack";  // a player's: their sum. An entry's: it isn't spent
 
 int DiamondsToNote(const BonDocument& player) {
   return player.GetInt("FBMoney") - player[kPrivate][kGivenBack].AsInt();

@@ -1,15 +1,16 @@
-// Every diamond that comes or goes is noted: the player can read it, and some of it comes back at a festival.
+// The log of the player's diamonds. He can read it, and a festival gives back a part of what he has spent.
 #pragma once
 
 #include "server/call.h"
 
 namespace server {
 
-// Before a request that may change them, and after it.
+// Around each request: the count before it, and the log's entry after it, if the count has changed.
 int DiamondsToNote(const BonDocument& player);
 void NoteDiamonds(BonDocument player, int before, const std::string& route);
 
-// A price that comes back, in whosever request: it wasn't spent then. `route` is the one that took it.
+// Gives a price back, which no longer counts as spent. `paidAt` and `route` are the time and the request that
+// took it; the present request may be another player's.
 void GiveBackDiamonds(BonDocument player, int price, int paidAt, const std::string& route);
 
 int DiamondsSpent(const BonDocument& player, int from, int until);

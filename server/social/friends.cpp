@@ -155,7 +155,7 @@ ROUTE([](Call& call, const UL_user_friend_rejectFriend& asked) {
 })
 
 ROUTE([](Call& call, const UL_user_friend_removeFriend& asked) {
-  Part(call.me, PlayerNamed(call, asked.fuid));
+  EndFriendship(call.me, PlayerNamed(call, asked.fuid));
 })
 
 // --- the island of another player, as a visitor sees it ---

@@ -54,7 +54,7 @@ void Graduate(Call& call, BonDocument ship) {
   }
   String news = Concat("你的徒弟", disciple.GetString("uName"), "出师了！");
   if (reached > 0) Send(master, RewardText(reward), news);
-  Tell(master, virtue > 0 ? String(Concat(news, "获得", virtue, "师德。")) : news);
+  SendSystemMessage(master, virtue > 0 ? String(Concat(news, "获得", virtue, "师德。")) : news);
 }
 
 ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {

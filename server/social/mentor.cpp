@@ -102,7 +102,7 @@ namespace {
 
 void Apply(const BonDocument& from, BonDocument to, bool asMaster) {
   Put(to, asMaster ? kMasters : kDisciples, from.GetInt("uId"));
-  Tell(
+  SendSystemMessage(
       to, Concat(from.GetString("uName"), asMaster ? "想收你为徒。" : "想拜你为师。"),
       asMaster ? kWantsDisciple : kWantsMaster,
       BonDocument{{asMaster ? "uIdM" : "uIdA", from["uId"]}, {asMaster ? "sIdM" : "sIdA", from["serverId"]}});

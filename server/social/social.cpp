@@ -45,17 +45,17 @@ void Befriend(BonDocument a, BonDocument b) {
 
 void AcceptInvitation(BonDocument player, BonDocument inviter) {
   Befriend(player, inviter);
-  Tell(inviter, Concat(player.GetString("uName"), "接受了你的好友邀请。"));
+  SendSystemMessage(inviter, Concat(player.GetString("uName"), "接受了你的好友邀请。"));
 }
 
-void Part(BonDocument a, BonDocument b) {
+void EndFriendship(BonDocument a, BonDocument b) {
   for (auto [one, other] : {std::pair(a, b), std::pair(b, a)}) {
     Drop(one, "friends", other.GetInt("uId"));
     if (!IsNeighbour(one)) Put(one, kParted, other.GetInt("uId"));
   }
 }
 
-void Tell(BonDocument player, const String& message, int kind, const BonDocument& param) {
+void SendSystemMessage(BonDocument player, const String& message, int kind, const BonDocument& param) {
   if (IsNeighbour(player)) return;
   BonDocument social = Social(player), letter{{"dateline", Now()}, {"showType", kind}, {"message", message}};
   if (!param.IsNone()) letter.Set("param", param);

@@ -9,26 +9,28 @@ namespace server {
 
 BonDocument Social(BonDocument player);
 
-// Sets of players, "friends", "invites" (who wants to be a friend): by uId, with the time since when.
+// Sets of players: "friends", "invites" (who wants to be a friend), and those of other features. By uId, with
+// the time since when.
 std::vector<int> Others(BonDocument player, const char* set);
 bool Has(BonDocument player, const char* set, int uId);
 void Put(BonDocument player, const char* set, int uId);
 void Drop(BonDocument player, const char* set, int uId);
 
 void Befriend(BonDocument a, BonDocument b);
-void AcceptInvitation(BonDocument player, BonDocument inviter);  // who hears of it
-void Part(BonDocument a, BonDocument b);
-constexpr const char* kParted = "parted";  // a set: once friends, as the client may still believe
+void AcceptInvitation(BonDocument player, BonDocument inviter);  // tells the inviter
+void EndFriendship(BonDocument a, BonDocument b);
+constexpr const char* kParted = "parted";  // a set: friends once, whom the client may still list
 
-// A message that the player finds among the system messages; neighbours read none. kind: as the client
-// numbers them.
-void Tell(BonDocument player, const String& message, int kind = 1, const BonDocument& param = nullptr);
-// Questions among them, and what names their subject. One that is settled before it was read never comes.
+// Neighbours read none. kind: as the client numbers them.
+void SendSystemMessage(BonDocument player, const String& message, int kind = 1,
+                       const BonDocument& param = nullptr);
+// Kinds that ask the player something, and the field of `param` that says about what or whom.
 constexpr int kProposal = 5, kWantsToJoin = 6;
 constexpr const char *kProposalId = "id", *kWhoWantsToJoin = "uIds";
+// Takes back a question that is settled, unless the client has fetched it already.
 void TakeBack(BonDocument player, int kind, const char* subject, int id);
 
-// There: the player's guild is another one, or none. The client fetches it then.
+// A field of the social record: the player has joined or left a guild, and the client must fetch it.
 constexpr const char* kGuildNews = "newLsMsgs";
 
 // The card: board, flowers ("sent" today), black list. Its owner's messages are numbered for the whole world.

@@ -16,8 +16,8 @@ void NeedLevel(Call& call, int level) {
   Need(call.me.GetInt("level") >= level, "等级还不够");
 }
 
-// Also when nothing has changed: who asks again has missed the first answer.
-void Tell(Call& call, const BonDocument& building) {
+// In the reply, also when the request changes nothing: who asks again has missed the first answer.
+void TellBuilding(Call& call, const BonDocument& building) {
   call.reply.Set("mybuildings", BonArray{building});
 }
 
@@ -59,7 +59,7 @@ ROUTE([](Call& call, const UL_manorcp_layout_create& asked) {
     GainExperience(call, row.GetInt("experience"));  // of an obstacle: when it is cleared
   BonDocument told = CopyOf(building);
   told.Set("tempbuilding", asked.tempbuilding);  // by this the client knows it again
-  Tell(call, told);
+  TellBuilding(call, told);
 })
 
 // --- upgrades ---
@@ -83,7 +83,7 @@ ROUTE([](Call& call, const UL_manorcp_layout_upLv& asked) { Upgrade(call, asked.
 // A building, or its next level, begins to work when the player taps it.
 void Confirm(Call& call, int id) {
   BonDocument building = BuildingOf(call, id), row = BuildingRow(call.world, building.GetInt("bId"));
-  Tell(call, building);
+  TellBuilding(call, building);
   Need(building.GetInt("finishDate") <= Now(), "还没有完成");
   if (building.GetInt("isConfirm") == 1) return;
   int level = building.GetInt("bLevel"), experience = row.GetInt("experience");
@@ -140,7 +140,7 @@ void Remove(Call& call, const BonDocument& building) {
 ROUTE([](Call& call, const UL_manorcp_layout_dismantle& asked) {
   BonDocument building = BuildingOf(call, asked.id), row = BuildingRow(call.world, building.GetInt("bId"));
   if (row.GetInt("bType") != kObstacle) return Remove(call, building);
-  Tell(call, building);
+  TellBuilding(call, building);
   if (building.GetInt("isConfirm") == 0) return;
   Pay(call, {.gold = row.GetInt("price"), .diamonds = row.GetInt("FBPrice")});
   building.Set("bId", -std::abs(building.GetInt("bId")));
@@ -162,7 +162,7 @@ ROUTE([](Call& call, const UL_manorcp_layout_acceleration& asked) {
   bool isCrop = asked.isCrop == 1;
   const char* end = isCrop ? "settlementDate" : "finishDate";
   int left = building.GetInt(end) - Now();
-  Tell(call, building);
+  TellBuilding(call, building);
   if (left <= 0) return;
   Pay(call, {.diamonds = HurryPrice(call.world, "build", left, !isCrop)});
   building.Set(end, Now() - 1);

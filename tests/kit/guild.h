@@ -50,7 +50,7 @@ class GuildTest : public SocialTest {
           server::Put(me, "invites", uId);
         server::WriteOnBoard(call.world, me, other, "你好！");
         server::GiveFlowers(call.world, me, other, 1);
-        server::Tell(me, "你的小岛真漂亮。");
+        server::SendSystemMessage(me, "你的小岛真漂亮。");
         server::Send(me, "gold:100", "礼物");
       }
       server::Found(call, "友谊之岛");

@@ -38,13 +38,13 @@ void Message::Show() {
 }
 
 void Message::Started() {
-  InstructionManager_Message::获取系统消息(Fetched(&Message::hasMessages));
+  InstructionManager_Message::获取系统消息(MarkLoaded(&Message::hasMessages));
   Fetch私信(true);
   Fetch好友申请(true);
   标签_私信列表->Get<Toggle>()->SetOn(true);
 }
 
-Handler<> Message::Fetched(bool Message::*list) {
+Handler<> Message::MarkLoaded(bool Message::*list) {
   return {this, [this, list] {
             this->*list = true;
             Refresh();
@@ -53,7 +53,7 @@ Handler<> Message::Fetched(bool Message::*list) {
 
 void Message::Fetch私信(bool isMode) {
   lastTime = MainData::ServerTime();
-  InstructionManager_Message::获取新私信用户列表(Fetched(&Message::hasChats), {}, isMode);
+  InstructionManager_Message::获取新私信用户列表(MarkLoaded(&Message::hasChats), {}, isMode);
 }
 
 void Message::Refresh() {

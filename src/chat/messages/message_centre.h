@@ -46,9 +46,9 @@ class Message : public Component {
  private:
   void Fetch好友申请(bool isMode);
   void Fetch私信(bool isMode);
-  Handler<> Fetched(bool Message::*list);                           // what its answer does
-  bool hasChats = false, hasRequests = false, hasMessages = false;  // from the server
-  double lastTime = 0;                                              // of the last look for what others sent
+  Handler<> MarkLoaded(bool Message::*list);  // a callback: the server has sent this list
+  bool hasChats = false, hasRequests = false, hasMessages = false;
+  double lastTime = 0;  // when the server was asked for new ones last
 };
 
 class SystemMessageListItem : public ListRow<SystemMessage> {

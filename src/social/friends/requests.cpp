@@ -46,7 +46,7 @@ std::function<void()> RefreshLater(Message* centre) {
 
 void Message::Fetch好友申请(bool isMode) {
   lastTime = MainData::ServerTime();
-  InstructionManager_GUC::获得好友请求(Fetched(&Message::hasRequests), {}, isMode);
+  InstructionManager_GUC::获得好友请求(MarkLoaded(&Message::hasRequests), {}, isMode);
 }
 
 void Message::Button_拒绝全部好友申请_Clicked() {
