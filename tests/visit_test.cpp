@@ -8,6 +8,7 @@
 #include "hud/menu_view.h"
 #include "kit/social.h"
 #include "res/res2.h"
+#include "server/village/island.h"
 #include "social/card/user_card_ui.h"
 #include "social/friends/user_list.h"
 #include "social/trade/balloon.h"
@@ -44,6 +45,15 @@ class VisitTest : public kit::SocialTest {
   void GoHome() {
     Press("MneuViewUserHome", "回家");
     Wait(1.5f);
+  }
+  int TheirFirst(server::BuildingKind kind) {  // on the neighbour's island
+    int id = 0;
+    server.WithWorld([&](server::World& world) {
+      for (const BonElement& each : world.Player(kNeighbour)["mybuildings"].AsBonDocument()) {
+        if (id == 0 && each.value["bType"].AsInt() == kind) id = each.value["mybId"].AsInt();
+      }
+    });
+    return id;
   }
 };
 
@@ -259,17 +269,17 @@ TEST_F(VisitTest, CaravansWaitForThePlayerAtHome) {
 
 // Buildings of two islands have the same numbers.
 TEST_F(VisitTest, NothingOfAnotherIslandIsSeenAtHome) {
-  constexpr int kSameNest = 8, kSameField = 4;
-  BonDocument field = Building(kSameField, kField, "13,19");
+  int sameNest = TheirFirst(server::kHabitat), sameField = TheirFirst(server::kField);
+  BonDocument field = Building(sameField, kField, "13,19");
   field.Set("inputcId", 8001);  // ripe
-  EnterWith({Building(kSameNest, kNest, "17,18"), field});
+  EnterWith({Building(sameNest, kNest, "17,18"), field});
   Wait(1);
   auto monsters = [&] {
-    Node* monsters = View().getBuildingItembyMybid(kSameNest)->Owner().FindDeep("monsters");
+    Node* monsters = View().getBuildingItembyMybid(sameNest)->Owner().FindDeep("monsters");
     return monsters ? monsters->ChildCount() : 0;
   };
   auto sways = [&] {
-    Node* crops = View().getBuildingItembyMybid(kSameField)->trsSkin();
+    Node* crops = View().getBuildingItembyMybid(sameField)->trsSkin();
     return Tween::IsTargetMoving(crops->Child(0));
   };
   EXPECT_TRUE(sways());
