@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/events.h"
 #include "server/social/social.h"
 
 namespace server {
 namespace {
 
-constexpr int kStages = 9;
+using game::EventRules::kStages;
 
 // What a neighbour has done by now: the same number for the same week.
 int Spread(int uId, int week, int salt, int below) {

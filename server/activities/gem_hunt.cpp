@@ -2,7 +2,9 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/gem_hunt.h"
 #include "data/seeds/building_type.h"
+#include "data/seeds/vip.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
@@ -14,19 +16,18 @@ namespace {
 
 using namespace game;  // its requests
 
-constexpr int kSpace = 14, kMostAtOnce = 10, kCrystals = 30, kPurple = 3;
+constexpr int kMostAtOnce = 10, kPurple = 3;
 enum Found { kGold, kGem, kCrystal };
 
 struct Seeker {
-  int price;
   std::vector<int> finds;  // weights of gold, crystals, and gems from green to orange
   int wakesNext;           // percent
 };
-const std::vector<Seeker> kSeekers = {{8000, {25, 25, 46, 4, 0, 0}, 60},
-                                      {10000, {20, 25, 35, 19, 1, 0}, 55},
-                                      {20000, {20, 20, 18, 35, 7, 0}, 50},
-                                      {40000, {15, 20, 5, 38, 21, 1}, 45},
-                                      {60000, {15, 15, 0, 25, 40, 5}, 0}};
+const std::vector<Seeker> kSeekers = {{{25, 25, 46, 4, 0, 0}, 60},
+                                      {{20, 25, 35, 19, 1, 0}, 55},
+                                      {{20, 20, 18, 35, 7, 0}, 50},
+                                      {{15, 20, 5, 38, 21, 1}, 45},
+                                      {{15, 15, 0, 25, 40, 5}, 0}};
 
 EVERY_DAY([](Call& call) {
   BonDocument hunt = call.me.EnsureBonDocument("myGemFind");
@@ -81,7 +82,8 @@ int Lesson(Call& call, BonDocument hunt) {
 
 std::string Send(Call& call, BonDocument hunt, int place, bool dissolvesGreen) {
   const Seeker& seeker = kSeekers[size_t(place)];
-  Pay(call, {.gold = seeker.price});
+  int price = GemHuntRules::kPrices[place];
+  Pay(call, {.gold = price});
   std::string lit = hunt.GetString("NPCStatus").str();
   if (place > 0) lit[size_t(place)] = '0';
   if (Chance(seeker.wakesNext)) lit[size_t(place) + 1] = '1';
@@ -89,14 +91,14 @@ std::string Send(Call& call, BonDocument hunt, int place, bool dissolvesGreen) {
 
   int gem = Lesson(call, hunt), find = gem != 0 ? 2 : Draw(seeker.finds);
   if (find == 0) {
-    int gold = seeker.price / 100 * Between(30, 120);
+    int gold = price / 100 * Between(30, 120);
     Gain(call.me, "money", gold);
     return Concat(lit, ",", int(kGold), ",", gold, ",", place);
   }
   if (gem == 0 && find > 1)
     gem = DrawGem(call, find - 1, std::max(1, LevelOfBuilding(call, Building_宝石奇遇)));
   if (gem == 0) {
-    hunt.Set("exp", hunt.GetInt("exp") + kCrystals);
+    hunt.Set("exp", hunt.GetInt("exp") + GemHuntRules::kCrystals);
     return Concat(lit, ",", int(kCrystal), ",0,", place);
   }
   std::vector<int> gems = Gems(hunt);
@@ -115,8 +117,8 @@ BonArray SendAll(Call& call, BonDocument hunt, int first, bool isAuto, bool diss
     std::string lit = hunt.GetString("NPCStatus").str();
     int place = isAuto ? std::max(0, int(lit.rfind('1'))) : first;
     Need(place >= 0 && place < int(lit.size()) && lit[size_t(place)] == '1', "寻宝人还在休息");
-    bool hasRoom = Gems(hunt).size() < kSpace;
-    bool canPay = call.me.GetLong("money") >= kSeekers[size_t(place)].price;
+    bool hasRoom = Gems(hunt).size() < GemHuntRules::kSpace;
+    bool canPay = call.me.GetLong("money") >= GemHuntRules::kPrices[place];
     if (results.Count() > 0 && (!hasRoom || !canPay)) break;
     Need(hasRoom, "找到的宝石放不下了");
     results.Add(Send(call, hunt, place, dissolvesGreen));
@@ -125,9 +127,9 @@ BonArray SendAll(Call& call, BonDocument hunt, int first, bool isAuto, bool diss
 }
 
 ROUTE([](Call& call, const UL_villagecp_gem_findGem& asked) {
-  constexpr int kAutoLevel = 70;
   bool isAuto = asked.isAuto == 1, mayBe = VipRow(call)["autoGemFind"].AsBoolean();
-  Need(!isAuto || mayBe || call.me.GetInt("level") >= kAutoLevel, "还不能自动寻宝");
+  Need(!isAuto || mayBe || call.me.GetInt("level") >= SD_VipPrivilege::允许一键寻宝_玩家级别,
+       "还不能自动寻宝");
   call.reply.Set("record", SendAll(call, Hunt(call), asked.NPC, isAuto, asked.isSolution == 1));
 })
 

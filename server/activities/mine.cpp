@@ -5,6 +5,7 @@
 #include "core/codec/base64.h"
 #include "core/codec/codec_error.h"
 #include "core/text/split.h"
+#include "data/rules/mine.h"
 #include "data/seeds/building_type.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
@@ -110,8 +111,8 @@ ROUTE([](Call& call, const UL_villagecp_mine_mine& asked) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_mine_quickMine& asked) {
-  constexpr int kFreeLevel = 10;
-  if (call.me.GetInt("level") < kFreeLevel) Pay(call, {.diamonds = Rules(call)["quickMineFB"].AsInt()});
+  if (call.me.GetInt("level") < MineRules::kQuickIsFreeFrom)
+    Pay(call, {.diamonds = Rules(call)["quickMineFB"].AsInt()});
   Gain(MineOf(call), "mineTimes", DigUp(call, asked.file));
 })
 

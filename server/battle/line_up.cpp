@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/pets.h"
 #include "server/battle/battle.h"
 
 namespace server {
@@ -58,9 +59,8 @@ std::vector<TrainerSkill> FittedSkills(const World& world, const BonDocument& pl
 int FirstStrike(const BonDocument& player, const BonDocument& pet) {
   int sum = 0;
   for (const BonElement& element : player["myArtifacts"].AsBonDocument()) {
-    int level = element.value["artifactsLevel"].AsInt();
     if (element.value["mypId"].AsInt() == pet.GetInt("mypId"))
-      sum += level <= 10 ? level * 50 : level * 250 - 2000;
+      sum += game::PetRules::ArtifactSpeed(element.value["artifactsLevel"].AsInt());
   }
   return sum;
 }

@@ -1,9 +1,12 @@
 #include "server/battle/strength.h"
 
 #include "core/text/split.h"
+#include "data/rules/pets.h"
 
 namespace server {
 namespace {
+
+using namespace game::PetRules;
 
 // Where each trait stands in the tables and records.
 struct Source {
@@ -31,23 +34,6 @@ constexpr Source kSources[kTraits] = {
     {"BiSha", "BS", 50061, "bs", "BiSha", true, false},
 };
 
-// What the six classes gain with each level, faster with every ten.
-int LifeByLevel(int job, int level) {
-  constexpr int kSteps[] = {0, 16, 16, 22, 30, 10, 15};
-  int step = job >= 1 && job <= 6 ? kSteps[job] : 0, tens = level / 10;
-  if (level < 10) return step * (level + 1);
-  return 9 * step + 10 * step * (tens * (tens + 1) / 2 - 1) + (tens + 1) * step * (level - 10 * tens + 1);
-}
-
-int AttackByLevel(int job, int level, bool isMagic) {
-  constexpr int kSteps[] = {0, 5, 7, 3, 3, 4, 4};
-  if (!isMagic && job >= 5) return 0;
-  if (level < 10) return level;
-  int step = job >= 1 && job <= 6 ? kSteps[job] : 0, tens = level / 10;
-  int full = 9 + 10 * (tens - 1) + 10 * step * (tens * (tens - 1) / 2);
-  return full + (level - 10 * tens) * (1 + tens * step) + step + 1;
-}
-
 class Sum {
  public:
   Sum(const World& world, const BonDocument& player, const BonDocument& pet)
@@ -62,17 +48,17 @@ class Sum {
     Traits traits;
     for (int i = 0; i < kTraits; ++i) traits[size_t(i)] = Of(kSources[i]);
     int level = pet_.GetInt("pLevel"), job = species_.GetInt("ZhiYeId");
-    traits[kLife] += star_.GetInt("HP") + LifeByLevel(job, level) + Contract();
+    traits[kLife] += star_.GetInt("HP") + ClassLife(job, level) + Contract();
     const Trait byStrength[][2] = {
         {kAttack, kDefence}, {kMagicAttack, kMagicDefence}, {kSpecialAttack, kSpecialDefence}};
     const char* const strengths[] = {"WuLi", "FaShu", "JueJi"};
     for (int i = 0; i < 3; ++i) {
       int strength = Strength(strengths[i]);
-      traits[byStrength[i][0]] += strength * level / 10;
-      traits[byStrength[i][1]] += strength * level * 7 / 100;
+      traits[byStrength[i][0]] += AttackBy(strength, level);
+      traits[byStrength[i][1]] += DefenceBy(strength, level);
     }
-    traits[kAttack] += AttackByLevel(job, level, false);
-    traits[kMagicAttack] += AttackByLevel(job, level, true);
+    traits[kAttack] += ClassAttack(job, level, false);
+    traits[kMagicAttack] += ClassAttack(job, level, true);
     return traits;
   }
 

@@ -12,7 +12,7 @@ namespace {
 
 using namespace game;  // its requests
 using Cards = CardGame::Cards;
-constexpr int kShown = 5;  // cards of a preview, and of the closing pick
+using CardRules::kShown;
 
 // --- a new game ---
 

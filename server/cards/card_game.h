@@ -3,6 +3,7 @@
 // beside it.
 #pragma once
 
+#include "data/rules/cards.h"
 #include "server/call.h"
 
 namespace server {
@@ -10,7 +11,7 @@ namespace server {
 struct CardGame {
   using Cards = std::vector<std::string>;
   enum Status { kNew, kExchanged, kDrawn, kPlayed, kPreview, kClosing };
-  static constexpr int kParts = 3, kCopies = 4;
+  static constexpr int kParts = game::CardRules::kParts, kCopies = game::CardRules::kCopies;
 
   explicit CardGame(Call& call);
 

@@ -1,6 +1,7 @@
 // How players compete. The neighbours are the rivals, so there always are some.
 #pragma once
 
+#include "data/rules/ladder.h"
 #include "server/battle/battle.h"
 #include "server/purse.h"
 
@@ -12,9 +13,8 @@ void PrepareCompetition(Call& call, BonDocument reply);
 
 // --- the ladder, see competition/ladder.cpp ---
 
-// As the client numbers them.
-enum LadderStatus { kRunning = 0, kCounting = 2, kRewardWaits = 4 };  // of the season
-enum Revenge { kOpen, kAvenged, kWasRevenge, kFailed };               // for a lost defence
+using enum game::LadderRules::Season;
+enum Revenge { kOpen, kAvenged, kWasRevenge, kFailed };  // for a lost defence, as the client numbers it
 
 // The player's record, brought up to date: the season that has ended, the new place. Ask for it again once
 // cups have changed.

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/time_util.h"
+#include "data/rules/ladder.h"
 #include "server/competition/competition.h"
 #include "server/day.h"
 #include "server/draws.h"
@@ -12,8 +13,7 @@ namespace server {
 
 using game::Concat;
 
-constexpr int kBreak = 600;   // seconds for counting, at the start of a week
-constexpr int kAttacks = 10;  // a day, besides those that are bought
+constexpr int kBreak = 600;  // seconds for counting, at the start of a week
 
 // --- tiers ---
 
@@ -105,7 +105,7 @@ BonDocument PickRaider(Call& call) {
 EVERY_DAY([](Call& call) {
   BonDocument ladder = RecordOf(call.world, call.me);
   ladder.Set("resetDateline", call.world.StartOfToday());
-  ladder.Set("times", kAttacks);
+  ladder.Set("times", game::LadderRules::kAttacks);
   ladder.Set("buyTimes", 0);
 })
 

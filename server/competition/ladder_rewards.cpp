@@ -1,4 +1,5 @@
 // What the ladder brings: the star box, the season's reward, a place in the rankings.
+#include "data/rules/ladder.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/competition/competition.h"
 #include "server/draws.h"
@@ -11,24 +12,22 @@ using namespace game;  // its requests
 
 // --- the star box ---
 
-// The amount of gold and food is a part of what the player's level makes of it.
 struct Prize {
   int weight;
   const char *kind, *amount;
-  int perSquare, base;  // 0: the amount itself
+  double (*unit)(double level) = nullptr;  // that the amount is a part of
 };
-const Prize kPrizes[] = {{20, "Diamond", "5", 0, 0},
-                         {35, "Gold", "0.05", 100, 100000},
-                         {15, "YueLi", "20", 0, 0},
-                         {20, "Food", "0.1", 10, 10000},
-                         {10, "monBall", "3", 0, 0}};
+const Prize kPrizes[] = {{20, "Diamond", "5"},
+                         {35, "Gold", "0.05", LadderRules::BoxGold},
+                         {15, "YueLi", "20"},
+                         {20, "Food", "0.1", LadderRules::BoxFood},
+                         {10, "monBall", "3"}};
 
 BonValue OpenBox(Call& call) {
   std::vector<int> weights;
   for (const Prize& prize : kPrizes) weights.push_back(prize.weight);
   const Prize& prize = kPrizes[Draw(weights)];
-  double level = call.me.GetInt("level");
-  double unit = prize.base > 0 ? level * level * prize.perSquare + prize.base : 1;
+  double unit = prize.unit ? prize.unit(call.me.GetInt("level")) : 1;
   Gain(call.me, FieldOf(prize.kind), int(BonValue(prize.amount).AsDouble() * unit + 0.5));
   return Concat(prize.kind, ":", prize.amount);
 }
@@ -56,7 +55,6 @@ const char* ShareOf(int place) {
 }
 
 ROUTE([](Call& call, const UL_villagecp_ladder_getLeagueReward&) {
-  constexpr int kOrangeFrom = 120;
   BonDocument ladder = Ladder(call);
   Need(ladder.GetInt("status") == kRewardWaits, "没有可以领取的赛季奖励");
   int tier = ladder.GetInt("ladderId");
@@ -64,7 +62,7 @@ ROUTE([](Call& call, const UL_villagecp_ladder_getLeagueReward&) {
   Gain(call.me, "FBMoney",
        call.world.Row("ladderLeague", "ladderId", tier).GetInt(ShareOf(ladder.GetInt("myLeagueNo"))));
   Gain(call.me, "money", row.GetInt("Gold") * 10000);
-  if (call.me.GetInt("level") >= kOrangeFrom) Gain(call.me, "Orange", row.GetInt("Orange"));
+  if (call.me.GetInt("level") >= LadderRules::kOrangeFrom) Gain(call.me, "Orange", row.GetInt("Orange"));
   ladder.Set("status", kRunning);
   Ladder(call);  // the place has changed
 })

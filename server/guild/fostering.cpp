@@ -1,6 +1,7 @@
 // The foster house: pets stay at the guild for some hours and learn.
 #include <algorithm>
 
+#include "data/rules/guild.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/guild/guild.h"
 #include "server/pets/pets.h"
@@ -28,10 +29,9 @@ void TellFostered(Call& call, const BonDocument& guild) {
 ROUTE([](Call& call, const UL_villagecp_guild_actPetGetInfo&) { TellFostered(call, OwnGuild(call)); })
 
 void NeedPrivilege(Call& call, int hours) {
-  constexpr int kForEverybody = 4;
   BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
-  Need(hours == 4 || hours == 8 || hours == 12, "不能寄养这么久");
-  Need(hours <= kForEverybody || vip.GetInt("gPetTime") >= hours, "VIP等级还不够");
+  Need(std::ranges::count(GuildRules::kFosterHours, hours) > 0, "不能寄养这么久");
+  Need(hours <= GuildRules::kFosterHours[0] || vip.GetInt("gPetTime") >= hours, "VIP等级还不够");
 }
 
 ROUTE([](Call& call, const UL_villagecp_guild_actPetSetPet& asked) {
@@ -71,7 +71,8 @@ ROUTE([](Call& call, const UL_villagecp_guild_actPetGetPetExp& asked) {
   String place = Concat(asked.pos);
   BonDocument stay = pets[place.view()].AsBonDocument();
   Need(!stay.IsNone() && stay.GetInt("sTime") + stay.GetInt("time") * kHour <= Now(), "它还没有吃完");
-  int anHour = call.world.Row("petLevel", "pLevel", stay.GetInt("sPLv")).GetInt("feedExp") * 6 / 10;
+  int anHour = GuildRules::FosterExperience(
+      call.world.Row("petLevel", "pLevel", stay.GetInt("sPLv")).GetInt("feedExp"));
   Raise(call, PetOf(call, stay.GetInt("mypId")), anHour * stay.GetInt("time") * stay.GetInt("expMultiple"));
   pets.Remove(place.view());
   TellFostered(call, guild);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/guild.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/guild/guild.h"
@@ -101,9 +102,9 @@ ROUTE([](Call& call, const UL_villagecp_guild_actDinnerEat&) {
                 {"guildDinnerReward", BonDocument{{"manaDelta", mana}, {"repDelta", honour}}}};
 })
 
-// --- the void rift: it closes when seven are there ---
+// --- the void rift: it closes when all places are taken ---
 
-constexpr size_t kPlaces = 7;
+constexpr size_t kPlaces = GuildRules::kRiftPlaces;
 constexpr int kBought = 1;
 
 // The first time of a day brings a gift, in whichever guild.

@@ -3,6 +3,7 @@
 
 #include "core/text/split.h"
 #include "core/text_util.h"
+#include "data/rules/guild.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/guild/guild.h"
 
@@ -44,11 +45,11 @@ ROUTE([](Call& call, const UL_villagecp_guild_getGuildOther& asked) {
 // --- founding and leaving ---
 
 ROUTE([](Call& call, const UL_villagecp_guild_create& asked) {
-  constexpr int kLeast = 4, kMost = 20;
   int level = Rules(call).GetInt("reqLv");
   Need(call.me.GetInt("level") >= level, Concat("要达到", level, "级才能创建公会"));
   Need(GuildIdOf(call.world, call.uId()) == 0, "你已经在公会里了");
-  Need(GameUtil::UserTextValidityCheck(asked.gName, kLeast, kMost) == 0, "这个名字不能用");
+  Need(GameUtil::UserTextValidityCheck(asked.gName, GuildRules::kShortestName, GuildRules::kLongestName) == 0,
+       "这个名字不能用");
   for (const BonDocument& other : GuildsByRank(call.world))
     Need(other.GetString("gName") != asked.gName, "已经有公会叫这个名字了");
   Pay(call, {.gold = Rules(call).GetInt("createMoney")});

@@ -1,6 +1,7 @@
 // What happens to couples while nobody looks: news, neighbours' doings, weddings that begin and end.
 #include <algorithm>
 
+#include "data/rules/couples.h"
 #include "server/day.h"
 #include "server/marriage/marriage.h"
 #include "server/rewards/rewards.h"
@@ -178,16 +179,15 @@ void PlanFeasts(World& world) {
   couples.Set(Concat(host.GetInt("cId")), host);
 }
 
-// Half of what the guests brought goes to each of the two.
+// Half of what the guests brought goes to the two.
 void RewardPair(World& world, BonDocument couple) {
-  constexpr int kGift = 5000;
-  int guests = GuestsOf(couple);
+  int guests = GuestsOf(couple), gold = guests * game::CoupleRules::kWeddingGift / 2;
   couple.Set("wState", int(kRewarded));
-  couple.Set("wMoney", guests * kGift);
+  couple.Set("wMoney", gold);
   for (const char* side : {"uId1", "uId2"}) {
     BonDocument player = PlayerBy(world, couple.GetInt(side));
     if (IsNeighbour(player)) continue;
-    Send(player, Concat("gold:", guests * kGift / 2, "|yueli:", guests * 10),
+    Send(player, Concat("gold:", gold / 2, "|yueli:", guests * 10),
          Concat("新婚快乐！|", guests, "位客人为你们的婚礼送上了祝福。"));
   }
 }

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/couples.h"
 #include "net/requests/manor.h"
 #include "server/day.h"
 #include "server/draws.h"
@@ -14,8 +15,9 @@ namespace {
 
 using namespace game;  // its requests
 
-constexpr int kFull = 100;
-constexpr int kBreakfast = 9 * kHour, kDinner = 15 * kHour, kBedtime = 21 * kHour;
+using CoupleRules::kFull;
+constexpr int kBreakfast = CoupleRules::kBreakfast * kHour, kDinner = CoupleRules::kDinner * kHour,
+              kBedtime = 21 * kHour;
 
 enum Status { kFine, kAsleep, kRestless, kThirsty, kIll, kBored };
 
@@ -104,10 +106,11 @@ EVERY_DAY([](Call& call) {
 }  // namespace
 
 void FeedCouplePet(BonDocument couple, BonDocument pet, int uId) {
-  constexpr int kMeal = 40, kStep = 10, kFirst = 1, kSecond = 5, kGrows = 5;
+  constexpr int kMeal = 40, kStep = 10, kGrows = 5;
   BonDocument meal = MealOf(pet, uId);
   if (meal.IsNone()) {
-    GainIntimacy(couple, MealOf(pet, PartnerIn(couple, uId)).IsNone() ? kFirst : kSecond);
+    bool isFirst = MealOf(pet, PartnerIn(couple, uId)).IsNone();
+    GainIntimacy(couple, isFirst ? CoupleRules::kFirstMeal : CoupleRules::kBothMeals);
     meal = BonDocument{{"uId", uId}, {"fTimes", 0}, {"time", Now()}};
     pet["feeded"].AsBonArray().Add(meal);
   }

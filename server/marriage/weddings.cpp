@@ -1,6 +1,7 @@
 // The wedding hall, which opens by the player's clock, and the guests.
 #include <algorithm>
 
+#include "data/rules/couples.h"
 #include "net/requests/manor.h"
 #include "server/marriage/marriage.h"
 
@@ -11,11 +12,12 @@ using namespace game;  // its requests
 
 // --- booking ---
 
-constexpr int kOpensAt = 9 * kHour, kClosesAt = 20 * kHour, kDays = 8;
+constexpr int kDays = 8;
 
 int FirstHour(const World& world) {
   int today = int(world.Clock().StartOf(Now()));
-  return today + (Now() < today + kClosesAt ? 0 : kDay) + kOpensAt;
+  bool isOver = Now() >= today + CoupleRules::kLastWedding * kHour;
+  return today + (isOver ? kDay : 0) + CoupleRules::kFirstWedding * kHour;
 }
 
 // Weddings booked for that hour. The hall holds 200; nobody marries in the past.
@@ -57,13 +59,13 @@ ROUTE([](Call& call, const UL_user_couple_updateWedding& asked) {
 
 // A guest gives once, and is honoured for it.
 ROUTE([](Call& call, const UL_user_couple_partakeWedding& asked) {
-  constexpr int kGift = 10000, kCrystals = 10;
+  constexpr int kCrystals = 10;
   LetCouplesLive(call);
   BonDocument couple = CoupleBy(call.world, asked.cId), guests = couple.EnsureBonDocument("guests");
   Need(couple.GetInt("wState") == kHeld, "婚礼已经结束了");
   Need(couple.GetInt("uId1") != call.uId() && couple.GetInt("uId2") != call.uId(), "这是你自己的婚礼");
   Need(!guests.Contains(Concat(call.uId())), "你已经送过礼了");
-  Pay(call, {.gold = kGift});
+  Pay(call, {.gold = CoupleRules::kWeddingGift});
   guests.Set(Concat(call.uId()), Now());
   int size = couple.GetInt("wSize"), crystals = kCrystals * (size + 1),
       honour = call.world.Tables()["couple"]["weddingGifts"][size].AsInt();

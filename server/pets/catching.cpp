@@ -1,4 +1,5 @@
 // The radar and catching wild pets.
+#include "data/seeds/stuff_type.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/draws.h"
 #include "server/events.h"
@@ -219,11 +220,10 @@ ROUTE([](Call& call, const UL_villagecp_catch2_radaruplevel&) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_catch2_clearcd& asked) {
-  constexpr int kCoupon = 980;
   BonDocument found = Catch(call);
   int left = std::max(0, found.GetInt("cdEndTime") - Now());
   if (asked.stuffId != 0) {
-    Need(asked.stuffId == kCoupon, "这个不能用");
+    Need(asked.stuffId == Stuff_冷却券, "这个不能用");
     GainStuff(call.me, asked.stuffId, -1);
     call.clientBooks = {"myGiftStuff"};
   } else if (asked.isFree) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/pets.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/pets/pets.h"
 #include "server/purse.h"
@@ -35,7 +36,7 @@ BonArray LevelsOf(Call& call, const BonDocument& gem) {
 void CheckSlot(Call& call, const BonDocument& gem, int mypId, int slot, int leaving = 0) {
   constexpr int kSlots = 8;
   int level = PetOf(call, mypId).GetInt("pLevel");
-  Need(slot >= 0 && slot < kSlots && level >= (slot == 0 ? 1 : 10 * (slot + 1)), "还没有解锁");
+  Need(slot >= 0 && slot < kSlots && level >= PetRules::GemSlotOpensAt(slot), "还没有解锁");
   String types = KindOf(call, gem).GetString("MingGeType", "");
   for (const BonElement& element : call.me["myGems"].AsBonDocument()) {
     BonDocument worn = element.value.AsBonDocument();

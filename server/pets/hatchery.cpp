@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/hatchery.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/draws.h"
 #include "server/pets/pets.h"
@@ -13,7 +14,7 @@ namespace {
 
 using namespace game;  // its requests
 
-constexpr int kCells = 4, kBlessed = 100;
+constexpr int kCells = 4;
 
 BonDocument Nest(Call& call) {
   return call.me.EnsureBonDocument("myBreed");
@@ -96,13 +97,13 @@ ROUTE([](Call& call, const UL_villagecp_breed_claim& asked) {
   Need(isReady, "还没有孵化");
   int child = nest.GetInt(Field("pId", cell)), parent = nest.GetInt(Field("pIdParent", cell));
   int blessing = luck.GetInt("breed");
-  bool isFirst = nest.GetInt("breedTimes") <= 1, isFull = blessing >= kBlessed;
+  bool isFirst = nest.GetInt("breedTimes") <= 1, isFull = blessing >= HatcheryRules::kFullBlessing;
   nest.Set(Field("status", cell), 0);
   if (isFirst || isFull || Chance(60)) {
     call.reply.Set("newPets", WinPet(call, child));
     if (isFull) luck.Set("breed", 0);
   } else {
-    luck.Set("breed", std::min(kBlessed, blessing + Between(15, 30)));
+    luck.Set("breed", std::min(HatcheryRules::kFullBlessing, blessing + Between(15, 30)));
   }
   NoteOffspring(nest, parent, child);
   call.reply.Set("pIdParent", parent);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/pets.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/pets/pets.h"
 #include "server/purse.h"
@@ -20,11 +21,6 @@ BonDocument TalentOf(const BonDocument& pet, const String& kind) {
 
 // --- levels ---
 
-// Percent of the table's price.
-int Share(const String& kind) {
-  return kind == "HP" ? 80 : kind == "JG" ? 200 : kind == "JF" ? 50 : kind == "PF" || kind == "FF" ? 55 : 100;
-}
-
 ROUTE([](Call& call, const UL_villagecp_petgift_uppetgift& asked) {
   BonDocument pet = PetOf(call, asked.mypId);
   TellEvenRefused(call, pet);
@@ -35,7 +31,8 @@ ROUTE([](Call& call, const UL_villagecp_petgift_uppetgift& asked) {
     Need(level <= pet.GetInt("pLevel"), "天赋等级不能超过怪兽等级");
     BonDocument talent = TalentOf(pet, raised.name);
     for (int from = talent.GetInt("Level"); from < level; ++from)
-      price += call.world.Row("GiftLevel", "gLevel", from).GetInt("price") * Share(raised.name) / 100;
+      price += call.world.Row("GiftLevel", "gLevel", from).GetInt("price") *
+               PetRules::TalentPrice(raised.name) / 100;
     talent.Set("Level", std::max(level, talent.GetInt("Level")));
   }
   Pay(call, {.gold = price});

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/pets.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/draws.h"
 #include "server/pets/pets.h"
@@ -22,10 +23,9 @@ BonDocument Offers(Call& call) {
 }
 
 Price PriceOfRoll(int mode, int level) {
-  constexpr int kDiamonds[] = {0, 0, 2, 10, 20, 100};
   Need(mode >= kGold && mode <= kSupreme, "没有这种培养");
-  int tens = level / 10, gold = level <= 60 ? 200 << tens : 6000 * tens - 23600;
-  return {.gold = mode == kGold ? gold : 0, .diamonds = kDiamonds[mode]};
+  return {.gold = mode == kGold ? PetRules::TrainingGold(level) : 0,
+          .diamonds = PetRules::kTrainingDiamonds[mode]};
 }
 
 // A roll is paid when its offer is answered, as the client shows it; with what is left by then. Offers
@@ -54,7 +54,7 @@ ROUTE([](Call& call, const UL_villagecp_pettrain2_getInfo&) {
 // What the better modes offer is larger, and less often a loss.
 ROUTE([](Call& call, const UL_villagecp_pettrain2_train& asked) {
   BonDocument pet = PetOf(call, asked.mypId);
-  int level = pet.GetInt("pLevel"), most = level * 4 + 20;
+  int level = pet.GetInt("pLevel"), most = PetRules::TrainedAtMost(level);
   Price price = PriceOfRoll(asked.type, level);
   NeedForRoll(call, price);
   int least = std::max(1, call.world.Row("Train", "trainId", asked.type).GetInt("valueMin"));

@@ -1,10 +1,11 @@
 // What is bought for diamonds, and what is sold for gold.
 #include <algorithm>
 
+#include "data/rules/prices.h"
+#include "data/seeds/stuff_type.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/rewards/rewards.h"
-#include "shop/window/prices.h"
 
 namespace server {
 namespace {
@@ -61,9 +62,8 @@ ROUTE([](Call& call, const UL_villagecp_user_monBall& asked) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_artifacts2_buyRefineStone& asked) {
-  constexpr int kStone = 900;
   PayPack(call, "Artifacts._900FBPrice", asked.num, "FBPrice");
-  GainStuff(call.me, kStone, asked.num);
+  GainStuff(call.me, Stuff_精炼石, asked.num);
 })
 
 ROUTE([](Call& call, const UL_villagecp_chat_buyHorn& asked) {

@@ -1,4 +1,5 @@
 // The month card: diamonds on each of its days.
+#include "data/rules/month_card.h"
 #include "net/requests/village_g_to_m.h"
 #include "platform/device.h"
 #include "server/day.h"
@@ -34,8 +35,8 @@ ROUTE([](Call& call, const UL_villagecp_mcard_buyMonth& asked) {
     card.Set("startTime", today);
     card.Set("endTime", today - 1);  // the last second of a day
   }
-  card.Set("endTime", card.GetInt("endTime") + 30 * kDay);
-  card.Set("days", days + std::string(30, '0'));
+  card.Set("endTime", card.GetInt("endTime") + MonthCardRules::kDays * kDay);
+  card.Set("days", days + std::string(MonthCardRules::kDays, '0'));
   Book(call, product);
 })
 

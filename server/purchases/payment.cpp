@@ -5,6 +5,7 @@
 #include <chrono>
 
 #include "core/text/split.h"
+#include "data/rules/month_card.h"
 #include "net/requests/user_centre.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
@@ -14,8 +15,6 @@ namespace server {
 namespace {
 
 using namespace game;  // its requests
-
-constexpr int kMonthCard = 30;
 
 BonDocument ProductRow(const World& world, const char* field, const String& value) {
   for (const BonValue& row : world.Shop()["products"].AsBonArray()) {
@@ -128,7 +127,7 @@ BonDocument TakeOrder(Call& call, const String& text, bool isMonthCard) {
     return nullptr;
   }
   BonDocument product = ProductRow(call.world, "id", id);
-  need((product.GetInt("skinId") == kMonthCard) == isMonthCard, "收据不是这种商品的");
+  need((product.GetInt("skinId") == MonthCardRules::kSkin) == isMonthCard, "收据不是这种商品的");
   orders.Set(order, "");
   return product;
 }

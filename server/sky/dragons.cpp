@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/seeds/stuff_type.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/pets/pets.h"
 #include "server/rewards/rewards.h"
@@ -11,8 +12,6 @@ namespace server {
 namespace {
 
 using namespace game;  // its requests
-
-constexpr int kPills = 999;
 
 struct Stuff {
   int id, count;
@@ -58,7 +57,7 @@ ROUTE([](Call& call, const UL_villagecp_dragon_evolution& asked) {
   Need(!need.IsNone(), "它已经不能再进化了");
   Need(dragon.pet.GetInt("pLevel") >= need.GetInt("pLv"), "怪兽的等级还不够");
   PayWith(call, need.GetInt("Gold"),
-          {{kPills, need.GetInt("lxdNum")}, {dragon.Bloodline(), need.GetInt("venationNum")}});
+          {{Stuff_龙血丹, need.GetInt("lxdNum")}, {dragon.Bloodline(), need.GetInt("venationNum")}});
   SettleHome(call, dragon.pet);
   dragon.pet.Set("pId", form + 1);
   NoteSpecies(call.me, form + 1);
@@ -91,7 +90,7 @@ ROUTE([](Call& call, const UL_villagecp_dragon_upVenation& asked) {
   BonDocument node = call.world.Row("dragon_venation", "vId", vein.GetInt(progress));
   Need(!node.IsNone(), "这条龙脉已经全部打通了");
   PayWith(call, node.GetInt("Gold"),
-          {{kPills, node.GetInt("lxdNum")}, {dragon.Bloodline(), node.GetInt("venationNum")}});
+          {{Stuff_龙血丹, node.GetInt("lxdNum")}, {dragon.Bloodline(), node.GetInt("venationNum")}});
   Strengthen(vein, dragon.species, node.GetString(Concat("z", dragon.species.GetInt("ZhiYeId")), ""));
   vein.Set(progress, vein.GetInt(progress) + 1);
 })

@@ -1,6 +1,7 @@
 // Trade caravans: the player's own, and those of friends that come by.
 #include <algorithm>
 
+#include "data/rules/caravans.h"
 #include "data/seeds/building_type.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
@@ -13,8 +14,6 @@ namespace {
 
 using namespace game;  // its requests
 
-constexpr int kFirstKind = 161;
-
 struct Kind {
   int probability, gold, reputation;  // percent
 };
@@ -23,7 +22,7 @@ const Kind kKinds[] = {{45, 100, 100}, {28, 130, 125}, {16, 170, 160}, {8, 230, 
 BonDocument Settings() {
   BonArray kinds;
   for (const Kind& kind : kKinds) {
-    kinds.Add(BonDocument{{"Id", kFirstKind + kinds.Count()},
+    kinds.Add(BonDocument{{"Id", CaravanRules::kFirstKind + kinds.Count()},
                           {"probability", kind.probability},
                           {"incomeRatio_money", kind.gold},
                           {"incomeRatio_rep", kind.reputation}});
@@ -36,7 +35,7 @@ BonDocument Settings() {
 int AnyKind(size_t kinds = std::size(kKinds)) {
   std::vector<int> weights;
   for (size_t i = 0; i < kinds; ++i) weights.push_back(kKinds[i].probability);
-  return kFirstKind + Draw(weights);
+  return CaravanRules::kFirstKind + Draw(weights);
 }
 
 // One that works with a station of that level.
@@ -61,7 +60,7 @@ BonDocument Caravan(Call& call) {
 }
 
 const Kind& KindOf(const BonDocument& caravan) {
-  return kKinds[std::clamp(caravan.GetInt("NPCId") - kFirstKind, 0, 4)];
+  return kKinds[std::clamp(caravan.GetInt("NPCId") - CaravanRules::kFirstKind, 0, 4)];
 }
 
 // --- the player's own ---
@@ -102,7 +101,7 @@ ROUTE([](Call& call, const UL_villagecp_trade_gettradeaward&) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_trade_refreshNPC&) {
-  constexpr int kGreatest = kFirstKind + int(std::size(kKinds)) - 1;
+  constexpr int kGreatest = CaravanRules::kFirstKind + int(std::size(kKinds)) - 1;
   Need(VipRow(call).GetInt("buyNPCTrade") > 0, "VIP等级还不够");
   Need(Caravan(call).GetInt("NPCId") != kGreatest, "传奇商队已经在等你了");
   Pay(call, {.diamonds = Settings().GetInt("TradeMaxNPCFBPrice")});
@@ -127,7 +126,7 @@ ROUTE([](Call& call, const UL_villagecp_trade_getmytradeInvite&) {
 ROUTE([](Call& call, const UL_villagecp_trade_accepttrade& asked) {
   BonDocument invite = Social(call.me)["caravan"].AsBonDocument();
   Need(!invite.IsNone() && invite.GetInt("fuId") == asked.fuid, "这支商队已经走了");
-  int level = call.me.GetInt("level"), gold = KindOf(invite).gold * (4 * level * level + 2000) / 100;
+  int gold = CaravanRules::VisitGold(call.me.GetInt("level"), KindOf(invite).gold);
   Social(call.me).Remove("caravan");
   Gain(Caravan(call), "tradeInviteTimes", 1);
   Gain(call.me, "money", gold);

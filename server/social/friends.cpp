@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "core/text/split.h"
+#include "data/rules/invitations.h"
 #include "net/requests/manor.h"
 #include "net/requests/world.h"
 #include "server/marriage/marriage.h"
@@ -116,15 +117,16 @@ ROUTE([](Call& call, const UL_user_friend_nearestNoMap& asked) { TellNearest(cal
 // --- invitations ---
 
 ROUTE([](Call& call, const UL_user_friend_inviteFriend& asked) {
-  constexpr int kAlready = 13, kFull = 16, kSent = 30;
+  using namespace InvitationCode;
   BonDocument other = PlayerNamed(call, asked.fuid);
   int uId = other.GetInt("uId"), most = call.world.Config()["FriendsSeed"]["MaxNum"].AsInt();
   Need(uId != call.uId(), "不能加自己为好友");
   if (int(Others(other, "friends").size()) >= most) throw Refusal(kFull, "对方的好友已经满了");
-  if (Has(call.me, "friends", uId)) throw Refusal(kAlready, "你们已经是好友了");
+  if (Has(call.me, "friends", uId)) throw Refusal(kAlreadyFriends, "你们已经是好友了");
   if (Has(call.me, "invites", uId)) {  // each wanted the other: the code says that they are friends now
     AcceptInvitation(call.me, other);
-    call.reply = {{"code", kAlready}, {"message", Concat("你们成了好友：", other.GetString("uName"))}};
+    call.reply = {{"code", int(kAlreadyFriends)},
+                  {"message", Concat("你们成了好友：", other.GetString("uName"))}};
     return;
   }
   if (IsNeighbour(other))
@@ -132,7 +134,7 @@ ROUTE([](Call& call, const UL_user_friend_inviteFriend& asked) {
   else
     Put(other, "invites", call.uId());
   String text = Concat("邀请送到", other.GetString("uName"), "那里了，等等回音吧。");
-  call.reply = {{"code", kSent}, {"message", text}};
+  call.reply = {{"code", int(kSent)}, {"message", text}};
 })
 
 ROUTE([](Call& call, const UL_user_friend_getMyFriendInvite&) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/mentors.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/rewards/rewards.h"
@@ -13,18 +14,16 @@ namespace {
 
 using namespace game;  // its requests
 
-constexpr int kGraduates = 60;  // the level
-
 bool IsToday(Call& call, const BonDocument& ship, const char* when) {
   return ship.GetInt(when) >= call.world.TodaySince();
 }
 
 // Every day without a lesson has cost some of it.
 void GrowCloser(Call& call, BonDocument ship) {
-  constexpr int kMost = 10;
   int last = ship.GetInt("cgSuccDateline"),
       missed = last > 0 ? std::max(0, call.world.Clock().DaysBetween(last, Now()) - 1) : 0;
-  ship.Set("closeness", std::min(kMost, std::max(1, ship.GetInt("closeness") - missed) + 1));
+  ship.Set("closeness",
+           std::min(MentorshipRules::kCloseness, std::max(1, ship.GetInt("closeness") - missed) + 1));
   ship.Set("cgSuccDateline", Now());
 }
 
@@ -44,7 +43,7 @@ void Graduate(Call& call, BonDocument ship) {
   ship.Set("status", int(kGraduated));
   Share(call, ship);
   if (IsNeighbour(master)) return;
-  int effort = (kGraduates - ship.GetInt("levelStart")) * kEffort, reached = 0;
+  int effort = (MentorshipRules::kGraduatesAt - ship.GetInt("levelStart")) * kEffort, reached = 0;
   BonValue reward;
   for (const BonElement& step : MentorRules(call.world)["Chushi"]["rewardM"].AsBonDocument()) {
     int needed = ParseInt(step.name.view()).value_or(0);
@@ -59,7 +58,8 @@ void Graduate(Call& call, BonDocument ship) {
 
 ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {
   BonDocument ship = ShipOf(call, asked.id);
-  Need(call.me.GetInt("level") >= kGraduates && ship.GetInt("uIdA") == call.uId(), "还不能出师");
+  Need(call.me.GetInt("level") >= MentorshipRules::kGraduatesAt && ship.GetInt("uIdA") == call.uId(),
+       "还不能出师");
   Need(ship.GetInt("status") == kCurrent, "你已经出师了");
   Graduate(call, ship);
   BonValue reward = MentorRules(call.world)["Chushi"]["rewardA"];
@@ -75,9 +75,9 @@ ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {
 // A disciple rises by a level each day, and by one more with each lesson.
 void Rise(Call& call, BonDocument ship, int levels) {
   BonDocument disciple = Partner(call, ship);
-  int level = std::min(kGraduates, disciple.GetInt("level") + levels);
+  int level = std::min(MentorshipRules::kGraduatesAt, disciple.GetInt("level") + levels);
   if (level != disciple.GetInt("level")) GrowUp(call.world, disciple, level);
-  if (level >= kGraduates) Graduate(call, ship);
+  if (level >= MentorshipRules::kGraduatesAt) Graduate(call, ship);
 }
 
 MEANWHILE([](Call& call, int since) {
@@ -94,12 +94,12 @@ MEANWHILE([](Call& call, int since) {
 
 // The client takes code 1 for a lesson that counts, and counts it.
 ROUTE([](Call& call, const UL_villagecp_mentor_chuangong& asked) {
-  constexpr int kDone = 1, kADay = 3;
+  constexpr int kDone = 1;
   call.refusal = 0;
   BonDocument ship = ShipOf(call, asked.id);
   bool isOurs = ship.GetInt("uIdM") == call.uId() && ship.GetInt("status") == kCurrent;
   Need(isOurs && !IsToday(call, ship, "cgStartDateline"), "今天已经传过道了");
-  Need(call.me.GetInt("usedCGTimes") < kADay, "今天的传道次数用完了");
+  Need(call.me.GetInt("usedCGTimes") < MentorshipRules::kLessons, "今天的传道次数用完了");
   ship.Set("cgStartDateline", Now());
   Share(call, ship);
   Gain(call.me, "usedCGTimes", 1);

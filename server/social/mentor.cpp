@@ -1,6 +1,7 @@
 // How masters and disciples find each other, and part.
 #include <algorithm>
 
+#include "data/rules/mentors.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
@@ -55,10 +56,10 @@ void TakeBackQuestion(const BonDocument& from, BonDocument to, bool asMaster) {
 }  // namespace
 
 void Bind(Call& call, BonDocument master, BonDocument disciple) {
-  constexpr int kPlaces = 3, kAcquainted = 5;
+  constexpr int kAcquainted = 5;
   Need(CountShips(disciple, "uIdA", kCurrent) == 0, "已经有师父了");
   Need(CountShips(master, "uIdA", kCurrent) == 0, "自己还有师父，不能收徒");
-  Need(CountShips(master, "uIdM", kCurrent) < kPlaces, "徒弟已经满了");
+  Need(CountShips(master, "uIdM", kCurrent) < game::MentorshipRules::kDisciples, "徒弟已经满了");
   int id = std::max(master.GetInt("uId"), disciple.GetInt("uId")) * 100 + World::NextId(call.me, "ship");
   BonDocument ship{{"id", id},
                    {"uIdM", master["uId"]},

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/flowers.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/competition/competition.h"
 #include "server/day.h"
@@ -130,8 +131,7 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_sendFlower& asked) {
   BonDocument owner = PlayerBy(call.world, asked.uId2), card = Card(call.world, call.me);
   const BonValue rule = call.world.Tables()["flower"];
   int sent = card.GetInt("sent"), price = 0;
-  constexpr int kMost = 100;  // at once, as the client's form offers
-  Need(0 < asked.count && asked.count <= kMost && asked.uId2 != call.uId(), "不能这样送花");
+  Need(0 < asked.count && asked.count <= FlowerRules::kAtOnce && asked.uId2 != call.uId(), "不能这样送花");
   BonDocument privileges = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));
   Need(privileges.GetInt("sendFlower") > 0, "VIP等级还不够");
   for (int i = sent; i < sent + asked.count; ++i)

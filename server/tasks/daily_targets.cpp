@@ -1,4 +1,5 @@
 // The targets of the day.
+#include "data/rules/daily_targets.h"
 #include "core/text/split.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/day.h"
@@ -30,7 +31,6 @@ ROUTE([](Call& call, const UL_villagecp_dailytarget_update&) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_dailytarget_getReward& asked) {
-  constexpr int kShare = 10000;  // of gold, see SD_DailyTarget
   call.clientBooks = {"myDailyTarget"};
   BonDocument day = call.me.EnsureBonDocument("myDailyTarget"),
               step = call.world.Row("DailyTarget.reward", "actPercent", asked.rewardProgress);
@@ -40,7 +40,7 @@ ROUTE([](Call& call, const UL_villagecp_dailytarget_getReward& asked) {
   for (std::string_view reward : SplitFilled(step.GetString("reward").view(), ';')) {
     auto parts = Split(reward, ':');
     int value = parts.size() > 1 ? ParseInt(parts[1]).value_or(0) : 0;
-    if (parts[0] == "Gold") Gain(call.me, "money", (level * level * 40 + 50000) * value / kShare * kShare);
+    if (parts[0] == "Gold") Gain(call.me, "money", DailyTargetRules::Gold(level, float(value)));
     if (parts[0] == "YueLi") Gain(call.me, "YueLi", value);
   }
   day.Set("rewardProgress", asked.rewardProgress);

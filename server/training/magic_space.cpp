@@ -1,4 +1,5 @@
 // The magic space: pets take in experience, each place rests after that, and the magic changes.
+#include "data/rules/magic_space.h"
 #include "data/seeds/building_type.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
@@ -12,7 +13,7 @@ namespace {
 
 using namespace game;  // its requests
 
-constexpr int kCells = 9;
+using MagicSpaceRules::kCells;
 
 BonValue Rules(Call& call) {
   return call.world.Tables()["MagicSpace"];
@@ -43,9 +44,8 @@ std::string WaitOf(const BonDocument& space, int cell) {
 }
 
 int64_t ExperienceNow(Call& call, const BonDocument& space) {
-  constexpr int kLowest = 166;
   BonDocument row = call.world.Row("MagicSpace.Items", "level", space.GetInt("bLv"));
-  return row[Concat("exp", space.GetInt("NPCId") - kLowest + 1)].AsLong();
+  return row[Concat("exp", space.GetInt("NPCId") - MagicSpaceRules::kWeakest + 1)].AsLong();
 }
 
 ROUTE([](Call& call, const UL_villagecp_magicspace2_addExpByMagic& asked) {

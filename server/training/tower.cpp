@@ -1,6 +1,7 @@
 // The trial tower: a door a day, floors won one by one, and a quick climb through those reached before.
 #include <algorithm>
 
+#include "data/rules/tower.h"
 #include "data/seeds/building_type.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/battle/battle.h"
@@ -11,8 +12,6 @@ namespace server {
 namespace {
 
 using namespace game;  // its requests
-
-constexpr int kFloors = 100;  // numbers for each door
 
 BonDocument FloorOf(Call& call, int id) {
   return call.world.Row("Furnace.furnace", "DunId", id);
@@ -44,7 +43,7 @@ void ChooseDoor(Call& call, BonDocument climb, int door) {
   Need(!row.IsNone() && door <= climb.GetInt("doorIdMax") && call.me.GetInt("level") >= row.GetInt("level"),
        "这扇门还打不开");
   climb.Set("doorId", door);
-  climb.Set("floorId", door * kFloors + 1);
+  climb.Set("floorId", TowerRules::FirstFloor(door));
 }
 
 // One floor up; beyond the last one the door is done and the next one opens.
@@ -55,7 +54,7 @@ void Rise(Call& call, BonDocument climb) {
     climb.Set("doorId", -door);
     if (!DoorOf(call, door + 1).IsNone()) {
       climb.Set("doorIdMax", std::max(climb.GetInt("doorIdMax"), door + 1));
-      reached = (door + 1) * kFloors + 1;
+      reached = TowerRules::FirstFloor(door + 1);
     }
   }
   climb.Set("floorIdMax", std::max(climb.GetInt("floorIdMax"), reached));
@@ -84,7 +83,7 @@ void Climb(Call& call, BonDocument climb, int id, const String& formation) {
 ROUTE([](Call& call, const UL_villagecp_furnace_update& asked) {
   BonDocument climb = ClimbOf(call);
   if (climb.GetInt("doorId") == 0)
-    ChooseDoor(call, climb, asked.floorId / kFloors);
+    ChooseDoor(call, climb, TowerRules::DoorOf(asked.floorId));
   else
     Climb(call, climb, asked.floorId, asked.formation);
 })

@@ -4,37 +4,37 @@
 #include <vector>
 
 #include "core/codec/base64.h"
+#include "treasure/model/kinds.h"
 
 namespace server {
 namespace {
 
-using game::BonArray;
-using game::BonDocument;
+using namespace game;
 
-constexpr int kPortal = 8, kUnknown = -1;
+constexpr int kPortal = TREASUREMAP_GRID_TYPE_传送门, kUnknown = -1;
 
 int CellKind(char sign) {
   if (sign >= '1' && sign <= '9') return kPortal;
   switch (sign) {
     case '.':
     case '+':
-      return 0;
+      return TREASUREMAP_GRID_TYPE_空;
     case 'S':
-      return 1;
+      return TREASUREMAP_GRID_TYPE_起点;
     case 'B':
-      return 2;
+      return TREASUREMAP_GRID_TYPE_BOSS;
     case 'b':
-      return 4;
+      return TREASUREMAP_GRID_TYPE_BUFF;
     case 'r':
-      return 5;
+      return TREASUREMAP_GRID_TYPE_随机;
     case 'h':
-      return 6;
+      return TREASUREMAP_GRID_TYPE_恢复;
     case 't':
-      return 7;
+      return TREASUREMAP_GRID_TYPE_陷阱;
     case 'U':
-      return 24;
+      return TREASUREMAP_GRID_TYPE_终极宝箱;
     case 'M':
-      return 25;
+      return TREASUREMAP_GRID_TYPE_魔物;
   }
   return kUnknown;
 }

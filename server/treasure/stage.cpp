@@ -4,13 +4,15 @@
 
 #include "core/text/split.h"
 #include "server/call.h"
+#include "treasure/model/kinds.h"
 
 namespace server {
 namespace {
 
 using game::Concat;
 
-constexpr int kAgainstTraps = 1, kLifeMax = 3, kMomentum = 10;  // blessings
+constexpr int kAgainstTraps = game::TreasureMapBuff_type_加无敌,
+              kLifeMax = game::TreasureMapBuff_type_加血上限, kMomentum = game::TreasureMapBuff_type_加气势;
 
 constexpr const char* kNoStage = "没有正在进行的寻宝";
 

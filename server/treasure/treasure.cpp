@@ -7,13 +7,12 @@
 #include "server/draws.h"
 #include "server/rewards/rewards.h"
 #include "server/treasure/stage.h"
+#include "treasure/model/kinds.h"
 
 namespace server {
 namespace {
 
 using namespace game;  // its requests
-
-enum Kind { kTrap = 7, kWayOut = 27, kBlessings = 100, kTreasures = 42100 };  // of cells
 
 BonDocument Treasure(Call& call) {
   return call.me.EnsureBonDocument("myTreasure");
@@ -103,13 +102,13 @@ EVERY_DAY([](Call& call) {
   BonDocument record = Treasure(call);
   if (record.GetString("file", "").IsEmpty()) return;
   Stage stage(record.GetString("file"));
-  int chest = kWayOut;
+  int chest = TREASUREMAP_GRID_TYPE_出口;
   for (const BonValue& row : call.world.Tables()["Treasure"]["Reward"].AsBonArray()) {
     if (row["MapId"].AsInt() == stage.map && IsLastChest(row.AsBonDocument()))
       chest = row["treasureId"].AsInt();
   }
   for (Stage::Cell& cell : stage.cells) {
-    if (cell.what == chest || cell.what == kWayOut) cell = {chest, "", false};
+    if (cell.what == chest || cell.what == TREASUREMAP_GRID_TYPE_出口) cell = {chest, "", false};
   }
   record.Set("file", stage.Text());
 })
@@ -163,43 +162,40 @@ void OpenTreasure(Call& call, Stage& stage, const BonDocument& treasure) {
 }
 
 void Stop(Call& call, Stage& stage, Stage::Cell& cell) {
-  constexpr int kUnknown = 999;  // a blessing without a number
   if (std::exchange(cell.isUsed, true)) return;
-  if (cell.what == kTrap) return stage.SpringTrap();
-  if (cell.what > kTreasures) return OpenTreasure(call, stage, TreasureIn(call, cell));
-  if (cell.what < kBlessings) return;
-  int amount = cell.with.empty() ? kUnknown : ParseInt(cell.with.substr(1)).value_or(0);
-  stage.Bless(cell.what - kBlessings, amount);
+  if (cell.what == TREASUREMAP_GRID_TYPE_陷阱) return stage.SpringTrap();
+  if (cell.what > kFirstTreasure) return OpenTreasure(call, stage, TreasureIn(call, cell));
+  if (cell.what < kFirstBlessing) return;
+  int amount = cell.with.empty() ? kWithoutNumber : ParseInt(cell.with.substr(1)).value_or(0);
+  stage.Bless(cell.what - kFirstBlessing, amount);
 }
 
 // Each use of a helper costs more than the last; one throw of the dice is free. The player has walked by the
 // dice before they are paid, so they cost at most what is left.
 void UseItem(Call& call, Stage& stage, int item) {
-  constexpr int kDice = 601, kLast = 603;
-  int paid = stage.uses[size_t(kLast - item)]++ - (item == kDice);
+  int paid =
+      stage.uses[size_t(TreasureMap_item_id_全体复活 - item)]++ - (item == TreasureMap_item_id_遥控色子);
   if (paid < 0) return;
   BonDocument row = call.world.Row("Treasure.Item", "Id", item);
   int price = std::min(row.GetInt("FBPrice") + paid * row.GetInt("FBPriceSpan"), row.GetInt("FBPriceMax"));
-  if (item == kDice) price = std::min(price, call.me.GetInt("FBMoney"));
+  if (item == TreasureMap_item_id_遥控色子) price = std::min(price, call.me.GetInt("FBMoney"));
   Pay(call, {.diamonds = price});
 }
 
 ROUTE([](Call& call, const UL_villagecp_treasure2_goto& asked) {
-  constexpr int kDice = 601;
   call.clientBooks = {"myTreasure", "myGiftStuff"};
   Stage stage(Treasure(call).GetString("file"));
   Need(asked.index >= 0 && asked.index < int(stage.cells.size()), "没有这一格");
   stage.SetPets(asked.pets);
   stage.place = asked.dir.str();
-  if (asked.useDice != 0) UseItem(call, stage, kDice);
+  if (asked.useDice != 0) UseItem(call, stage, TreasureMap_item_id_遥控色子);
   Stop(call, stage, stage.cells[size_t(asked.index)]);
   Treasure(call).Set("file", stage.Text());
 })
 
 ROUTE([](Call& call, const UL_villagecp_treasure2_useItem& asked) {
-  constexpr int kFullLife = 602, kRevive = 603;
   Stage stage(Treasure(call).GetString("file"));
-  UseItem(call, stage, asked.index == 1 ? kFullLife : kRevive);
+  UseItem(call, stage, asked.index == 1 ? TreasureMap_item_id_生命全满 : TreasureMap_item_id_全体复活);
   stage.SetPets(asked.pets);
   Treasure(call).Set("file", stage.Text());
 })

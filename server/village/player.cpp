@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/seeds/stuff_type.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
 #include "server/rewards/rewards.h"
@@ -17,11 +18,10 @@ ROUTE([](Call& call, const UL_villagecp_user_save& asked) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_user_changeUserName& asked) {
-  constexpr int kCard = 981;
   String name = Trim(asked.changeName.view());
   Need(!name.IsEmpty(), "请输入名字");
-  Need(call.me["myGiftStuff"][Concat(kCard)].AsInt() > 0, "没有改名卡");
-  GainStuff(call.me, kCard, -1);
+  Need(call.me["myGiftStuff"][Concat(Stuff_改名卡)].AsInt() > 0, "没有改名卡");
+  GainStuff(call.me, Stuff_改名卡, -1);
   call.me.Set("uName", name);
   call.me.Set("sex", asked.changeSex);
   call.reply = {{"uName", name}, {"sex", asked.changeSex}};  // the form reads them here

@@ -3,6 +3,7 @@
 
 #include "core/text/split.h"
 #include "data/seeds/building_type.h"
+#include "data/seeds/stuff_type.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/draws.h"
 #include "server/pets/pets.h"
@@ -14,7 +15,7 @@ namespace {
 
 using namespace game;  // its requests
 
-constexpr int kStone = 900, kFirstKind = 121, kHighest = 15;
+constexpr int kFirstKind = 121, kHighest = 15;
 
 BonValue Rules(Call& call) {
   return call.world.Tables()["Artifacts"];
@@ -85,8 +86,8 @@ BonDocument LevelRow(Call& call, int level) {
 void PayForRefining(Call& call, const BonDocument& row, bool isSafe) {
   auto stones = SplitInts(row.GetString("stuff", "").view(), '|');
   int count = stones.size() > 1 ? stones[1] : 0;
-  Need(call.me["myGiftStuff"][Concat(kStone)].AsInt() >= count, "精炼石不够");
-  GainStuff(call.me, kStone, -count);
+  Need(call.me["myGiftStuff"][Concat(Stuff_精炼石)].AsInt() >= count, "精炼石不够");
+  GainStuff(call.me, Stuff_精炼石, -count);
   bool isAtRisk = row.GetInt("punish") < row.GetInt("aLevel");
   Pay(call, {.gold = row.GetInt("gold"),
              .diamonds = isSafe && isAtRisk ? Rules(call)["safeFBPrice"].AsInt() : 0,
@@ -121,7 +122,7 @@ ROUTE([](Call& call, const UL_villagecp_artifacts2_unlock& asked) {
 
 ROUTE([](Call& call, const UL_villagecp_artifacts2_resolve& asked) {
   int level = ArtifactOf(call, asked.myartifactsId).GetInt("artifactsLevel");
-  GainStuff(call.me, kStone, LevelRow(call, level).GetInt("resolve"));
+  GainStuff(call.me, Stuff_精炼石, LevelRow(call, level).GetInt("resolve"));
   call.me["myArtifacts"].AsBonDocument().Remove(Concat(asked.myartifactsId));
 })
 

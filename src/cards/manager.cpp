@@ -179,10 +179,9 @@ void Manager::QueueNew() {
 }
 
 bool Manager::Is今天学习完成() {
-  constexpr int kClosingCards = 5;
   // The server empties the pool at once; the cards stay in the list while they are shown.
   return status() == BeastlordSkill_state_已初始化海底捞 &&
-         (Game().pool.IsEmpty() || listPool().Count() < kClosingCards);
+         (Game().pool.IsEmpty() || listPool().Count() < CardRules::kShown);
 }
 
 bool Manager::IsNeedShow小助手图标() {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "cards/fragment.h"
+#include "data/rules/cards.h"
 
 namespace game {
 
@@ -19,9 +20,9 @@ class TD_RoleSkillGM;
 class DataManager_BeastlordSkill : public Object {
  public:
   static constexpr int BeastlordSkill_第一个技能ID = 9501;
-  static constexpr int BeastlordSkill_COUNT_技能品质 = 3;
+  static constexpr int BeastlordSkill_COUNT_技能品质 = CardRules::kParts;
   static constexpr int BeastlordSkill_COUNT_每组碎片个数 = 3;
-  static constexpr int kSkills = 16, kCopies = 4;  // that the layout has room for
+  static constexpr int kSkills = 16, kCopies = CardRules::kCopies;  // that the layout has room for
   static constexpr int kDeck = kSkills * BeastlordSkill_COUNT_技能品质 * kCopies;
 
   enum {  // of a card

@@ -200,9 +200,8 @@ GuideStep GuideTaskAction_Ladder() {
 
 GuideStep GuideTaskAction_LadderFight() {
   auto begin = [](GuideTaskAction_Form& form) {
-    constexpr int kFree = 10;  // attacks a day; `times` are left
     const Ref<TD_Ladder>& ladder = MainData::role->myLadder;
-    if (VillageShown()(form) && ladder && ladder->buyTimes - ladder->times + kFree >= 1) form.Go(kEnd);
+    if (VillageShown()(form) && ladder && ladder->AttacksToday() >= 1) form.Go(kEnd);
   };
   const char* back = "Buzhen/布阵/UI_按钮_关闭2";
   GuideStates states{

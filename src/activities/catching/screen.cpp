@@ -6,6 +6,7 @@
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/catching.h"
+#include "data/rules/events.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
 #include "data/seeds/server_config.h"
@@ -143,8 +144,7 @@ void MiniGame001::主界面Enter() {
 }
 
 void MiniGame001::ShowAttempts() {
-  constexpr int kStages = 9;
-  bool isDone = Event().maxStage > kStages;
+  bool isDone = Event().maxStage > EventRules::kStages;
   text_复活次数->SetText(isDone ? Lng::GetText("UI.已通关")
                                 : String(Concat(Lng::GetText("UI.剩余复活次数_"), Event().rebornTimes)));
   obj_购买按钮->SetActive(Event().rebornTimes == 0 && !isDone);

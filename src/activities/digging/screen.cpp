@@ -6,6 +6,7 @@
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/side_game.h"
+#include "data/rules/events.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
@@ -28,7 +29,7 @@ SCREEN(MiniGame002, [](const Argument& isLesson) {
 })
 
 using Way = UIManager::PopHideViewType;
-constexpr int kStages = 9;
+using EventRules::kStages;
 
 void MiniGame002PointsListItem::Play() {
   miniGame002->Btn_开始();

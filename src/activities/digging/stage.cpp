@@ -8,6 +8,7 @@
 #include "core/main_data.h"
 #include "core/time_util.h"
 #include "data/player/treasure_reward.h"
+#include "data/rules/events.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "engine/tree/stage.h"
@@ -18,7 +19,7 @@
 namespace game {
 
 constexpr auto kSave = GD_Role::MySaveType::小游戏挖矿;
-constexpr int kStages = 9;
+using EventRules::kStages;
 
 int MiniGame002::当前游戏难度() {
   return sm.curState == State::练习 ? practiceLevel : recordData().maxStage;

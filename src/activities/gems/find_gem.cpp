@@ -7,6 +7,7 @@
 #include "core/main_data.h"
 #include "data/player/building_manager.h"
 #include "data/player/role.h"
+#include "data/rules/gem_hunt.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/gems.h"
 #include "ui/panels/full_window.h"
@@ -91,9 +92,8 @@ void FindGem::GetDataSource宝石() {
 }
 
 void FindGem::GemItems_Trim() {
-  constexpr int kCells = 14;
   std::erase_if(gemItems.Data(), [](const Ref<GemItem>& cell) { return !cell->gem; });
-  while (gemItems.Count() < kCells) gemItems.Add(NewCell(0));
+  while (gemItems.Count() < GemHuntRules::kSpace) gemItems.Add(NewCell(0));
 }
 
 void FindGem::GemItem_Clicked(GemItem* gemItem) {

@@ -5,6 +5,7 @@
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/player/building_manager.h"
+#include "data/rules/gem_hunt.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/gems.h"
@@ -44,20 +45,18 @@ void FindGemListItem::Clicked() {
 // --- a result ---
 
 int FindGemRecord::GetNpcCost(int index) {
-  static constexpr int kCosts[] = {8000, 10000, 20000, 40000, 60000};
-  return kCosts[std::clamp(index, 0, 4)];
+  return GemHuntRules::kPrices[std::clamp(index, 0, 4)];
 }
 
 FindGemRecord::FindGemRecord(const String& data, int crystals) {
   enum { kGold, kGem, kCrystals };
-  constexpr int kCrystalsFound = 30;
   auto fields = Split(data, ',');
   auto number = [&](size_t i) { return i < fields.size() ? ParseInt(fields[i]).value_or(0) : 0; };
   npcState = Trim(fields[0]);
   int kind = number(1);
   if (kind == kGold) money = number(2);
   if (kind == kGem) gemType = number(2);
-  if (kind == kCrystals) exp = kCrystalsFound;
+  if (kind == kCrystals) exp = GemHuntRules::kCrystals;
   index = number(3);
   changeMoney = money - GetNpcCost(index);
   allExp = crystals + exp;

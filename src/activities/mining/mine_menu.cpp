@@ -7,6 +7,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
+#include "data/rules/mine.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/vip.h"
 #include "ui/boxes/info_box.h"
@@ -127,7 +128,6 @@ void MineMenuView::BtnResetOk() {
 // --- all ores at once ---
 
 void MineMenuView::BtnAutoMine() {
-  constexpr int kFreeLevel = 10;
   if (Mine().is正在挖矿动画) return;
   if (MainData::IsKuaTian()) return MainData::NextDayRefreshData();
   Ref<SD_VipPrivilege> vip = MainData::role->GetVipPrivilege();
@@ -136,7 +136,7 @@ void MineMenuView::BtnAutoMine() {
     return;
   }
   if (view->mapData->Get剩余矿格数() < 1) return view->ShowMsg矿藏枯竭();
-  if (MainData::role->level >= kFreeLevel) return StartAutoMine();
+  if (MainData::role->level >= MineRules::kQuickIsFreeFrom) return StartAutoMine();
   int price = MainData::sd_allseeds()->Mine()->quickMineFB;
   if (!MessageBox::Show满足钻石(price)) return;
   auto start = Handler<>(this, &MineMenuView::StartAutoMine);

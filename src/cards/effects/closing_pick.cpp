@@ -14,7 +14,7 @@ REGISTER(Effect_HaiLaoII, "Effect_HaiLaoII")
 
 using Manager = DataManager_BeastlordSkill;
 
-constexpr int kLast = 4;  // of the five cards
+constexpr int kLast = CardRules::kShown - 1;
 
 static SubScreen_RoleSkill& Screen() {
   return *SubScreen_RoleSkill::instance;

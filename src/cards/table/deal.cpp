@@ -130,7 +130,7 @@ void SubScreen_RoleSkill::StartGame() {
 }
 
 void SubScreen_RoleSkill::DispatchClosingPick() {
-  constexpr int kCards = 5;
+  constexpr int kCards = CardRules::kShown;
   Manager& game = *Manager::instance();
   if (game.Is今天学习完成()) {
     Init我的技能();

@@ -103,9 +103,9 @@ void SubScreen_RoleSkill::Do拾取技能后() {
 // --- the closing pick ---
 
 void SubScreen_RoleSkill::Do海底捞指令() {
-  constexpr int kLast = 4;
   int place = Manager::instance()->list庄家碎片.IndexOf(data我的碎片点击);
-  Ask(this, New<UL_villagecp_roleskill_HDL>(kLast - place), [this](GameCmdContext&) { Do海捞(); });
+  Ask(this, New<UL_villagecp_roleskill_HDL>(CardRules::kShown - 1 - place),
+      [this](GameCmdContext&) { Do海捞(); });
 }
 
 void SubScreen_RoleSkill::Do海捞() {

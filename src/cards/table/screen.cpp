@@ -93,7 +93,6 @@ void SubScreen_RoleSkill::Callback_Btn_Help() {
 }
 
 void SubScreen_RoleSkill::Callback_Btn透视() {
-  constexpr int kPreviewed = 5;
   Manager& game = *Manager::instance();
   int status = game.status();
   if (status == Manager::BeastlordSkill_state_开局 || status == Manager::BeastlordSkill_state_已摸牌 ||
@@ -108,7 +107,7 @@ void SubScreen_RoleSkill::Callback_Btn透视() {
   }
   int price = game._FBPrice天眼();
   String question = Replace(Replace(Lng::GetText("BeastlordSkill.询问买透视"), "$0", price), "$1",
-                            std::min(kPreviewed, game.poolNum()));
+                            std::min(CardRules::kShown, game.poolNum()));
   auto buy = [] {
     if (!instance) return;
     Ask(instance.Get(), New<UL_villagecp_roleskill_preview>(), [](GameCmdContext&) { instance->Do透视(); });

@@ -14,6 +14,7 @@
 #include "data/player/ladder.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "data/rules/ladder.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/competition.h"
 #include "net/ask.h"
@@ -37,7 +38,7 @@ void Ladder::ShowAsync() {
   FullWindowManager::Instence()->CreateAsync("UI/Ladder/Ladder");
 }
 
-enum { 统计中 = 2, 待领奖 = 4 };
+using enum LadderRules::Season;
 constexpr int kPause = 10;  // before a season that can't be heard of is asked for again
 
 void Ladder::Started() {
@@ -55,10 +56,10 @@ void Ladder::Load(const Asking& how) {
         if (!mine) return;
         isShow = false;
         天梯主界面->SetActive(false);
-        联赛统计界面->SetActive(mine->status == 统计中);
-        if (mine->status == 待领奖)
+        联赛统计界面->SetActive(mine->status == kCounting);
+        if (mine->status == kRewardWaits)
           UIManager::PopView(联赛奖励界面.Get(), Show::Alpha变换, {}, 0.2f);
-        else if (mine->status != 统计中)
+        else if (mine->status != kCounting)
           ShowLadder();
         MainData::role->TaskManager()->Progress_NewArenaL(mine->ladderId - kTierZero);
       },
@@ -70,8 +71,8 @@ void Ladder::FollowSeason() {
   const TD_Ladder& mine = *MainData::role->myLadder;
   const SD_LadderOther& rule = *MainData::sd_allseeds()->ladderOther();
   int now = MainData::ServerTimeInt();
-  bool isOver = now > rule.联赛结束时间(), hasBegun = mine.status == 统计中 && now >= rule.联赛开始时间();
-  if (mine.status != 待领奖 && (isOver || hasBegun) && IsDue(nextLoad, kPause))
+  bool isOver = now > rule.联赛结束时间(), hasBegun = mine.status == kCounting && now >= rule.联赛开始时间();
+  if (mine.status != kRewardWaits && (isOver || hasBegun) && IsDue(nextLoad, kPause))
     Load({.modal = false, .isPoll = true});
 }
 

@@ -7,6 +7,7 @@
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
+#include "data/rules/ladder.h"
 #include "engine/tween/tween.h"
 #include "ui/panels/ui_manager.h"
 
@@ -20,15 +21,15 @@ using Kind = UIManager::PopHideViewType;
 // --- a reward ---
 
 StarReward StarReward::Read(const String& reward) {
-  const double square = double(MainData::role->level) * MainData::role->level;
+  const int level = MainData::role->level;
   const struct {
     std::string_view kind;
     const char* label;
     double unit;
   } kinds[] = {{"Diamond", "Main.钻石", 1},
-               {"Gold", "Main.金币", square * 100 + 100000},
+               {"Gold", "Main.金币", LadderRules::BoxGold(level)},
                {"YueLi", "Main.魔晶", 1},
-               {"Food", "Main.食物", square * 10 + 10000},
+               {"Food", "Main.食物", LadderRules::BoxFood(level)},
                {"monBall", "UI.精灵球", 1}};
   auto parts = Split(reward.view(), ':');
   double amount = parts.size() > 1 ? BonValue(parts[1]).AsDouble() : 0;

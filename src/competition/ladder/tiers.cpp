@@ -5,6 +5,7 @@
 #include "core/time_util.h"
 #include "data/player/ladder.h"
 #include "data/player/role.h"
+#include "data/rules/ladder.h"
 #include "data/seeds/all_seeds.h"
 #include "ui/panels/ui_manager.h"
 
@@ -21,7 +22,6 @@ void LadderInfomationOwn2::OnClose() {
 }
 
 void LadderInfomationOwn2::Started() {
-  constexpr int kOrangeFrom = 120;
   const auto& tiers = MainData::sd_allseeds()->ladder();
   const TD_Ladder& mine = *MainData::role->myLadder;
   listView->SetDataSource(tiers);
@@ -29,7 +29,7 @@ void LadderInfomationOwn2::Started() {
   Ref<SD_Ladder> tier = mine.GetCurSeed();
   if (!tier) return;
   listView->ShowData(tier.Get());
-  橙钻奖励->Owner().Parent()->SetActive(MainData::role->level >= kOrangeFrom);
+  橙钻奖励->Owner().Parent()->SetActive(MainData::role->level >= LadderRules::kOrangeFrom);
   橙钻奖励->SetText(Concat(tier->Orange));
   金币奖励->SetText(Concat(tier->Gold * 10000));
   我的杯段->SetText(MainData::GetIdentifyName(tier->ladderId));

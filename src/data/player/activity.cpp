@@ -7,6 +7,7 @@
 #include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/player/rows.h"
+#include "data/rules/caravans.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/worship.h"
 
@@ -78,8 +79,7 @@ std::vector<int> TD_Trade::tradeuIds_Ex() const {
 }
 
 int TD_Trade::Income(int TD_TradeSettings::*base, int TD_TradeNPC::*ratio) const {
-  constexpr int kFirstNpc = 161;
-  int partner = NPCId - kFirstNpc;
+  int partner = NPCId - CaravanRules::kFirstKind;
   if (!settings || partner < 0 || partner >= settings->TradeNPC.Count()) {
     ReportMissingRow("TD_Trade.NPCId", NPCId);
     return 0;

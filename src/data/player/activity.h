@@ -99,7 +99,7 @@ class TD_Trade : public Base_TickData {
   FIELD(tradeTimes, int);
   FIELD(endDate, int);
   FIELD(isAward, bool);
-  FIELD(NPCId, int);  // from 161, the first of settings.TradeNPC
+  FIELD(NPCId, int);  // kind of the caravan, from CaravanRules::kFirstKind
   FIELD(refreshNPCTimes, int);
   FIELD(tradeuIds, String);
   FIELD(tradeInviteTimes, int);

@@ -3,6 +3,7 @@
 
 #include "core/reflect/base_data.h"
 #include "data/player/attribute.h"
+#include "data/rules/pets.h"
 
 namespace game {
 
@@ -25,7 +26,7 @@ class TD_Artifact : public Base_TickData {
   bool CheckId(int id) const { return id == AId || id == BId || id == CId; }
   int Value(Attribute attribute) const;  // 0 unless a hole names it
   ATTRIBUTES
-  int 先攻() const { return artifactsLevel <= 10 ? artifactsLevel * 50 : artifactsLevel * 250 - 2000; }
+  int 先攻() const { return PetRules::ArtifactSpeed(artifactsLevel); }
   int 气势() const { return 0; }
 };
 

@@ -3,6 +3,7 @@
 
 #include "core/reflect/base_data.h"
 #include "data/player/attribute.h"
+#include "data/rules/gem_hunt.h"
 
 namespace game {
 
@@ -63,7 +64,7 @@ class TD_GemFind : public Base_TickData {
 
   List<int> GetFindGemTypes() const;  // of the player
   int FindGemCount() const { return GetFindGemTypes().Count(); }
-  bool IsFull() const { return FindGemCount() > 13; }
+  bool IsFull() const { return FindGemCount() >= GemHuntRules::kSpace; }
 };
 
 class TD_GemMachine : public Base_TickData {

@@ -4,6 +4,7 @@
 #include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/player/rows.h"
+#include "data/rules/guild.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/social.h"
 
@@ -25,7 +26,8 @@ void TD_Guild::UseAutoFeedTime() {
 }
 
 int TD_Guild::公会寄养经验(int pLevel) const {
-  return RowOf(MainData::sd_allseeds()->petLevel_map(), pLevel, "level of a fostered pet")->feedExp * 6 / 10;
+  auto row = RowOf(MainData::sd_allseeds()->petLevel_map(), pLevel, "level of a fostered pet");
+  return GuildRules::FosterExperience(row->feedExp);
 }
 
 List<Ref<GD_Role>> TD_Guild::GetMens() const {

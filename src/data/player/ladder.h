@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/reflect/base_data.h"
+#include "data/rules/ladder.h"
 
 namespace game {
 
@@ -58,7 +59,7 @@ class TD_Ladder : public Base_TickData {
   FIELD(cup, int);
   FIELD(ladderId, int);
   FIELD(hasLadderIds, String);
-  FIELD(times, int);
+  FIELD(times, int);  // left
   FIELD(resetDateline, int);
   FIELD(buyTimes, int);
   FIELD(shieldDateline, int);
@@ -75,6 +76,7 @@ class TD_Ladder : public Base_TickData {
   FIELD(leagueDTimes, int);
   FIELD(status, int);
 
+  int AttacksToday() const { return LadderRules::kAttacks + buyTimes - times; }
   Ref<SD_Ladder> GetCurSeed() const;   // of the player's record; none when the tables lack the grade
   Ref<SD_Ladder> GetNextSeed() const;  // none at the top
   Ref<SD_Ladder> GetChampionSeed() const;

@@ -7,6 +7,7 @@
 #include "core/reflect/dirty.h"
 #include "data/player/attribute.h"
 #include "data/player/pet_gift.h"
+#include "data/rules/pets.h"
 
 namespace game {
 
@@ -109,8 +110,8 @@ class TD_Pet : public Base_TickData, public IListViewItemDataDirtyable {
   int 升星武力加成();
   int 升星法术加成();
   int 升星绝技加成();
-  int TrainMax() const { return pLevel * 4 + 20; }
-  int TrainGold() const;
+  int TrainMax() const { return PetRules::TrainedAtMost(pLevel); }
+  int TrainGold() const { return PetRules::TrainingGold(pLevel); }
   int 小时产量();  // gold an hour in a habitat
   // For requests that change a level: who stands beside its habitat. Defined in village/.
   List<Ref<RE_Building>> Get升级影响的建筑() const;

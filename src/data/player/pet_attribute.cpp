@@ -8,6 +8,7 @@
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/player/rows.h"
+#include "data/rules/pets.h"
 #include "data/seeds/artifacts.h"
 #include "data/seeds/gems.h"
 #include "data/seeds/pets.h"
@@ -17,11 +18,6 @@
 namespace game {
 
 namespace {
-
-// By class, 1 to 6; others have none.
-int ByClass(const int (&steps)[7], int zhiYe) {
-  return zhiYe >= 1 && zhiYe <= 6 ? steps[zhiYe] : 0;
-}
 
 // Everything that the sums walk, gathered once.
 class Sum {
@@ -72,8 +68,8 @@ class Sum {
   }
 
   int ByLevel(Attribute attribute) const {
-    auto attack = [this](int strength) { return strength * pet_.pLevel / 10; };
-    auto defence = [this](int strength) { return strength * pet_.pLevel * 7 / 100; };
+    auto attack = [this](int strength) { return PetRules::AttackBy(strength, pet_.pLevel); };
+    auto defence = [this](int strength) { return PetRules::DefenceBy(strength, pet_.pLevel); };
     switch (attribute) {
       case Attribute::生命: {
         Ref<TD_Contract> contract = pet_.Contract();
@@ -142,24 +138,11 @@ int TD_Pet::法术() {
   return Seed()->FaShu + FaShu + 星级法术加成() + VeinSum(*this, &TD_DragonVenation::FaShu);
 }
 
-// The bonus grows faster with every ten levels.
 int TD_Pet::职业等级加成_生命() const {
-  static constexpr int kSteps[7] = {0, 16, 16, 22, 30, 10, 15};
-  int64_t step = ByClass(kSteps, Seed()->ZhiYeId), level = pLevel;
-  if (level < 10) return int(step * (level + 1));
-  int64_t tens = level / 10;
-  return int(9 * step + 10 * step * (tens * (tens + 1) / 2 - 1) +
-             (tens + 1) * step * (level - 10 * tens + 1));
+  return PetRules::ClassLife(Seed()->ZhiYeId, pLevel);
 }
-
 int TD_Pet::职业等级加成_攻击(bool is普通攻击) const {
-  static constexpr int kSteps[7] = {0, 5, 7, 3, 3, 4, 4};
-  int zhiYe = Seed()->ZhiYeId;
-  if (is普通攻击 && (zhiYe == SD_ZhiYe::Zhiye_术士 || zhiYe == SD_ZhiYe::Zhiye_幻兽)) return 0;
-  if (pLevel < 10) return pLevel;
-  int64_t step = ByClass(kSteps, zhiYe), level = pLevel, tens = level / 10;
-  int64_t full = 9 + 10 * (tens - 1) + 10 * step * (tens * (tens - 1) / 2);
-  return int(full + (level - 10 * tens) * (1 + tens * step) + step + 1);
+  return PetRules::ClassAttack(Seed()->ZhiYeId, pLevel, !is普通攻击);
 }
 
 int TD_Pet::Value(Attribute attribute) {

@@ -71,11 +71,6 @@ bool TD_Pet::is可以升星() const {
   return starLevel < SD_PetUpStar::starLevelMax();
 }
 
-int TD_Pet::TrainGold() const {
-  int tens = std::max(0, pLevel / 10);
-  return pLevel <= 60 ? 200 << tens : 6000 * tens - 23600;
-}
-
 int TD_Pet::小时产量() {
   return Seed()->小时产量(pLevel, Star());
 }

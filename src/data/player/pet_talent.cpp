@@ -1,6 +1,7 @@
 // A pet's talents: one of each kind; that for attacks is physical or magic by the pet's class.
 #include "data/player/pet.h"
 #include "data/player/rows.h"
+#include "data/rules/pets.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/talents.h"
 
@@ -53,21 +54,7 @@ int TD_Pet::GetGift升级花费(GiftType giftType) const {
   Ref<TD_PetGift> gift = GetGift(giftType);
   if (!gift) return 0;
   int price = RowOf(MainData::sd_allseeds()->giftLevel_map(), gift->Level, "TD_PetGift.Level")->price;
-  using enum TD_PetGift::GiftType;
-  switch (giftType) {
-    case 生命:
-      return price * 80 / 100;
-    case 攻击:
-      return price;
-    case 普防:
-    case 法防:
-      return price * 55 / 100;
-    case 绝攻:
-      return price * 2;
-    case 绝防:
-      return price * 50 / 100;
-  }
-  return 0;
+  return price * PetRules::TalentPrice(gift->type.view()) / 100;
 }
 
 int TD_Pet::GetGift效果(GiftType giftType) const {

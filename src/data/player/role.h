@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/reflect/base_data.h"
+#include "data/seeds/stuff_type.h"
 #include "engine/object/handler.h"
 
 namespace engine {
@@ -290,7 +291,7 @@ class GD_Role : public Base_GameData {
   void SetStuff(int id, int count);
   // Would it overflow if it held these kinds too, and those that the dungeon event drops now?
   bool IsStuffFullExceptIds(const std::vector<int>& ids, bool isCheckActivity) const;
-  int 精炼石() const { return GetStuffCount(900); }
+  int 精炼石() const { return GetStuffCount(Stuff_精炼石); }
   int Get冷却券数量() const;
   int Get改名卡数量() const;
 

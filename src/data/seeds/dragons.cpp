@@ -9,6 +9,7 @@
 #include "data/seeds/bad_text.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/register.h"
+#include "data/seeds/stuff_type.h"
 
 namespace game {
 
@@ -19,7 +20,6 @@ REGISTER_SEED(SD_DragonOther)
 
 namespace {
 
-constexpr int kDragonBloodPill = 999;
 constexpr int kLastStage = 3;
 constexpr const char* kGreen = "<color=#00ff00>";
 constexpr const char* kRed = "<color=#ff0000>";
@@ -83,7 +83,7 @@ bool SD_DragonVenation::Is技能(int zId, const Ref<TD_Pet>& pet) const {
 }
 
 bool SD_DragonVenation::Is有足够有龙血丹() const {
-  return StuffCount(kDragonBloodPill) >= lxdNum;
+  return StuffCount(Stuff_龙血丹) >= lxdNum;
 }
 bool SD_DragonVenation::Is有足够的金币() const {
   return HasGold(Gold);
@@ -129,7 +129,7 @@ int SD_DragonEvolution::GetGiftCount(int giftId) const {
   return StuffCount(giftId);
 }
 bool SD_DragonEvolution::Is有足够有龙血丹() const {
-  return StuffCount(kDragonBloodPill) >= lxdNum;
+  return StuffCount(Stuff_龙血丹) >= lxdNum;
 }
 bool SD_DragonEvolution::Is有足够的金币() const {
   return HasGold(Gold);

@@ -5,6 +5,7 @@
 
 #include "core/reflect/base_data.h"
 #include "data/seeds/activity_time.h"
+#include "data/seeds/stuff_type.h"
 
 namespace game {
 
@@ -249,8 +250,8 @@ class SD_AllSeeds2 : public Base_SeedData {
   FIELD(FBLotteryTimes, int);                     // draws for diamonds a day, 0 for no limit
   FIELD(actRushLv, Ref<SD_ActRushLv>);
 
-  static constexpr int 冷却券Id = 980;  // items: the cooldown voucher, the rename card
-  static constexpr int 改名卡Id = 981;
+  static constexpr int 冷却券Id = Stuff_冷却券;
+  static constexpr int 改名卡Id = Stuff_改名卡;
 
   int 巢穴修建上限() const;  // habitats that the player may build
   bool 有抽奖次数限制() const { return FBLotteryTimes > 0; }

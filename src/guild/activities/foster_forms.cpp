@@ -3,6 +3,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
+#include "data/rules/guild.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/social.h"
@@ -63,18 +64,16 @@ int GuildActPetConfigUI::Price(int hours) const {
 }
 
 void GuildActPetConfigUI::Toggle_经验倍数选择(int times) {
-  constexpr int kHours[] = {4, 8, 12};
   经验倍数 = times;
   每小时获得经验->SetText(Concat(ExperienceAnHour(pet->pLevel) * times));
   for (const auto& price : 饲养花费选择) price->SetIdx(times == 1 ? 0 : 1);
   for (int i = 0; i < 钻石饲养花费.Count() && times > 1; ++i) {
-    钻石饲养花费[i]->SetText(Concat(Price(kHours[i])));
+    钻石饲养花费[i]->SetText(Concat(Price(GuildRules::kFosterHours[i])));
   }
 }
 
 void GuildActPetConfigUI::Foster(int hours) {
-  constexpr int kForEverybody = 4;
-  if (hours > kForEverybody && LongestTime() < hours)
+  if (hours > GuildRules::kFosterHours[0] && LongestTime() < hours)
     return void(InfoBox::Notice(Lng::GetText("Main.VIP等级不够")));
   if (!MessageBox::Show满足钻石(Price(hours))) return;
   Ask(this, New<UL_villagecp_guild_actPetSetPet>(pet->mypId, pos + 1, hours, 经验倍数),

@@ -5,6 +5,7 @@
 
 #include "battle/figures/qv_sprite.h"
 #include "data/player/guild.h"
+#include "data/rules/guild.h"
 #include "guild/activities/polling.h"
 #include "ui/lists/list_view.h"
 #include "ui/panels/full_screen_ui.h"
@@ -31,7 +32,7 @@ class GuildAct7MemListItemData : public ListViewItemDataDirtyable {
 class GuildAct7UI : public FullScreenUI {
   TYPE(GuildAct7UI, FullScreenUI)
   static constexpr const char* UI_PATH = "UI/Guild/GuildAct7UI";
-  static constexpr int kPlaces = 7;
+  static constexpr int kPlaces = GuildRules::kRiftPlaces;
   FIELD(sprt, Ptr<QVSprite>);
   FIELD(list, Ptr<ListView>);
   List<Ref<GuildAct7MemListItemData>> mems = List<Ref<GuildAct7MemListItemData>>::NewEmpty();

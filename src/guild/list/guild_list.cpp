@@ -7,6 +7,7 @@
 #include "core/reflect/bon_util.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
+#include "data/rules/guild.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
 #include "guild/guilds.h"
@@ -94,19 +95,18 @@ String GuildListUI::搜索名称() {
 }
 
 bool GuildListUI::IsValidity(const String& text) {
-  constexpr int kLeast = 4, kMost = 20;
   String problem;
-  switch (GameUtil::UserTextValidityCheck(text, kLeast, kMost)) {
+  switch (GameUtil::UserTextValidityCheck(text, GuildRules::kShortestName, GuildRules::kLongestName)) {
     case 0:
       return true;
     case -1:
       problem = Lng::GetText("Guild.中文字母和数字");
       break;
     case -2:
-      problem = Replace(Lng::GetText("Guild.公会名字数上限"), "$0", kMost);
+      problem = Replace(Lng::GetText("Guild.公会名字数上限"), "$0", GuildRules::kLongestName);
       break;
     case -3:
-      problem = Replace(Lng::GetText("Guild.公会名字数下限"), "$0", kLeast);
+      problem = Replace(Lng::GetText("Guild.公会名字数下限"), "$0", GuildRules::kShortestName);
       break;
     case -4:
       problem = Lng::GetText("Guild.公会名字不能为空");

@@ -7,6 +7,7 @@
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
+#include "data/rules/couples.h"
 #include "marriage/house/couple_house.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
@@ -23,7 +24,7 @@ REGISTER(CouplePetFeedUI, "CouplePetFeedUI")
 REGISTER(CouplePetFeedHelpUI, "CouplePetFeedHelpUI")
 SCREEN(CouplePetFeedUI, [](const Argument& pId) { CouplePetFeedUI::Show(pId.AsInt()); })
 
-static constexpr int kFull = 100;
+using CoupleRules::kFull;
 
 // --- opening ---
 
@@ -36,11 +37,11 @@ void CouplePetFeedUI::Btn_关闭() {
   FullWindowManager::Instence()->Back();
 }
 
-// Nine in the morning and three in the afternoon, whichever comes next.
+// The next of the two meals.
 int CouplePetFeedUI::NextReminder(int now, int endOfToday) {
-  constexpr int kNine = 9 * kHour, kThree = 15 * kHour;
-  if (now > endOfToday - kNine) return endOfToday + kNine;
-  return now > endOfToday - kThree ? endOfToday - kNine : endOfToday - kThree;
+  int today = endOfToday - kDay, breakfast = today + CoupleRules::kBreakfast * kHour,
+      dinner = today + CoupleRules::kDinner * kHour;
+  return now > dinner ? breakfast + kDay : now > breakfast ? dinner : breakfast;
 }
 
 void CouplePetFeedUI::Started() {
@@ -135,7 +136,6 @@ void CouplePetFeedUI::ShowPet() {
 }
 
 void CouplePetFeedUI::ShowMeals() {
-  constexpr int kFirst = 1, kSecond = 5;
   const TD_CouplePet& pet = *pets[idx];
   bool own = pet.IsFeeded(MainData::role->uId), partner = pet.IsFeeded(data->uId);
   cs喂养->SetIdx(own);
@@ -145,7 +145,8 @@ void CouplePetFeedUI::ShowMeals() {
   cs我已喂养->SetIdx(own);
   cs她已喂养->SetIdx(partner);
   t亲密度增加->Owner().SetActive(!own);
-  t亲密度增加->SetText(Replace(Lng::GetText("NewHouse.亲密度加N"), "$0", partner ? kSecond : kFirst));
+  t亲密度增加->SetText(Replace(Lng::GetText("NewHouse.亲密度加N"), "$0",
+                               partner ? CoupleRules::kBothMeals : CoupleRules::kFirstMeal));
 }
 
 // "明日 09:00:00", or what it has for the player.

@@ -4,6 +4,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/time_util.h"
+#include "data/rules/couples.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/panels/ui_manager.h"
@@ -17,8 +18,6 @@ REGISTER(ReservationTimeUI, "ReservationTimeUI")
 REGISTER(HallItem, "HallItem")
 REGISTER(ReservationDateItemUI, "ReservationDateItemUI")
 REGISTER(ReservationTimeItemUI, "ReservationTimeItemUI")
-
-static constexpr int kOpensAt = 9;
 
 // --- both panels ---
 
@@ -62,7 +61,7 @@ void ReservationDateUI::Started() {
 void ReservationDateUI::On选择日期(ListViewItem* cell) {
   auto* day = As<ReservationDateTimeItemData>(cell->Data());
   if (!day) return;
-  int hour = selectedTime != 0 ? TimeUtil::ToLocal(selectedTime).hour : kOpensAt;
+  int hour = selectedTime != 0 ? TimeUtil::ToLocal(selectedTime).hour : CoupleRules::kFirstWedding;
   selectedTime = MainData::StartOfDateInt(day->dateTime) + hour * kHour;
   selectedTime += (hour - TimeUtil::ToLocal(selectedTime).hour) * kHour;  // on a day when the clocks change
   OnClose();
@@ -75,10 +74,10 @@ void ReservationDateItemUI::Write() {
 // --- hours ---
 
 void ReservationTimeUI::Started() {
-  constexpr int kHours = 12;
+  constexpr int kHours = CoupleRules::kLastWedding - CoupleRules::kFirstWedding + 1;
   if (selectedTime == 0) return;
   Fetch([this] {
-    int first = MainData::StartOfDateInt(selectedTime) + kOpensAt * kHour;
+    int first = MainData::StartOfDateInt(selectedTime) + CoupleRules::kFirstWedding * kHour;
     Show(
         kHours, first, kHour, [this](int at) { return at == selectedTime; }, true);
   });

@@ -5,6 +5,7 @@
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
+#include "data/rules/couples.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
 #include "net/ask.h"
@@ -68,8 +69,8 @@ void WeddingUI::OnItem随礼() {
 }
 
 void GiveToPair(Component* widget, const Ref<WeddingListItemData>& wedding, std::function<void()> done) {
-  constexpr int kGold = 10000;
-  if (MainData::role->money < kGold) return void(InfoBox::Notice(Lng::GetText("Main.金币不够")));
+  if (MainData::role->money < CoupleRules::kWeddingGift)
+    return void(InfoBox::Notice(Lng::GetText("Main.金币不够")));
   Ask(New<UL_user_couple_partakeWedding>(wedding->cId),
       [widget = Ptr<Component>(widget), wedding, done](GameCmdContext& ctx) {
         if (!MainData::role) return;

@@ -9,6 +9,7 @@
 #include "data/player/guide_mission.h"
 #include "data/player/pet_order.h"
 #include "data/player/role.h"
+#include "data/rules/hatchery.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
@@ -27,7 +28,8 @@ namespace game {
 REGISTER(Breed, "Breed")
 SCREEN(Breed, [](const Argument&) { Breed::ShowAsync(); })
 
-constexpr int kParents = 2, kFull = 100;
+constexpr int kParents = 2;
+using HatcheryRules::kFullBlessing;
 
 void Breed::ShowAsync() {
   FullWindowManager::Instence()->CreateAsync("UI/Breed/Breed");
@@ -167,8 +169,8 @@ int Breed::luckVal() const {
 }
 
 void Breed::Refresh祝福值() {
-  scrollBarUI_祝福值->SetValue(float(luckVal()) / kFull);
-  text_祝福值->SetText(Concat(Lng::GetText("UI.祝福值_"), luckVal(), "/", kFull));
+  scrollBarUI_祝福值->SetValue(float(luckVal()) / kFullBlessing);
+  text_祝福值->SetText(Concat(Lng::GetText("UI.祝福值_"), luckVal(), "/", kFullBlessing));
 }
 
 // The glow fades in and out: once after an adoption, all the time while the blessing is full.
@@ -181,7 +183,7 @@ void Breed::Frame() {
   } else if (targetAlpha > 0) {
     targetAlpha = 0;
   }
-  if (luckVal() != kFull) return;
+  if (luckVal() != kFullBlessing) return;
   dtime = 1;
   if (targetAlpha == oldAlpha) targetAlpha = oldAlpha > 0 ? 0.f : 1.f;
 }

@@ -5,6 +5,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "data/rules/hatchery.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/time_price.h"
@@ -20,7 +21,7 @@ namespace game {
 
 REGISTER(BreedCellListItem, "BreedCellListItem")
 
-constexpr int kFull = 100;
+using HatcheryRules::kFullBlessing;
 constexpr Vec2 kEggPlace = {0, -20};  // where the egg hatches, in the world
 
 void BreedCellListItem::Refresh() {
@@ -123,11 +124,11 @@ void Breed::OnClaimed(GameCmdContext& ctx, const BreedCellItem& cell, Vec2 place
     MainData::role->TaskManager()->Progress_NewBreed();
     auto greet = [reply = Ref<GameCmdContext>(&ctx), flash, lastVal] {
       GachaPet::Show(*reply, [flash, lastVal] {
-        if (lastVal != kFull) flash();
+        if (lastVal != kFullBlessing) flash();
       });
     };
     BreedAnim::Show(cell.EggType(), place, greet);
-    if (lastVal == kFull) {
+    if (lastVal == kFullBlessing) {
       Refresh祝福值();
       BreedLuckEffectAnim::Show(text_祝福值->Owner().WorldPosition(), kEggPlace, {});
     }

@@ -7,6 +7,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
+#include "data/rules/pets.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/gems.h"
 #include "pets/gear/gem_boxes.h"
@@ -48,7 +49,7 @@ void PetInfoPage_Gem::Refresh() {
 List<Ref<PetGemItem>> PetInfoPage_Gem::Get怪兽宝石信息() const {
   auto slots = List<Ref<PetGemItem>>::NewEmpty();
   for (const Ref<TD_Gem>& gem : pet->宝石With位置()) {
-    int index = slots.Count(), needed = index == 0 ? 1 : 10 * (index + 1);
+    int index = slots.Count(), needed = PetRules::GemSlotOpensAt(index);
     slots.Add(New<PetGemItem>(index, pet->pLevel < needed, needed, gem));
   }
   return slots;

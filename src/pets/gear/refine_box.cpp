@@ -6,6 +6,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/artifacts.h"
+#include "data/seeds/stuff_type.h"
 #include "data/seeds/vip.h"
 #include "login/security/security_forms.h"
 #include "net/ask.h"
@@ -134,11 +135,10 @@ void RefineBox::Button_分解_Clicked() {
     InfoBox::Notice(Lng::GetText("Bag.背包已满"));
     return;
   }
-  constexpr int kStone = 900;
   int stones = artifact->Seed()->resolve;
   String text = Concat(Lng::GetText("Refine.分解神器"), artifact->Name(), "+", artifact->artifactsLevel);
   if (stones > 0)
-    text = Concat(text, Lng::GetText("Refine.分解获得"), MainData::GetIdentifyName(kStone),
+    text = Concat(text, Lng::GetText("Refine.分解获得"), MainData::GetIdentifyName(Stuff_精炼石),
                   GameUtil::多语言替换X个(Concat(stones)));
   auto resolve = [self = Ptr<RefineBox>(this), artifact = artifact, page = petInfoPage_Artifact] {
     auto done = [self, artifact, page] {

@@ -3,6 +3,7 @@
 #include "core/main_data.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "data/rules/pets.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "pets/training/train_page.h"
@@ -15,8 +16,7 @@ enum Mode { 金币 = 1, 加强, 白金, 钻石, 至尊 };
 constexpr int kEnhancedTraining = 192;  // to the tasks
 
 static int Diamonds(int mode) {
-  constexpr int kPrices[] = {0, 0, 2, 10, 20, 100};
-  return mode < 0 || mode > 至尊 ? 0 : kPrices[mode];
+  return mode < 0 || mode > 至尊 ? 0 : PetRules::kTrainingDiamonds[mode];
 }
 
 template <class Answered>

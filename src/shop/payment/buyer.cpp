@@ -5,6 +5,7 @@
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/role.h"
+#include "data/rules/month_card.h"
 #include "data/seeds/items.h"
 #include "engine/log.h"
 #include "login/accounts/account.h"
@@ -39,9 +40,8 @@ void ListenToPurchases(PurchaseListener* screen) {
 }
 
 bool IsMonthCard(const Product& product) {
-  constexpr int kMonthCard = 30;
   Ref<SD_Product> seed = SeedOf(product);
-  return seed && seed->skinId == kMonthCard;
+  return seed && seed->skinId == MonthCardRules::kSkin;
 }
 
 Ref<Product> FindMonthCard(const StoreController& controller) {

@@ -6,6 +6,7 @@
 #include "data/days.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
+#include "data/rules/month_card.h"
 #include "data/seeds/server_config.h"
 #include "engine/draw/text.h"
 #include "engine/widgets/button.h"
@@ -25,7 +26,7 @@ SCREEN(MoonCardUI, [](const Argument& isKnown) { MoonCardUI::Show(isKnown.AsBool
 
 using Way = UIManager::PopHideViewType;
 
-constexpr int kDays = 30;
+using MonthCardRules::kDays;
 
 // --- opening ---
 

@@ -5,6 +5,7 @@
 #include "core/text_util.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
+#include "data/rules/prices.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/artifacts.h"
 #include "data/seeds/pet_hunt.h"
@@ -12,7 +13,6 @@
 #include "data/seeds/social.h"
 #include "data/seeds/vip.h"
 #include "shop/payment/purchasing.h"
-#include "shop/window/prices.h"
 #include "ui/boxes/info_box.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 // balls, stones and horns in packs.
 #pragma once
 
+#include "data/rules/prices.h"
 #include "ui/lists/list_view.h"
 #include "ui/widgets/small_widgets.h"
 
@@ -49,7 +50,7 @@ class ShopResItem : public ListRow<ShopResListItem> {
   FIELD(月卡名称, Ptr<Text>);
   FIELD(月卡价格, Ptr<Text>);
   int manaDoCount = 0, moneyDoCount = 0;  // bought through this row
-  static constexpr int BuyManaGetMana = 40;
+  static constexpr int BuyManaGetMana = ShopPrices::kMana;
 
   // What the next purchase of the day costs and brings.
   static int BuyManaNeedDiamond();

@@ -7,6 +7,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
+#include "data/seeds/stuff_type.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
@@ -18,8 +19,6 @@ namespace game {
 REGISTER(EvolutionToggleListItem, "EvolutionToggleListItem")
 REGISTER(Evolution, "Evolution")
 SCREEN(Evolution, [](const Argument&) { Evolution::Show(); })
-
-constexpr int kPills = 999;
 
 static Ref<SD_DragonEvolution> RowOf(int species) {
   return MainData::sd_allseeds()->dragon_evolution_map().Get(species);
@@ -117,7 +116,7 @@ String Evolution::Refusal() const {
   if (!need.Is不是最高级(_petInfo)) return Lng::GetText("Sky.敬请期待");
   if (!need.Is有足够等级(_petInfo)) return Lng::GetText("Sky.怪兽等级不足");
   if (!need.Is有足够的金币()) return Lng::GetText("Main.金币不够");
-  if (!need.Is有足够有龙血丹()) return lacks(kPills);
+  if (!need.Is有足够有龙血丹()) return lacks(Stuff_龙血丹);
   if (!need.Is有足够的龙血脉(_petInfo)) return lacks(BloodlineId());
   return nullptr;
 }

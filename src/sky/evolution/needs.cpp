@@ -4,12 +4,11 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
+#include "data/seeds/stuff_type.h"
 #include "res/icons.h"
 #include "sky/evolution/evolution.h"
 
 namespace game {
-
-constexpr int kPills = 999;
 
 static String Red(const String& text, bool isRed) {
   return isRed ? String(Concat("<color=#ff0000>", text, "</color>")) : text;
@@ -34,7 +33,7 @@ String Evolution::GetText金币需求(bool isShort) const {
 }
 String Evolution::GetText龙血丹需求(bool isShort) const {
   int needed = dragonEvolutionSeed ? dragonEvolutionSeed->lxdNum : -1;
-  return Need(MainData::role->GetStuffCount(kPills), needed, isShort);
+  return Need(MainData::role->GetStuffCount(Stuff_龙血丹), needed, isShort);
 }
 String Evolution::GetText血脉要求(bool isShort) const {
   int needed = dragonEvolutionSeed ? dragonEvolutionSeed->venationNum : -1;
@@ -82,7 +81,7 @@ void Evolution::Btn_ToolTip_血脉(Node* icon) {
   ShowTip(Concat(name, GetText血脉要求(false)), icon);
 }
 void Evolution::Btn_ToolTip_龙血丹(Node* icon) {
-  ShowTip(Concat(MainData::GetIdentifyName(kPills), " ", GetText龙血丹需求(false)), icon);
+  ShowTip(Concat(MainData::GetIdentifyName(Stuff_龙血丹), " ", GetText龙血丹需求(false)), icon);
 }
 
 }  // namespace game

@@ -7,13 +7,12 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
+#include "data/seeds/stuff_type.h"
 #include "res/icons.h"
 
 namespace game {
 
 REGISTER(DragonVeinLineFrame, "DragonVeinLineFrame")
-
-constexpr int kPills = 999;
 
 // --- what is shown ---
 
@@ -36,7 +35,7 @@ void DragonVeinLineFrame::ShowHeader() {
   const GD_Role& me = *MainData::role;
   int bloodline = _pet->Seed()->Get血脉ID();
   text_金币->SetText(GameUtil::BigNumberToString(me.money));
-  text_龙血丹->SetText(GameUtil::BigNumberToString(me.GetStuffCount(kPills)));
+  text_龙血丹->SetText(GameUtil::BigNumberToString(me.GetStuffCount(Stuff_龙血丹)));
   text_龙脉->SetText(GameUtil::BigNumberToString(me.GetStuffCount(bloodline)));
   Ref<Sprite> icon = ResLoad::LoadGiftStuffIcon(bloodline);
   image_血脉->Owner().SetActive(bool(icon));
@@ -134,7 +133,7 @@ void DragonVeinLineFrame::Btn_ToolTip_血脉(Node* icon) {
   ShowTip(_pet ? Held(_pet->Seed()->Get血脉ID()) : String(""), icon);
 }
 void DragonVeinLineFrame::Btn_ToolTip_龙血丹(Node* icon) {
-  ShowTip(Held(kPills), icon);
+  ShowTip(Held(Stuff_龙血丹), icon);
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
+#include "data/seeds/stuff_type.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "sky/veins/line_frame.h"
@@ -82,11 +83,10 @@ static String Lacks(int stuff) {
 }
 
 void DragonVeinBallListItem::点击激活按钮() {
-  constexpr int kPills = 999;
   const Ref<SD_DragonVenation>& row = data->seed;
   const Ref<TD_Pet>& dragon = data->pet;
   String missing = !row->Is有足够的金币()           ? Lng::GetText("Main.金币不够")
-                   : !row->Is有足够有龙血丹()       ? Lacks(kPills)
+                   : !row->Is有足够有龙血丹()       ? Lacks(Stuff_龙血丹)
                    : !row->Is有足够的龙血脉(dragon) ? Lacks(dragon->Seed()->Get血脉ID())
                                                     : String();
   if (!missing.IsNone()) {

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "data/player/name_card.h"
+#include "data/rules/flowers.h"
 #include "engine/widgets/slider.h"
 #include "social/card/user_card_ui.h"
 #include "ui/lists/list_view.h"
@@ -29,7 +30,7 @@ class SendFlowerBarForm : public Component {
   FIELD(lableTextII, Ptr<Text>);
   FIELD(trackBar, Ptr<Slider>);
   FIELD(lableValue, Ptr<Text>);
-  static constexpr int count可送最大数量 = 100;
+  static constexpr int count可送最大数量 = FlowerRules::kAtOnce;
   static void Show(std::function<void()> closed);
   void Setting(std::function<void()> closed);
   void SetFlowerCountBar(int count) { trackBar->SetValue(float(count)); }

@@ -4,6 +4,7 @@
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/gps_manager.h"
+#include "data/rules/invitations.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
 #include "net/requests/world.h"
@@ -103,10 +104,10 @@ void SearchUser::删除搜索项(int uId) {
 }
 
 void SearchUser::Refresh加为好友(int code, int uId) {
-  bool areFriends = code == 13 || code == 29, isOver = code == 16 || code == 30 || code == 34;
-  if (!areFriends && !isOver) return;
+  bool isSettled = InvitationCode::IsSettled(code);
+  if (!isSettled && !InvitationCode::AreFriends(code)) return;
   删除搜索项(uId);
-  if (isOver) MainData::role->MessageManager()->删除好友邀请(uId);
+  if (isSettled) MainData::role->MessageManager()->删除好友邀请(uId);
 }
 
 void SearchUserListItem::Refresh() {

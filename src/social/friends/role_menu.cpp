@@ -9,6 +9,7 @@
 #include "core/text_util.h"
 #include "data/player/couple.h"
 #include "data/player/role.h"
+#include "data/rules/invitations.h"
 #include "data/seeds/server_config.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -113,7 +114,7 @@ void GD_Role::Pop玩家菜单_ChatBox(User user, Node* beside, Closed closed) {
 
 // Who invites somebody by whom he was invited has a new friend.
 static void TakeFriend(int code, int uId) {
-  if (code != 13 && code != 29) return;
+  if (!InvitationCode::AreFriends(code)) return;
   MainData::role->MessageManager()->删除好友邀请(uId);
   InstructionManager_GUC::GetFriendInfo(uId);
 }

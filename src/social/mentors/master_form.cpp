@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/text_util.h"
+#include "data/rules/mentors.h"
 #include "engine/tree/stage.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
@@ -47,11 +48,10 @@ void MasterForm::Fetch() {
 // --- the places ---
 
 void MasterForm::RefreshViewData() {
-  constexpr int kPlaces = 3;
   auto disciples = DataManager_Mentorship::Get当前徒弟();
   auto& places = Mentors().dataApprenticeSelector;
   places.Clear();
-  for (int i = 0; i < std::min(disciples.Count() + 1, kPlaces); ++i) {
+  for (int i = 0; i < std::min(disciples.Count() + 1, MentorshipRules::kDisciples); ++i) {
     Ship ship = i < disciples.Count() ? disciples[i] : nullptr;
     if (ship) ship->index = i;
     places.Add(ship);
@@ -174,9 +174,8 @@ void MasterForm::Callback_Btn_聊天() {
 }
 
 void MasterForm::Callback_Btn_传道() {
-  constexpr int kADay = 3;
   if (!MayAct()) return;
-  if (MainData::role->usedCGTimes >= kADay) {
+  if (MainData::role->usedCGTimes >= MentorshipRules::kLessons) {
     InfoBox::Notice(Lng::GetText("Mentorship.传功上3次"));
     return;
   }

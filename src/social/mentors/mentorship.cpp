@@ -7,6 +7,7 @@
 #include "data/player/building_manager.h"
 #include "data/player/rows.h"
 #include "data/player/task_manager.h"
+#include "data/rules/mentors.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/rewards.h"
 #include "data/seeds/social.h"
@@ -120,7 +121,7 @@ void DataManager_Mentorship::SettleRequests() {
 }
 
 bool DataManager_Mentorship::Is我该出师了() {
-  return MainData::role->level > 59;
+  return MainData::role->level >= MentorshipRules::kGraduatesAt;
 }
 
 // Relations of others, which the player looked at, stand in the list too.
@@ -134,11 +135,10 @@ bool DataManager_Mentorship::Is师傅() {
 }
 
 bool DataManager_Mentorship::Is可收其为徒(const GD_Role& user) {
-  constexpr int kPlaces = 3;
   const SD_Mentor& rules = Rules();
   return user.uId != Me() && !Get当前的师傅() && MainData::role->level >= rules.MLv &&
-         user.level >= rules.ALv[0] && user.level <= rules.ALv[1] && Get当前徒弟个数() < kPlaces &&
-         !Is我的徒弟(user.uId, true);
+         user.level >= rules.ALv[0] && user.level <= rules.ALv[1] &&
+         Get当前徒弟个数() < MentorshipRules::kDisciples && !Is我的徒弟(user.uId, true);
 }
 
 bool DataManager_Mentorship::Is可拜其为师(const GD_Role& user) {

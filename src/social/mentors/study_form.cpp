@@ -4,6 +4,7 @@
 #include "core/reflect/bon_util.h"
 #include "core/text_util.h"
 #include "data/player/task_manager.h"
+#include "data/rules/mentors.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "ui/boxes/info_box.h"
@@ -45,7 +46,7 @@ void StudyForm::RefeshView() {
                                      : ship->Is今日已接受传道() ? "Mentorship.已受道"
                                                                 : "Mentorship.等待师父传道"));
 
-  constexpr int kMost = 10;
+  constexpr int kMost = MentorshipRules::kCloseness;
   constexpr float kLeast = 10;
   int missed = ship->Get上一次连续旷课天数(), left = ship->closeness - missed;
   int closeness = std::clamp(left, 1, kMost);

@@ -10,6 +10,7 @@
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "data/rules/caravans.h"
 #include "engine/template/template.h"
 #include "engine/tween/tween.h"
 #include "net/ask.h"
@@ -83,7 +84,7 @@ void VisiteBalloon::Show(const Ref<TradeInvite>& invite, std::optional<Vec2> fro
 }
 
 void VisiteBalloon::Construct(const Ref<TradeInvite>& invite, std::optional<Vec2> from) {
-  constexpr int kFirst = 161, kHeight = 520;
+  constexpr int kHeight = 520;
   constexpr float kSeconds = 80, kEdge = 100, kScale = 0.45f;
   tradeInvite = invite;
   role = MainData::role;
@@ -93,7 +94,7 @@ void VisiteBalloon::Construct(const Ref<TradeInvite>& invite, std::optional<Vec2
     role->uName = invite->fName;
     role->uAvatar = invite->fAvatar;
   }
-  std::string ship = Concat("UI/Trade/", std::max(kFirst, invite->NPCId), "a.prefab");
+  std::string ship = Concat("UI/Trade/", std::max(CaravanRules::kFirstKind, invite->NPCId), "a.prefab");
   if (Ref<Template> seed = Res2::Load<Template>(ship)) seed->Copy(船位.Get())->SetScale(kScale);
   nameLable->SetText(ShownName(role->uName));
   icon->SetUrl(role->uAvatar);

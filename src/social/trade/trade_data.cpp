@@ -3,6 +3,7 @@
 #include "core/main_data.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
+#include "data/rules/caravans.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/screens.h"
@@ -33,11 +34,9 @@ int DataManager_Trade::GetTradeTime() {
 }
 
 int DataManager_Trade::Get接商金币收益(int pncid) {
-  constexpr int kFirst = 161;
-  int kind = pncid - kFirst;
+  int kind = pncid - CaravanRules::kFirstKind;
   if (!Mine() || !Mine()->settings || kind < 0 || kind >= Mine()->settings->TradeNPC.Count()) return 0;
-  int64_t level = MainData::role->level;
-  return int(Mine()->settings->TradeNPC[kind]->incomeRatio_money * (4 * level * level + 2000) / 100);
+  return CaravanRules::VisitGold(MainData::role->level, Mine()->settings->TradeNPC[kind]->incomeRatio_money);
 }
 
 // --- visits ---

@@ -14,7 +14,7 @@ class TradeInvite : public Object {
   TYPE(TradeInvite, Object)
   int fuId = 0, fsId = 0;
   int endDate = 0;
-  int NPCId = 0;  // kind of the caravan, from 161
+  int NPCId = 0;  // kind of the caravan
   String fName, fAvatar;
 };
 

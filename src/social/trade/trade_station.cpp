@@ -5,6 +5,7 @@
 #include "core/time_util.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
+#include "data/rules/caravans.h"
 #include "engine/template/template.h"
 #include "res/res2.h"
 #include "social/trade/balloon.h"
@@ -59,9 +60,8 @@ void CustomTradeLogic::Enter(int state) {
 }
 
 void CustomTradeLogic::ShowShip() {
-  constexpr int kFirst = 161;
   constexpr float kScale = 0.4f;
-  int kind = std::max(kFirst, FarmWorldView::curRole()->myTrade->NPCId);
+  int kind = std::max(CaravanRules::kFirstKind, FarmWorldView::curRole()->myTrade->NPCId);
   Ref<Template> seed = Res2::Load<Template>(Concat("UI/Trade/", kind, "a.prefab"));
   if (seed) seed->Copy(&Part(Owner(), "ship"))->SetScale(kScale);
 }

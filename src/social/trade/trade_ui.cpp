@@ -6,6 +6,7 @@
 #include "core/time_util.h"
 #include "data/player/building_manager.h"
 #include "data/player/task_manager.h"
+#include "data/rules/caravans.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/time_price.h"
@@ -26,8 +27,6 @@ namespace game {
 REGISTER(TradeUI, "TradeUI")
 REGISTER(TradeFriendListItemUI, "TradeFriendListItemUI")
 SCREEN(TradeUI, [](const Argument& sent) { TradeUI::ShowAsync(ReportTo(sent)); })
-
-static constexpr int kFirstKind = 161;
 
 static void TellPoor() {
   InfoBox::Refuse(Lng::GetText("Main.钻石不够"));
@@ -54,7 +53,7 @@ void TradeUI::Started() {
 
 void TradeUI::TakeRecord() {
   data = MainData::role->myTrade;
-  if (data && data->NPCId == 0) data->NPCId = kFirstKind;
+  if (data && data->NPCId == 0) data->NPCId = CaravanRules::kFirstKind;
 }
 
 void TradeUI::OnClose() {
@@ -139,16 +138,16 @@ String TradeUI::About(int kind) const {
 }
 
 void TradeUI::SetNpc() {
-  int highest = kFirstKind + data->settings->TradeNPC.Count() - 1;
+  int highest = CaravanRules::kFirstKind + data->settings->TradeNPC.Count() - 1;
   refreshRoot->SetActive(data->NPCId != highest);
   Ref<SD_VipPrivilege> rights = MainData::role->GetVipPrivilege();
   btn派出巨舰->SetActive(rights && rights->buyNPCTrade);
   for (int i = 0; i < 飞船列表->ChildCount(); ++i)
-    飞船列表->Child(i)->Get<ImageGroupUI>()->SetImage(data->NPCId == kFirstKind + i ? 1 : 0);
+    飞船列表->Child(i)->Get<ImageGroupUI>()->SetImage(data->NPCId == CaravanRules::kFirstKind + i ? 1 : 0);
   while (cur气球->ChildCount() > 0) cur气球->Child(0)->DestroyNow();
   Ref<Template> figure = Res2::Load<Template>(Concat("UI/Trade/", data->NPCId, "a.prefab"));
   if (figure) figure->Copy(cur气球.Get());
-  info->SetText(About(data->NPCId - kFirstKind));
+  info->SetText(About(data->NPCId - CaravanRules::kFirstKind));
   巨舰花费->SetText(Concat(data->settings->TradeMaxNPCFBPrice));
 }
 

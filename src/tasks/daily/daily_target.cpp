@@ -11,6 +11,7 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/player/task_manager.h"
+#include "data/rules/daily_targets.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/tasks.h"
 #include "net/ask.h"
@@ -36,7 +37,7 @@ static std::optional<int> TimesElsewhere(const String& key) {
   GD_Role& me = *MainData::role;
   if (key == "goldTrade") return me.usedGoldTTimes;
   if (key == "manaTrade") return me.usedManaTTimes;
-  if (key == "arena" && me.myLadder) return me.myLadder->buyTimes - me.myLadder->times + 10;
+  if (key == "arena" && me.myLadder) return me.myLadder->AttacksToday();
   if (key == "worship" && me.myWorship) return me.myWorship->wTimes;
   if (key == "lookup" && me.myWorship) return me.myWorship->get已瞻仰次数();
   if (key == "escort" && me.myEscort) return me.myEscort->escortTimes;
@@ -171,9 +172,7 @@ void SD_DailyTarget::CreateDailyTaget() {
 }
 
 int SD_DailyTarget::Get金币(float n) {
-  constexpr int kUnit = 10000;
-  int level = MainData::role->level;
-  return int(float(level * level * 40 + 50000) * n / float(kUnit)) * kUnit;
+  return DailyTargetRules::Gold(MainData::role->level, n);
 }
 
 }  // namespace game

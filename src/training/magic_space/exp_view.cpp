@@ -7,6 +7,7 @@
 #include "data/player/activity.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "data/rules/magic_space.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
@@ -20,7 +21,7 @@ namespace game {
 
 REGISTER(MagicSpace_ExpView, "MagicSpace_ExpView")
 
-enum Quality { kLowest = 166, kHighest = 170 };
+using MagicSpaceRules::kPurest, MagicSpaceRules::kWeakest;
 
 static const TD_MagicSpace& Space() {
   return *MainData::role->myMagicSpace;
@@ -74,7 +75,7 @@ int64_t MagicSpace_ExpView::GetExp(int npcId) {
   for (const Ref<SD_MagicSpaceItem>& row : Rules().Items) {
     if (row->level != Space().bLv) continue;
     const int64_t exp[] = {row->exp1, row->exp2, row->exp3, row->exp4, row->exp5};
-    return npcId >= kLowest && npcId <= kHighest ? exp[npcId - kLowest] : 0;
+    return npcId >= kWeakest && npcId <= kPurest ? exp[npcId - kWeakest] : 0;
   }
   return 0;
 }
@@ -90,9 +91,9 @@ static String ExpText(int npcId) {
 
 void MagicSpace_ExpView::刷新界面() {
   int quality = Space().NPCId;
-  刷新->interactable = quality != kHighest;
+  刷新->interactable = quality != kPurest;
   刷新花费->SetText(Concat(GetFB()));
-  SetIndex(quality - kLowest);
+  SetIndex(quality - kWeakest);
   空间品质->SetText(Replace(Lng::GetText("MagicSpace.品质"), "$0", MainData::GetIdentifyName(quality)));
   吸收经验->SetText(ExpText(quality));
 }
@@ -154,7 +155,7 @@ void MagicSpace_ExpView::OnAbsorbed(int64_t exp, int level) {
 
 void MagicSpace_ExpView::刷新按钮() {
   HideTooltip();
-  if (Space().NPCId == kHighest || !MayRise(GetExp(Space().NPCId + 1))) return;
+  if (Space().NPCId == kPurest || !MayRise(GetExp(Space().NPCId + 1))) return;
   int price = GetFB();
   if (!MessageBox::Show满足钻石(price)) return;
   auto refresh = [self = Ptr<MagicSpace_ExpView>(this)] {

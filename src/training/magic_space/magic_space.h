@@ -5,6 +5,7 @@
 #include <array>
 
 #include "data/player/pet.h"
+#include "data/rules/magic_space.h"
 #include "engine/draw/text.h"
 #include "engine/input/pointer.h"
 #include "ui/lists/custom_area_view.h"
@@ -27,7 +28,7 @@ class MagicSpaceCell : public ListViewItemDataDirtyable {
 
 class MagicSpace : public FullScreenUI {
   TYPE(MagicSpace, FullScreenUI)
-  static constexpr int kCells = 9;
+  static constexpr int kCells = MagicSpaceRules::kCells;
   FIELD(gridPageView_Main, Ptr<GridPageView>);
   FIELD(customAreaView_Main, Ptr<CustomAreaView>);
   FIELD(text_Title, Ptr<Text>);

@@ -5,6 +5,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
+#include "data/rules/tower.h"
 #include "data/seeds/all_seeds.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -72,7 +73,7 @@ void Furnace_SelectDoorListItem::Clicked() {
 }
 
 void Furnace_SelectDoorListItem::Enter() {
-  int door = data->AreaId, floor = door * 100 + 1;
+  int door = data->AreaId, floor = TowerRules::FirstFloor(door);
   Ask(this, New<UL_villagecp_furnace_update>(floor, MainData::role->myformation),
       [this, door, floor](GameCmdContext&) {
         MainData::role->myFurnace->doorId = door;

@@ -3,6 +3,7 @@
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
+#include "data/rules/tower.h"
 #include "training/tower/tower.h"
 #include "ui/boxes/message_box.h"
 #include "ui/widgets/part.h"
@@ -24,7 +25,7 @@ void Furnace_FloorListItem::Refresh() {
   enum Look { kTop, kBetween, kOtherBetween, kGround, kLooks };
   int shown = kLooks;
   if (data) {
-    int place = (data->DunId - 1) % 100;
+    int place = TowerRules::NumberOf(data->DunId - 1);
     bool isTop = place >= Furnace::当前门()->Floors().Count() - 1;
     shown = place == 0 ? kGround : isTop ? kTop : place % 2 == 0 ? kBetween : kOtherBetween;
   }
@@ -33,7 +34,7 @@ void Furnace_FloorListItem::Refresh() {
 }
 
 void FurnaceFloorInfoUI::SetData(const SD_DunDungeon& floor) {
-  层数->SetText(Replace(Lng::GetText("Furnace.第M层"), "$0", floor.DunId % 100));
+  层数->SetText(Replace(Lng::GetText("Furnace.第M层"), "$0", TowerRules::NumberOf(floor.DunId)));
   bool isHere = floor.DunId == MainData::role->myFurnace->floorId;
   头像框->SetActive(isHere);
   if (isHere) 头像->SetUrl(MainData::role->uAvatar);

@@ -7,6 +7,7 @@
 #include "core/text_util.h"
 #include "data/player/dungeon.h"
 #include "data/player/role.h"
+#include "data/rules/tower.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/vip.h"
 #include "net/ask.h"
@@ -28,9 +29,7 @@ static TD_Furnace& Climb() {
 static Ref<SD_DunDungeon> FloorOf(int floorId) {
   return MainData::sd_allseeds()->furnaceDungeon_map().Get(floorId);
 }
-static int NumberOf(int floorId) {
-  return floorId % 100;
-}
+using TowerRules::NumberOf;
 
 void Furnace::ShowAsync() {
   if (!MainData::role->myFurnace)

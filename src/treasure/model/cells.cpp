@@ -12,8 +12,6 @@
 
 namespace game {
 
-constexpr int kFirstReward = 42100;  // ids of rewards begin here, those of blessings at 100
-
 Ref<TreasureMapGrid> TreasureMapGrid::CreateGrid(int type, int roadType) {
   Ref<TreasureMapGrid> made;
   switch (type) {
@@ -132,7 +130,7 @@ Ref<TreasureMapGrid> TreasureMapGrid::CreateGridByInfo(std::string_view gridInfo
   auto parts = Split(gridInfo, ':');
   int number = Number(parts[0]), id = std::abs(number);
   Ref<TreasureMapGrid> grid;
-  if (id >= kFirstReward) {
+  if (id >= kFirstTreasure) {
     int kind = SD_TreasureReward::GetGridType(RewardById(id));
     grid = CreateGrid(parts.size() > 1 ? Number(parts[1]) : kind, 1);
     if (parts.size() > 1) {
@@ -140,13 +138,12 @@ Ref<TreasureMapGrid> TreasureMapGrid::CreateGridByInfo(std::string_view gridInfo
       if (!random || parts.size() > 2) throw Fault(Concat("no cell: ", gridInfo));
       random->gridType = kind;
     }
-  } else if (id >= 100) {
-    constexpr int kUnknown = 999;
+  } else if (id >= kFirstBlessing) {
     auto buff = New<TreasureMapGrid_Buff>();
     buff->type = TREASUREMAP_GRID_TYPE_BUFF;
     buff->roadType = 1;
-    buff->buffType = id % 100;
-    buff->buffParam = parts.size() > 1 ? Number(parts[1]) : kUnknown;
+    buff->buffType = id % kFirstBlessing;
+    buff->buffParam = parts.size() > 1 ? Number(parts[1]) : kWithoutNumber;
     grid = buff;
   } else {
     grid = CreateGrid(id, 1);

@@ -53,6 +53,10 @@ enum TreasureMapBuffType {
 
 enum TreasureMapDirection { DIRECT_NONE = -1, DIRECT_S, DIRECT_E, DIRECT_N, DIRECT_W };
 
+// In saves a cell is its kind's number, or that of the blessing or treasure in it.
+constexpr int kFirstBlessing = 100, kFirstTreasure = 42100;
+constexpr int kWithoutNumber = 999;  // what a blessing is worth that doesn't say it
+
 constexpr int TreasureMap_MAPID_起始ID = 421;
 constexpr int TreasureMap_item_id_遥控色子 = 601, TreasureMap_item_id_生命全满 = 602,
               TreasureMap_item_id_全体复活 = 603;
