@@ -8,6 +8,7 @@
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "kit/island.h"
+#include "places.h"
 #include "server/battle/battle.h"
 
 namespace game {

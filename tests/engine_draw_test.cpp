@@ -15,6 +15,7 @@
 #include "engine/log.h"
 #include "engine/resource/resource.h"
 #include "engine/tree/stage.h"
+#include "places.h"
 
 using namespace engine;
 

@@ -6,6 +6,7 @@
 #include "engine/sound/mixer.h"
 #include "engine/tree/stage.h"
 #include "kit/watch.h"
+#include "places.h"
 
 using namespace engine;
 

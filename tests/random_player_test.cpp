@@ -27,6 +27,7 @@
 #include "kit/screens.h"
 #include "login/channel/sdk_interface.h"
 #include "login/login_ui2.h"
+#include "places.h"
 #include "platform/device.h"
 #include "platform/files.h"
 #include "platform/http.h"

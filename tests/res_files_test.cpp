@@ -9,6 +9,7 @@
 #include "engine/draw/texture.h"
 #include "kit/kit.h"
 #include "mutate.h"
+#include "places.h"
 #include "platform/files.h"
 #include "res/file_downloader.h"
 #include "res/file_sys.h"

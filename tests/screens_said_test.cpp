@@ -27,6 +27,7 @@
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
+#include "places.h"
 #include "server/competition/competition.h"
 #include "server/marriage/marriage.h"
 #include "server/village/island.h"

@@ -9,6 +9,7 @@
 
 #include "core/text/split.h"
 #include "data/player/role.h"
+#include "places.h"
 
 namespace game {
 namespace {

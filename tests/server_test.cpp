@@ -14,6 +14,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
+#include "places.h"
 #include "server/call.h"
 
 using namespace game;

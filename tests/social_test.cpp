@@ -19,6 +19,7 @@
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
+#include "places.h"
 #include "social/card/flowers.h"
 #include "social/card/message_board.h"
 #include "social/friends/add_friend.h"

@@ -3,6 +3,7 @@
 #include "kit/makers.h"
 #include "kit/server.h"
 #include "login/start/upgrade_ui.h"
+#include "places.h"
 
 namespace game {
 namespace {

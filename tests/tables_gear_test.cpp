@@ -9,6 +9,7 @@
 #include "data/seeds/artifacts.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/gems.h"
+#include "places.h"
 #include "server/tables.h"
 
 namespace game {

@@ -9,6 +9,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
 #include "data/seeds/pets.h"
+#include "places.h"
 #include "server/tables.h"
 
 namespace game {

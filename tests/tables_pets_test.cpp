@@ -9,6 +9,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/skills.h"
+#include "places.h"
 #include "server/tables.h"
 
 namespace game {

@@ -25,6 +25,7 @@
 #include "data/seeds/vip.h"
 #include "data_seeds_check.h"
 #include "kit/kit.h"
+#include "places.h"
 
 namespace game {
 namespace {

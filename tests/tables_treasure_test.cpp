@@ -8,6 +8,7 @@
 #include "data/player/treasure_reward.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/treasure.h"
+#include "places.h"
 #include "server/tables.h"
 
 namespace game {

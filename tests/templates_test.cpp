@@ -11,6 +11,7 @@
 #include "engine/widgets/layout.h"
 #include "engine/widgets/scroll_view.h"
 #include "kit/island.h"
+#include "places.h"
 
 static std::vector<std::string> Paths() {
   std::vector<std::string> paths;

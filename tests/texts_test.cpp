@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "core/lng.h"
+#include "places.h"
 
 static std::string Read(const std::filesystem::path& path) {
   std::ifstream file(path, std::ios::binary);

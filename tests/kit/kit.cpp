@@ -17,6 +17,7 @@
 #include "engine/resource/resource.h"
 #include "engine/template/template.h"
 #include "engine/tree/stage.h"
+#include "places.h"
 
 namespace kit {
 

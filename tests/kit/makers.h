@@ -8,6 +8,7 @@
 #include <filesystem>
 
 #include "kit/kit.h"
+#include "places.h"
 #include "platform/device.h"
 #include "platform/files.h"
 #include "platform/preferences.h"

@@ -10,6 +10,7 @@
 #include "engine/log.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
+#include "places.h"
 #include "platform/http.h"
 
 namespace kit {
