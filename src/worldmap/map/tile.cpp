@@ -1,6 +1,7 @@
 #include "core/codec/base64.h"
 #include "core/codec/md5.h"
 #include "core/save/expire_cache.h"
+#include "core/workers.h"
 #include "engine/draw/texture.h"
 #include "platform/files.h"
 #include "platform/http.h"
@@ -46,6 +47,11 @@ bool RealMapTile::Show(const std::vector<uint8_t>& bytes) {
   return true;
 }
 
+// Many come at once, and a frame must not wait for the disk.
+static void Keep(std::string path, Bytes bytes) {
+  RunInWorker([path = std::move(path), bytes = std::move(bytes)] { platform::WriteFile(path, bytes); });
+}
+
 Routine RealMapTile::Download(Ptr<RealMapTile> self) {
   constexpr int kAttempts = 3;
   Bytes kept;
@@ -58,7 +64,7 @@ Routine RealMapTile::Download(Ptr<RealMapTile> self) {
       continue;
     }
     if (!self->Show(request.GetBytes())) continue;
-    Guard("map", [&] { ExpireCache::Save(self->CacheKey(), request.GetBytes()); });
+    Guard("map", [&] { Keep(ExpireCache::GetPath(self->CacheKey()).str(), request.TakeBytes()); });
     co_return;
   }
 }
