@@ -21,14 +21,17 @@ const char* const ServerTest::kData = SOURCE_DIR "/server";
 
 void ServerTest::BeforeFrame() {
   constexpr double kPatience = 30;
+  constexpr int kTap = 2;  // frames
   if (!isServerSlow && !platform::HttpRequest::AwaitAll(kPatience))
     ADD_FAILURE() << "the server was silent for " << kPatience << " seconds";
   // What began between two frames, the test has asked by itself: it may mean the same again, or a refusal.
   bool isAsked = HttpClient::IsAnythingAsked();
   bool hasBegun = isAsked && !isAnythingAsked_;
   isAsking_ = isAsked && (isAsking_ || hasBegun);
-  if (hasBegun || Input::IsPointerHeld() || Input::PointerWentUp() || Input::AnyKeyWentDown())
-    changed_.clear();
+  bool isTouched = Input::IsPointerHeld() || Input::PointerWentUp() || Input::AnyKeyWentDown();
+  if (hasBegun || isTouched || HasLeapt()) changed_.clear();
+  waited_ = isAsked ? waited_ + 1 : 0;
+  hasGoneOn_ = isAsked && (hasGoneOn_ || (isTouched && waited_ > kTap));
   server::LocalServer::Heard heard = server.TakeHeard();
   ExpectNothingTwice(heard.changes);
   if (isAsking_) return;
@@ -43,7 +46,14 @@ static bool IsClock(std::string_view route) {
   return route.ends_with("/manaFree") || route.ends_with("/getMsg") || route.ends_with("/refreshByDay");
 }
 
+// A night that was slept away.
+bool ServerTest::HasLeapt() {
+  double before = std::exchange(clock_, TimeUtil::UnixTimestampNow());
+  return std::abs(clock_ - before) > kMinute;
+}
+
 // Nobody means the same change twice within a moment: its own answer has sent it again, or two have listened.
+// But who taps there and back while an answer is late sends all of it at once, when that comes.
 void ServerTest::ExpectNothingTwice(const std::vector<std::string>& changes) {
   constexpr int kMoment = 8;  // frames
   ++frame_;
@@ -52,8 +62,11 @@ void ServerTest::ExpectNothingTwice(const std::vector<std::string>& changes) {
     bool isMeant = IsClock(route) || route.ends_with("artifacts2/upLevel") ||  // a run goes on by itself
                    route.ends_with("mcard/buyMonth");  // without a receipt it only asks how the card stands
     auto [last, isNew] = changed_.try_emplace(change, frame_);
-    if (!isNew && !isMeant && frame_ - last->second <= kMoment) ADD_FAILURE() << "asks twice for " << change;
+    bool isBack = hasGoneOn_ && change != lastChange_;
+    if (!isNew && !isMeant && !isBack && frame_ - last->second <= kMoment)
+      ADD_FAILURE() << "asks twice for " << change;
     last->second = frame_;
+    lastChange_ = change;
   }
 }
 

@@ -95,11 +95,16 @@ class ServerTest : public ScreenTest {
 
  private:
   static void ExpectSettingsAreKept();
+  bool HasLeapt();
   void ExpectNothingTwice(const std::vector<std::string>& changes);
   std::vector<std::string> AskedUntilNow();
 
   int frame_ = 0;
-  std::map<std::string, int> changed_;               // in which frame, since the player did something
+  std::map<std::string, int> changed_;  // in which frame, since the player did something
+  std::string lastChange_;
+  int waited_ = 0;                                   // frames for answers
+  bool hasGoneOn_ = false;                           // the player, meanwhile
+  double clock_ = 0;                                 // at the last frame
   bool isAnythingAsked_ = false, isAsking_ = false;  // after the last frame; by the test itself
 };
 
