@@ -15,6 +15,7 @@
 #include "core/test_clock.h"
 #include "data/player/building.h"
 #include "data/player/pet.h"
+#include "data/player/task_manager.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/draw/walk.h"
@@ -35,6 +36,7 @@
 #include "server/activities/activities.h"
 #include "server/neighbours/neighbours.h"
 #include "server/test_disk.h"
+#include "tasks/model/task.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
@@ -404,8 +406,7 @@ class RandomPlayerTest : private kit::OwnClock,
         {"DailyTarget", "每日目标倒计时"},  // it follows leaps of the clock later
         {"Guild", "tx最后上线时间"},        // others have come meanwhile
         {"GuildMain", "tx最后上线时间"},
-        {"Message", "数字"},   // what the system told counts as read
-        {"TaskBox", "order"},  // as they were accepted, or by their numbers
+        {"Message", "数字"},  // what the system told counts as read
     };
     now = double(TimeUtil::NextLocalMidnight(int64_t(now))) + 10 * kHour;
     CheckHome();
@@ -417,6 +418,8 @@ class RandomPlayerTest : private kit::OwnClock,
     server.WithWorld([&](server::World& world) { ASSERT_TRUE(world.SaveTo(kept / "world.json")); });
     Copy(platform::PersistentFolder(), kept / "data");
     Copy(platform::CacheFolder(), kept / "cache");
+    // As they were accepted; from the next login on by their numbers.
+    Me().TaskManager()->tasks_已接.Sort([](const auto& a, const auto& b) { return a->id < b->id; });
     auto before = ReadScreens(then);
     LogOut();
     WaitForAnswer([&] { return TryFind("LoginUI"); });
