@@ -455,12 +455,15 @@ TEST_F(VillageEditTest, TheMainScreenCountsWhatMayBeBuilt) {
 }
 
 TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
-  ChangePlayer([](BonDocument player) { player.Set("level", 5); });
+  ChangePlayer([](BonDocument player) {
+    player.Set("level", 5);
+    player.Set("myTech", BonDocument{{"703", BonDocument{{"techId", 703}, {"techLevel", 1}}}});
+  });
   EnterWith({Building(1, 3004, "19,19")});
   OpenPanel<Tech>("Tech");
   SavePicture("tech");
   EXPECT_EQ(Reads("Tech"),
-            "全知馆 1级|强身术|0级|铁拳术|0级|坚甲术|0级|灵火术|0级|净水术|0级|1/1|强身术|现在 "
+            "全知馆 1级|强身术|0级|铁拳术|0级|坚甲术|1级|灵火术|0级|净水术|0级|1/1|强身术|现在 "
             "0级|所有怪兽的生命每级增加25点。|需要玩家 1级|需要 60 魔晶|100|升级");
   int crystals = Me().YueLi;
   Tap("Tech/窗口/右/升级");

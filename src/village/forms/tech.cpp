@@ -50,17 +50,21 @@ void Tech::Started() {
   gridPageView_Main->SetDataSource(techs);
 }
 
-// What the player has, and what the hall offers.
+// What the player has, and what the hall offers, in the table's order: the record's begins with what was
+// raised.
 void Tech::刷新数据源() {
   techs = List<Ref<TD_Tech>>::NewEmpty();
   auto& mine = MainData::role->myTech.Ensure();
   for (const Ref<SD_Tech>& row : MainData::sd_allseeds()->Tech()) {
-    if (mine.Has(row->techId) || build->bLevel < row->level) continue;
-    auto fresh = New<TD_Tech>();
-    fresh->techId = row->techId;
-    mine.Set(row->techId, fresh);
+    Ref<TD_Tech> tech = mine.Get(row->techId);
+    if (!tech && build->bLevel < row->level) continue;
+    if (!tech) {
+      tech = New<TD_Tech>();
+      tech->techId = row->techId;
+      mine.Set(row->techId, tech);
+    }
+    techs.Add(tech);
   }
-  for (auto [id, tech] : mine) techs.Add(tech);
 }
 
 void Tech::ItemChanged(const Ref<TD_Tech>& tech) {
