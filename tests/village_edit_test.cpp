@@ -248,7 +248,7 @@ TEST_F(VillageEditTest, WhatIsStillBeingPlacedBringsNoBonusYet) {
   Wait(1);
   SavePicture("village_bonus");
   EXPECT_EQ(Me().mybuildings.Get(1)->influenceRatio, 0);
-  EXPECT_EQ(Get<Text>("trsZengyi")->GetText(), "金币产量 0% > 2%");
+  EXPECT_EQ(Get<Text>("trsZengyi")->GetText(), "巢穴产量 0% > 2%");
 }
 
 TEST_F(VillageEditTest, AHabitatIsUpgraded) {
