@@ -94,7 +94,7 @@ TEST_F(WorshipTest, OfferingsBringBlessings) {
   EXPECT_EQ(Me().YueLi, 450);
   EXPECT_EQ(Me().myWorship->wLevelExp, 5);
   EXPECT_EQ(Reads("Worship"),
-            "兽神石像|5/50|祝福： 副本经验+15%|祝福 2次|许愿|50|祝福 4次|祈祷|150|祝福 "
+            "兽神木像|5/50|祝福： 副本经验+15%|祝福 2次|许愿|50|祝福 4次|祈祷|150|祝福 "
             "9次|膜拜|20|今日来访|今天还没有人来瞻仰|今日瞻仰 0/5|快速瞻仰|兽神殿");
   Me().myWorship->vuId = "520", Me().myWorship->vuIdFrom = "516,520";
   Get<Worship>("Worship")->Refresh瞻仰();
