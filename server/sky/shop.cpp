@@ -16,11 +16,14 @@ BonValue Rules(const Call& call) {
   return call.world.Tables()["dragonOther"];
 }
 
-// "801:5,60|905:3,50": things, how many, and the price. Each thing stands there once.
+// "801:5,60|900:3,15": things, how many, and the price. Each thing stands there once.
 String Goods(const Call& call) {
+  constexpr int kSweets = 905;  // can only be sold, for less than anybody would pay here
   BonArray things = call.world.Tables()["GiftStuff"].AsBonArray();
   std::vector<int> order;
-  for (int i = 0; i < things.Count(); ++i) order.push_back(i);
+  for (int i = 0; i < things.Count(); ++i) {
+    if (things.At(i)["giftStuffId"].AsInt() != kSweets) order.push_back(i);
+  }
   Random::Shuffle(order);
   order.resize(std::min(order.size(), size_t(Rules(call)["ShopCeil"].AsInt())));
   std::string items;
