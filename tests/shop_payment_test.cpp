@@ -332,7 +332,7 @@ TEST_F(PaymentTest, VipRewardsAreTakenOnce) {
   auto* list = Get<GridPageView>("VipPrivilegeDescUI");
   EXPECT_EQ(list->dataSource.Count(), 10);
   EXPECT_EQ(Reads("VipPrivilegeDescUI"),
-            "VIP特权|VIP|1|每天买金币5次，买食物5次 买体力3次，重置矿区3次 开启跳过战斗 开启白金培养 "
+            "VIP特权|VIP|1|每天买金币5次，买食物5次 买体力3次，去新矿区3次 开启跳过战斗 开启白金培养 "
             "开启购买精炼石|5000金币 300魔晶 一只怪兽|领取");
   Tap(list->GetItem(0)->Owner().FindDeep("领取"));
   WaitForServer();
