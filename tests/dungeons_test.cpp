@@ -143,6 +143,7 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   Tap("Buzhen_DunInfo/窗口/关");
   Wait(0.4f);
   int64_t gold = Me().money;
+  int counted = CountedToday("dungeon");
   Tap("Buzhen/副本/button_扫荡");
   WaitForServer();
   auto& result = *AwaitPanel<Buzhen_DunSweepResultUI>();
@@ -159,6 +160,7 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   EXPECT_EQ(result.sweepResult->content->ChildCount(), 5);
   EXPECT_EQ(Me().money, gold + 5 * 52);
   EXPECT_EQ(Me().mana, 75);
+  EXPECT_EQ(CountedToday("dungeon"), counted + 5);
   kit::ExpectSameBooks(server);
   Reload();
   EXPECT_EQ(Me().myWorship->dunExpTimes, 0);

@@ -5,6 +5,9 @@
 #include "battle/fight_ui.h"
 #include "battle/results/fight_result.h"
 #include "core/root/static_root.h"
+#include "data/player/daily_target.h"
+#include "data/player/dungeon.h"
+#include "data/player/ladder.h"
 #include "data/player/mission.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
@@ -130,6 +133,17 @@ GD_Role& IslandTest::Me() {
   return *MainData::role;
 }
 
+int IslandTest::CountedToday(std::string_view target) {
+  if (!Me().myDailyTarget) Me().myDailyTarget = New<TD_DailyTarget>();
+  Me().myDailyTarget->InitLoad();
+  MainData::sd_allseeds()->DailyTarget()->showTime = 1;  // as on the island
+  for (const auto& each : Me().myDailyTarget->myDailyTarget()) {
+    if (each->op() == target) return each->CurTimes();
+  }
+  ADD_FAILURE() << "no such target: " << target;
+  return 0;
+}
+
 BuildingLogic* IslandTest::Building(int bId) {
   for (BuildingLogic* building : View().Buildings()) {
     if (std::abs(building->buildingInfo->bId) == bId) return building;
@@ -176,7 +190,33 @@ void IslandTest::Attack() {
   WaitForServer();
 }
 
+// What a result can name.
+static std::map<std::string, int64_t> Holdings() {
+  const GD_Role& me = *MainData::role;
+  std::map<std::string, int64_t> held{
+      {"gold", me.money}, {"food", me.goodsNum}, {"crystals", me.YueLi}, {"orange diamonds", me.Orange}};
+  for (auto [id, count] : me.myGiftStuff) held[Concat("thing ", id)] = count;
+  return held;
+}
+
+static void ExpectWhatIsNamed(const FightConfig& fight, std::map<std::string, int64_t> before) {
+  std::map<std::string, int64_t> named;
+  if (const TD_DunFightRecord* won = fight.IsWin() ? fight.record.Get() : nullptr) {
+    named = {{"gold", won->Amt}, {"food", won->Food}, {"crystals", won->YueLi}};
+    for (auto [id, count] : won->giftStuff) named[Concat("thing ", id)] = count;
+  }
+  if (const TD_Reward* reward = fight.reward.Get())
+    named["gold"] += reward->Gold, named["orange diamonds"] += reward->Orange;
+  auto now = Holdings();
+  for (auto& [what, amount] : named) {
+    if (amount > 0 && now[what] < before[what] + amount)
+      ADD_FAILURE() << "the result names " << amount << " " << what << ", and " << now[what] - before[what]
+                    << " came";
+  }
+}
+
 FightUI& IslandTest::WatchFight() {
+  auto before = Holdings();
   Attack();
   Ptr<FightUI> battle;
   WaitForAnswer([&] {
@@ -188,6 +228,7 @@ FightUI& IslandTest::WatchFight() {
   battle->OnSkipFightClick();
   WaitUntil([&] { return battle->sm.curState == FightUI::State::奖励; }, 300);
   Wait(0.6f);
+  if (!battle->cfg->isReplay) ExpectWhatIsNamed(*battle->cfg, before);
   return *battle;
 }
 

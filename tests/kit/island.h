@@ -56,6 +56,8 @@ class IslandTest : public ServerTest {
 
   game::FarmWorldView& View();
   game::GD_Role& Me();
+  // How far a target of the day has come. What was done before the first call may not have been counted.
+  int CountedToday(std::string_view target);
   game::BuildingLogic* Building(int bId);  // the first one of that kind; fails the test when there is none
   void TapBuilding(int bId);               // brings it to the middle first
   void TapMenu(const char* command);       // of the open menu, by its name
