@@ -152,7 +152,16 @@ TEST_F(MineTest, DiggingFindsWhatIsSaid) {
   WaitUntil([&] { return map.Get剩余矿格数() == 4; });
   EXPECT_GT(Me().GetStuffCount(id), before);
   int held = Me().GetStuffCount(id);
-  Reload();
+  for (const char* who : {"the player", "the server"}) {
+    Tap("MineUI/MineMenuUI/回");
+    WaitUntil([&] { return !MineWorldView::instance; });
+    OpenPanel<MineMenuView>("MineWorldView");
+    const MineMapData& again = *MineWorldView::instance->mapData;
+    EXPECT_TRUE(again.GetGrid(empty->gridX, empty->gridY)->IsDug()) << who << " forgets it";
+    EXPECT_EQ(again.GetGrid(empty->gridX, empty->gridY)->d, empty->d) << who;
+    EXPECT_TRUE(again.GetGrid(int(cell.x), int(cell.y))->IsDug()) << who << " forgets it";
+    Reload();
+  }
   EXPECT_EQ(Me().GetStuffCount(id), held) << "the server gave the same";
   EXPECT_EQ(Me().myMine->mineNum, 1);
   for (auto [digs, price] : {std::pair(7, ""), {8, "2"}}) {

@@ -133,6 +133,7 @@ TEST_F(BattleTest, PlaysToItsEndAtBothSpeedsAndIsSkipped) {
 
   Tap(config->IsWin() ? "win/重播" : "lose/重播");
   WaitUntil([&] { return battle->sm.curState == FightUI::State::战斗; });
+  EXPECT_EQ(GameUtil::GetTimeScale(), 3) << "as fast as the last one";
   Wait(2);
   Tap("skipFight");
   start = Clock::RealTime();

@@ -71,7 +71,11 @@ TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
                              {"体力", "3"},
                              {"村庄/自定义按钮左/建筑/提示", "3"}})
     EXPECT_EQ(TextOf(Concat("MenuView/", place)), text) << place;
-  EXPECT_NE(TextOf("MenuView/体力倒计时"), "");
+  std::string left = TextOf("MenuView/体力倒计时");
+  EXPECT_NE(left, "");
+  MainData::fixTime += 2;
+  Wait(0.4f);
+  EXPECT_NE(TextOf("MenuView/体力倒计时"), left) << "the clock runs";
   auto& messages = *Me().MessageManager();
   messages.addFriendNum = 0;
   WhileSilent([&] {
@@ -377,6 +381,13 @@ TEST_F(HudTest, SettingsAreSavedAtOnce) {
   saved.Load();
   EXPECT_TRUE(saved.OpenRemind收粮);
   EXPECT_FALSE(saved.开启背景音乐);
+  Press("Setting", "关");
+  Setting::Show();
+  Wait(0.4f);
+  EXPECT_FALSE(Get<Toggle>("Setting/窗口/listTrs/系统/音/toggle_音乐")->IsOn());
+  Tap("Setting/窗口/标签/提醒");
+  Frames(2);
+  EXPECT_TRUE(Get<Toggle>("Setting/窗口/listTrs/提醒/content/OpenRemind收粮/开关")->IsOn());
 }
 
 TEST_F(HudTest, WhoLogsOutWaitsForTheAnswers) {

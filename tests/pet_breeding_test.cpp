@@ -52,7 +52,10 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   Wait(0.5f);
   ASSERT_EQ(house->父母.Count(), 2);
   EXPECT_FALSE(house->父代上场(house->GetDataSource父代()[0])) << "two are enough";
-  EXPECT_EQ(SplitInts(MainData::gameSave()->孵化所父母mypId, ',').size(), 2u) << "whatever ends the game";
+  List<Ref<TD_Pet>> chosen = house->父母.Copy();
+  Press("Breed", "UI_按钮_关闭2");
+  house = OpenPanel<Breed>("Breed");
+  EXPECT_EQ(house->父母.Data(), chosen.Data()) << "they stay where they were put";
   Wait(2);
   Tap("Breed/breed_SubScreen/右边/孵化/UI_按钮_绿l");
   WaitForAnswer([&] { return house->第一蛋位有蛋(); });

@@ -576,6 +576,10 @@ TEST_F(SocialTest, AnInvitationThatIsGoneMakesNoFriend) {
   Tap("标签_好友申请列表");
   WaitForAnswer([&] { return Shows("Message", "拒绝全部好友申请"); });
   Wait(0.4f);
+  Press("好友申请列表", "拒绝");
+  WaitForAnswer([&] { return Me().MessageManager()->addFriendNum == 2; });
+  HearNews();
+  EXPECT_EQ(Me().MessageManager()->addFriendNum, 2) << "the server has heard it, too";
   int first = Me().MessageManager()->inviteUsers[0]->uId;
   ChangePlayer([](BonDocument player) { server::Social(player).Set("invites", BonDocument()); });
   ExpectError("the server refuses user/friend/acceptFriend");

@@ -9,6 +9,7 @@
 #include "engine/draw/texture.h"
 #include "engine/tree/stage.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "platform/location.h"
 #include "server/map_tiles.h"
 #include "worldmap/map_screen.h"
@@ -270,7 +271,12 @@ TEST_F(MapTest, PetsAreFoundAndCaught) {
 TEST_F(MapTest, ACaughtPetCanFlyIntoTheBag) {
   OpenMap();
   Tap("But_Radar");
-  WaitForAnswer([&] { return RadarLogic::instance && RadarLogic::instance->trsPets->ChildCount() > 1; });
+  auto hasPets = [] { return RadarLogic::instance && RadarLogic::instance->trsPets->ChildCount() > 1; };
+  WaitForAnswer(hasPets);
+  kit::CloseAll();
+  Wait(0.5f);
+  OpenMap();
+  EXPECT_TRUE(WaitForAnswer(hasPets)) << "a search that was left comes back";
   auto& radar = *RadarLogic::instance;
   Tap(radar.trsPets->Child(0));
   Wait(1);
@@ -292,6 +298,15 @@ TEST_F(MapTest, QuickCatchingListsEverySearch) {
   AutoCatchView::Show({});
   Wait(0.5f);
   SavePicture("quick_catch");
+  auto isOn = [&](const char* box) { return Get<Toggle>(box)->IsOn(); };
+  for (auto [chosen, other] :
+       {std::pair("trsTogAutoCatch", "trsTogAutoCatchLevel"), {"trsTogAutoCatchLevel", "trsTogAutoCatch"}}) {
+    if (!isOn(chosen)) Tap(chosen);
+    Press("AutoCatchFrom", "关");
+    AutoCatchView::Show({});
+    Wait(0.5f);
+    EXPECT_TRUE(isOn(chosen) && !isOn(other)) << chosen << " was chosen";
+  }
   Get<NumUpDownUI>("numTimes")->value = 3;
   Tap("But_Go");
   WaitForAnswer([&] { return Stage::Find("StaticRoot/GameUI/AutoCatchResultForm") != nullptr; });
