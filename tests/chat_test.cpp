@@ -684,6 +684,9 @@ TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {
   int marked = 0;
   for (auto* row : Find("私信列表")->GetAllBelow<ChatUserListItem>()) marked += row->isNew->IsActive();
   EXPECT_EQ(marked, 1);
+  WaitForAnswer([&] { return bool(partners.GetChatUser(502)->user); });
+  Frames(2);
+  EXPECT_EQ(Reads("私信列表"), "阿橘|小满|你好|…") << "who wrote last comes first";
   EXPECT_EQ(Get<TabItem>("标签_私信列表")->新数量->text, "1");
   EXPECT_EQ(Get<TabItem>("标签_好友申请列表")->新数量->text, "3");
   partners.Remove(partners.GetChatUser(502));

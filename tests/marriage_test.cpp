@@ -190,6 +190,7 @@ TEST_F(MarriageTest, AGoldRingWinsAStranger) {
   ProposeAllHistoryUI::Show();
   WaitForServer();
   SavePicture("propose_history");
+  EXPECT_EQ(TextOf("info"), "你邀请了 萤火");
   EXPECT_EQ(TextOf("state"), "已有伙伴");
   Press("ProposeAllHistoryUI", "关");
   OpenCard(kNeighbour);

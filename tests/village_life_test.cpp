@@ -29,7 +29,7 @@ namespace {
 
 using server::BonDocument;
 
-constexpr int kHabitat = 2001, kField = 4001, kTree = 1001, kFence = 5064, kHall = 3004;
+constexpr int kHabitat = 2001, kField = 4001, kLargeField = 4002, kTree = 1001, kFence = 5064, kHall = 3004;
 
 class VillageLifeTest : public kit::IslandTest {
  protected:
@@ -127,7 +127,9 @@ TEST_F(VillageLifeTest, SoDoesAShakeOfThePhone) {
 TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
   ChangePlayer([](BonDocument player) {
     player.Set("level", 2);
-    player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 8002);  // carrots
+    BonDocument carrots = player["mybuildings"]["5"].AsBonDocument();
+    carrots.Set("inputcId", 8002), carrots.Set("bLevel", 2);
+    player["mybuildings"].AsBonDocument().Set("900", Building(900, kLargeField, "2,2"));
   });
   EnterIsland();
   TapBuilding(kField);
@@ -146,6 +148,23 @@ TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
   Confirm();
   EXPECT_EQ(Me().FBMoney, diamonds - 1);
   EXPECT_LE(field->settlementDate, MainData::ServerTimeInt());
+  Wait(0.5f);
+  TapBuilding(kField);
+  WaitForAnswer([&] { return field->inputcId == 0; });
+  Wait(1.5f);
+  TapBuilding(kField);
+  TapMenu("bz播种");
+  Wait(0.5f);
+  Tap("CropView/窗口/listView/content/种子(Clone)");
+  WaitForAnswer([&] { return field->inputcId == 8001; });
+  Wait(1.5f);
+  TapBuilding(kLargeField);
+  EXPECT_EQ(Reads("PopMenu"), "农田|1级 |拆除|信息|升级|青菜|全部播种|播种") << "what was sown last";
+  TapMenu("ksbz快束播种");
+  WaitForServer();
+  EXPECT_EQ(Building(kLargeField)->buildingInfo->inputcId, 8001);
+  Wait(1);
+  kit::ExpectSameBooks(server);
 }
 
 TEST_F(VillageLifeTest, APetIsCarriedToWork) {
