@@ -35,6 +35,10 @@ class LoginTest : public kit::ServerTest {
 
   LoginUI2* Panel() { return StaticRoot::Instance()->root()->GetBelow<LoginUI2>(); }
   bool IsInVillage() { return Stage::Find("Village") != nullptr; }
+  static std::string Music() {
+    const AudioSource& music = *StaticRoot::Instance()->GlobleAudioSourceBackground();
+    return music.IsPlaying() ? music.clip->path.str() : "silence";
+  }
   // Opens the login scene, and lets it do what it does by itself.
   LoginUI2* OpenLogin(bool startsByItself = false) {
     LoginUI2::firstTime = startsByItself;
@@ -111,9 +115,11 @@ TEST_F(LoginTest, NewPlayerGoesFromStartToIsland) {
   EXPECT_TRUE(MainData::sd_allseeds());
   int first = MainData::role->uId;
   EXPECT_EQ(Asked("gs manor/pet/allPet"), 1);
+  EXPECT_EQ(Music(), "sounds/village.wav");
 
   // The second time, the tables are at hand and the island is the same.
   OpenLogin(true);
+  EXPECT_EQ(Music(), "sounds/login.wav");
   WaitForAnswer([&] { return IsInVillage() && MainData::role && MainData::role->lastLogin > 0; });
   EXPECT_EQ(MainData::role->uId, first);
   EXPECT_EQ(Asked("gs manor/pet/allPet"), 1);
