@@ -15,11 +15,20 @@ constexpr kit::MayDiffer kUnchanged[] = {
     {"Buzhen", "lv: "},         // of idle pets: those in the formation can be fed
     {"GuildActPetUI", "lv: "},  // no pet's page opens here, nor in the next two
     {"MagicSpace", "lv: "},
-    {"PetUpStarUI", ""},
-    {"Evolution", ""},   // of dragons, as their other windows
+    {"PetUpStarUI", "数量: "},
+    {"PetUpStarUI", "普通攻击: "},
+    {"PetUpStarUI", "生命: "},
+    {"PetUpStarUI", "绝技攻击: "},
+    {"Evolution", "lv: "},  // of dragons, as their other windows
+    {"Evolution", "text_等级要求"},
+    {"Evolution", "普通攻击: "},
+    {"Evolution", "生命: "},
+    {"Evolution", "绝技攻击: "},
     {"Tech", "魔晶: "},  // no way to the shop
     {"UserCardUI", "text: 战力 "},
 };
+
+const std::regex kClock("\\d+(:\\d\\d)+");
 
 class ScreensTest : public kit::GuildTest {
  protected:
@@ -39,8 +48,20 @@ class ScreensTest : public kit::GuildTest {
     Wait(0.4f);
   }
   static std::string ReadWithoutClocks(const Node& window) {
-    static const std::regex clock("\\d+(:\\d\\d)+");
-    return std::regex_replace(kit::Read(window), clock, "0:00");
+    return std::regex_replace(kit::Read(window), kClock, "0:00");
+  }
+  // Those that count down or up; a date stands, and so does the time of a wedding.
+  void ExpectClocksRun(const Node& window) {
+    static const std::regex running("[^-~]*\\d\\d:\\d\\d:\\d\\d[^-~]*");
+    std::vector<std::pair<Ptr<Text>, std::string>> before;
+    for (auto* text : window.GetAllBelow<Text>()) before.emplace_back(text, text->GetText().str());
+    MainData::fixTime += 2;
+    Wait(0.4f);
+    for (auto& [text, said] : before) {
+      bool stands = text && text->IsActive() && text->GetText().str() == said &&
+                    said.find("00:00:00") == said.npos && std::regex_match(said, running);
+      if (stands) ADD_FAILURE() << text->Owner().Name().str() << " stands still at " << said;
+    }
   }
   // Purse, things and monsters.
   void GainMuch() {
@@ -65,6 +86,7 @@ TEST_F(ScreensTest, WhatChangedMeanwhileIsSeenOnTheWayBack) {
   for (std::string_view name : kit::Screens()) {
     SCOPED_TRACE(name);
     if (Ptr<Node> window = Open(name)) {
+      ExpectClocksRun(*window);
       FullWindowManager::Instence()->Create("UI/Tech/Tech", false, {}, false);
       Wait(0.8f);
       GainMuch();
