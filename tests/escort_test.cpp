@@ -82,6 +82,10 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   EXPECT_FALSE(screen.护送->IsActiveSelf());
   EXPECT_TRUE(screen.护送加速->IsActiveSelf());
   SavePicture("escort_under_way");
+  EscortInfoBox::Show(*std::ranges::find(screen.escortInfos.Data(), Me().uId, &EscortInfo::uId));
+  Wait(0.5f);
+  EXPECT_EQ(kit::Plain({TextOf("拦截信息")}), "30级 · 小木船 被拦截 0/2 次 货物：2400 金币、600 食物");
+  Press("EscortInfoBox", "关");
   ChangePlayer([](BonDocument player) {
     player["myEscort"].AsBonDocument().Set("escortDateline", server::Now() + 50);
     server::Private(player)["raids"].AsBonDocument().Set("ship", server::Now() + 40);

@@ -319,6 +319,7 @@ TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
   Wait(0.5f);
   if (TryFind("MessageBox")) Confirm();
   Wait(1);
+  EXPECT_EQ(Manager().Get道具已使用次数(TreasureMap_item_id_全体复活), 1) << "the next one costs more";
   SavePicture("treasure_revived");
   WaitForTurn();
   for (const auto& pet : CurStage().petInfos) EXPECT_EQ(pet->hp, pet->hpMax);
