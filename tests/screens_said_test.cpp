@@ -19,8 +19,6 @@
 #include "core/random.h"
 #include "data/player/enable.h"
 #include "data/seeds/building_type.h"
-#include "engine/draw/groups.h"
-#include "engine/draw/walk.h"
 #include "kit/calls.h"
 #include "kit/own_clock.h"
 #include "kit/screens.h"
@@ -113,10 +111,6 @@ class ScreensSaidTest : private SameDay,
     std::vector<Said> says;
   };
   using Shown = std::vector<Panel>;
-  static bool IsSeen(Node* node) {
-    Rect seen = OnScreen(node);
-    return seen.w > 1 && seen.h > 1 && CanvasGroup::AlphaOf(node) > 0;
-  }
   // The row that holds it, or else the part of its panel.
   static const Node* PartOf(const Node& node, const Node& panel) {
     const Node* part = &node;
@@ -173,20 +167,15 @@ class ScreensSaidTest : private SameDay,
 
   // --- tapping ---
 
-  // All that a finger can press, by its path; of the rows of a list the first.
   std::vector<std::pair<std::string, Node*>> Buttons() {
     std::vector<std::pair<std::string, Node*>> buttons;
-    for (auto* button : Panels()->GetAllBelow<Selectable>()) {
-      Node* node = &button->Owner();
-      Graphic* hit = button->IsInteractable() && IsSeen(node) ? GraphicAt(OnScreen(node).Centre()) : nullptr;
-      if (!hit || !hit->Owner().IsBelow(node)) continue;
-      std::string path;
-      for (; node->Parent() != Panels(); node = node->Parent()) {
-        auto* row = node->Get<ListViewItem>();
-        path = (row ? row->GetType().Name() : node->Name().str()) + (path.empty() ? "" : "/") + path;
+    for (Node* panel : Panels()->Children()) {
+      if (!panel->IsActive() || panel->Name() == "VillageUILoader") continue;
+      for (const auto& button : ButtonsIn(panel)) {
+        bool isKnown =
+            std::ranges::any_of(buttons, [&](const auto& each) { return each.first == button.first; });
+        if (!isKnown) buttons.push_back(button);
       }
-      bool isKnown = std::ranges::any_of(buttons, [&](const auto& each) { return each.first == path; });
-      if (node->Name() != "VillageUILoader" && !isKnown) buttons.emplace_back(path, &button->Owner());
     }
     return buttons;
   }

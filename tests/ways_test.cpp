@@ -70,7 +70,13 @@ struct Way {
 // Of the main screen.
 const Way kButtons[] = {
     {"名牌", "SubScreen_UserCardNew"},
+    {"金币/买", "ShopUI"},
+    {"钻石/买", "ShopUI"},
+    {"食物/买", "ShopUI"},
+    {"体力/买", "ShopUI"},
+    {"村庄/任务", "TaskBox"},
     {"村庄/消息", "Message"},
+    {"村庄/自定义按钮右/obj_每日目标", "DailyTarget"},
     {"村庄/自定义按钮右/obj_公会按钮", "GuildMainUI"},
     {"村庄/自定义按钮右/地球", "MapUI_New"},
     {"村庄/自定义按钮右/图鉴", "IllustratedHandbook"},
@@ -83,6 +89,11 @@ const Way kButtons[] = {
     {"村庄/自定义按钮左/商店", "ShopUI"},
     {"村庄/自定义按钮左/好友", "UserListBox"},
 };
+// Its buttons that open no screen of their own, and its lists, whose rows are tapped elsewhere.
+constexpr std::string_view kOthers[] = {"名牌/经验条", "金币/点",        "钻石/点",        "食物/点",
+                                        "体力/点",     "村庄/收",        "村庄/加成/",     "村庄/喜讯/",
+                                        "村庄/聊天/",  "村庄/小助手框/", "村庄/活动列表/", "村庄/npc列表/"};
+
 struct {
   int building;
   const char *button, *opens;
@@ -198,7 +209,8 @@ class WaysTest : public kit::GuildTest {
     Wait(0.8f);
     EXPECT_TRUE(WaitForAnswer([&] { return Sees(opens); }, 3))
         << "instead of " << opens << ": " << OpenScreens();
-    EXPECT_FALSE(TryFind("DailyTarget") || TryFind("TaskBox")) << "the book still lies there";
+    for (std::string_view book : {"DailyTarget", "TaskBox"})
+      EXPECT_TRUE(book == opens || !TryFind(book)) << "the book still lies there";
     GoHome();
   }
   void GoHome() {
@@ -234,6 +246,13 @@ TEST_F(WaysTest, EachShortcutOpensItsScreen) {
 
 TEST_F(WaysTest, EachButtonOfTheMainScreenOpensItsScreen) {
   EnterWithAll();
+  for (const auto& [path, button] : ButtonsIn(Find("MenuView"))) {
+    bool isKnown = std::ranges::count(kButtons, path, &Way::from) > 0 ||
+                   std::ranges::any_of(kOthers, [&](std::string_view other) {
+                     return path == other || (other.ends_with('/') && path.starts_with(other));
+                   });
+    EXPECT_TRUE(isKnown) << "where does " << path << " lead? Write it into kButtons";
+  }
   for (auto [button, opens] : kButtons) {
     SCOPED_TRACE(button);
     ExpectWay(Find(Concat("MenuView/", button)), opens);

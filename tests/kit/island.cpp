@@ -13,10 +13,14 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
 #include "data/seeds/tasks.h"
+#include "engine/draw/groups.h"
+#include "engine/draw/walk.h"
+#include "engine/widgets/selectable.h"
 #include "login/enter_game.h"
 #include "net/requests/manor.h"
 #include "server/call.h"
 #include "server/village/island.h"
+#include "ui/lists/list_view_item.h"
 #include "ui/widgets/small_widgets.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
@@ -123,6 +127,28 @@ void IslandTest::EnterIsland() {
 
 Node* IslandTest::Panels() {
   return StaticRoot::Instance()->gameUIRoot();
+}
+
+bool IslandTest::IsSeen(Node* node) {
+  Rect seen = OnScreen(node);
+  return seen.w > 1 && seen.h > 1 && CanvasGroup::AlphaOf(node) > 0;
+}
+
+std::vector<std::pair<std::string, Node*>> IslandTest::ButtonsIn(Node* panel) {
+  std::vector<std::pair<std::string, Node*>> buttons;
+  for (auto* button : panel->GetAllBelow<Selectable>()) {
+    Node* node = &button->Owner();
+    Graphic* hit = button->IsInteractable() && IsSeen(node) ? GraphicAt(OnScreen(node).Centre()) : nullptr;
+    if (!hit || !hit->Owner().IsBelow(node)) continue;
+    std::string path;
+    for (; node != panel; node = node->Parent()) {
+      auto* row = node->Get<ListViewItem>();
+      path = (row ? row->GetType().Name() : node->Name().str()) + (path.empty() ? "" : "/") + path;
+    }
+    bool isKnown = std::ranges::any_of(buttons, [&](const auto& each) { return each.first == path; });
+    if (!isKnown) buttons.emplace_back(path, &button->Owner());
+  }
+  return buttons;
 }
 
 FarmWorldView& IslandTest::View() {

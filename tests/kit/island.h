@@ -53,6 +53,9 @@ class IslandTest : public ServerTest {
     return Panels()->GetBelow<T>();
   }
   static engine::Node* Panels();  // where they all lie
+  static bool IsSeen(engine::Node* node);
+  // All that a finger can press in a panel, by its path there; of the rows of a list the first.
+  static std::vector<std::pair<std::string, engine::Node*>> ButtonsIn(engine::Node* panel);
 
   game::FarmWorldView& View();
   game::GD_Role& Me();
