@@ -5,6 +5,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/artifacts.h"
 #include "kit/calls.h"
+#include "kit/fits.h"
 #include "net/request.h"
 #include "pets/gear/gem_boxes.h"
 #include "pets/gear/gem_page.h"
@@ -200,6 +201,7 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   Wait(0.5f);
   auto* box = Get<RefineBox>("RefineBox");
   SavePicture("pet_refine");
+  kit::Fits().Look(*Panels());
   EXPECT_EQ(Reads("RefineBox"),
             "精炼|玄龟盾|成功率 "
             "100%|分解|普通攻击|+10|+13|未激活|激活|未激活|激活|1/40|15/1000|200/"

@@ -20,6 +20,7 @@
 #include "data/player/enable.h"
 #include "data/seeds/building_type.h"
 #include "kit/calls.h"
+#include "kit/fits.h"
 #include "kit/own_clock.h"
 #include "kit/screens.h"
 #include "net/requests/village_a_to_f.h"
@@ -200,6 +201,7 @@ class ScreensSaidTest : private SameDay,
       }
       Pass(1);
     }
+    fits.Look(*Panels());
     return before;
   }
   // What lies at the end of the way; from the screen and its pages each button is tried.
@@ -229,6 +231,7 @@ class ScreensSaidTest : private SameDay,
   }
   std::set<std::string> tried;
   uint32_t opened = 0;  // so many times
+  kit::Fits fits;
   // The same while much is under way, and when that ends before the player's eyes.
   std::string TellClocks() {
     constexpr int kOld = 1, kOther = 4;  // pets

@@ -9,6 +9,7 @@
 #include "engine/draw/texture.h"
 #include "engine/tree/stage.h"
 #include "kit/calls.h"
+#include "kit/fits.h"
 #include "kit/screens.h"
 #include "platform/location.h"
 #include "server/map_tiles.h"
@@ -335,6 +336,7 @@ TEST_F(MapTest, TheRadarRestsAndGrows) {
   Me().myCatch->cdEndTime = MainData::ServerTimeInt() + 3725;
   Frames(2);
   EXPECT_EQ(TextOf("Txt_CDTime"), "01:02:05");
+  kit::Fits().Look(*Panels());
   Tap("But_ClearCD");
   Wait(0.5f);
   SavePicture("radar_rest");
