@@ -431,7 +431,7 @@ TEST_F(DrawTest, MarkedColoursCanBeReadOnTheirGround) {
   Colour onPaper = Colour::FromRgba(0x5b3a1aff), onWood = Colour::FromRgba(0xfff8e7ff);
   for (uint32_t marked : {0xff0000ffu, 0x00ff00ffu, 0x0000ffffu, 0xffff00ffu, 0x0b7d0bffu, 0xeaeaeaffu}) {
     Colour colour = Colour::FromRgba(marked);
-    EXPECT_LT(brightness(ToneOf(colour, onPaper)), 0.65f) << marked;
+    EXPECT_LT(brightness(ToneOf(colour, onPaper)), 0.5f) << marked;
     EXPECT_GT(brightness(ToneOf(colour, onWood)), 0.5f) << marked;
   }
   EXPECT_EQ(ToneOf(onPaper, Colour{}), onPaper);

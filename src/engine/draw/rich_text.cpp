@@ -137,7 +137,7 @@ Colour ToneOf(Colour marked, Colour around) {
       return Colour::FromRgba((onDark ? tone.onDark : tone.onLight) << 8 | 0xff).WithAlpha(marked.a);
   }
   if (!isKnown) return marked;
-  constexpr float kLeastOnDark = 0.55f, kMostOnLight = 0.62f;
+  constexpr float kLeastOnDark = 0.55f, kMostOnLight = 0.45f;
   float is = brightness(marked);
   if (onDark && is < kLeastOnDark)
     return Lerp(marked, Colour{}.WithAlpha(marked.a), (kLeastOnDark - is) / (1 - is));

@@ -56,7 +56,7 @@ void BuildingInfoUI::SetData(const Ref<TD_Building>& shown, bool onlyShowMsg, st
     line->SetActive(true);
     auto* text = line->GetBelow<Text>(Node::Which::All);
     text->SetText(lines[i]);
-    if (int(i) > level) text->colour.a = 0.45f;
+    if (int(i) > level) text->colour.a = 0.65f;
   }
   bool hasMore = lines.size() > 1 || !onlyShowMsg;
   if (!hasMore) 窗口->SetSize({窗口->Size().x, kLowHeight});
