@@ -21,6 +21,7 @@
 #include "data/seeds/server_config.h"
 #include "data/seeds/social.h"
 #include "engine/widgets/toggle.h"
+#include "kit/fits.h"
 #include "kit/guild.h"
 #include "platform/device.h"
 #include "res/res2.h"
@@ -617,6 +618,39 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   Wait(0.5f);
   SavePicture("messages_private");
   EXPECT_EQ(Reads("私信列表"), "小满|" + partner->Last()->text.str() + "|…");
+  partners.Delete();
+}
+
+TEST_F(ChatTest, ALetterIsShownInOneLineOfTheList) {
+  ChatUserManager& partners = *Me().MessageManager()->chatUserManager;
+  Ref<ChatUser> partner = partners.CreateChatUser(501);
+  Message::Show();
+  WaitForAnswer([&] { return bool(partner->user); });
+  WaitForServer();
+  auto* row = Find("私信列表")->GetBelow<ChatUserListItem>();
+  ASSERT_TRUE(row);
+  auto times = [](int count, std::string_view text) {
+    std::string all;
+    while (count-- > 0) all += text;
+    return all;
+  };
+  const struct {
+    std::string letter, shown;
+  } kCases[] = {{"你好", "你好"},
+                {times(32, "岛"), times(32, "岛")},
+                {times(20, "😀"), times(15, "😀") + "…"},
+                {times(60, "W"), times(31, "W") + "…"},
+                {"第一行\n第二行", "第一行 第二行"},
+                {"<size=90>大", "<size=90>大"},
+                {times(500, "岛"), times(31, "岛") + "…"}};
+  kit::Fits fits;
+  for (const auto& each : kCases) {
+    partner->chatManager->items.Add(New<Chat>(501, Me().uId, each.letter, false, 0, nullptr));
+    Frames(2);
+    EXPECT_EQ(row->文本->GetText().str(), each.shown);
+    fits.Look(*Panels());
+  }
+  SavePicture("messages_long");
   partners.Delete();
 }
 

@@ -5,6 +5,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
+#include "core/text/utf8.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
 #include "engine/input/pointer.h"
@@ -137,6 +138,21 @@ void ChatListItem::LayOut() {
 
 // --- partners ---
 
+// As much as a row has room for, in one line.
+static String BeginningOf(const String& letter) {
+  constexpr int kRoom = 32;
+  int room = letter.Length() > kRoom ? kRoom - 1 : kRoom;
+  std::string line;
+  const char *at = letter.c_str(), *end = at + letter.size();
+  for (int step = 0; at < end; at += step) {
+    step = std::max(1, Utf8Step(at, end));
+    room -= step > 3 ? 2 : 1;  // as Length counts
+    if (room < 0) return line + "…";
+    line += *at == '\n' ? " " : std::string_view(at, size_t(step));
+  }
+  return line;
+}
+
 void ChatUserListItem::Write() {
   hasNew = data->hasNew;
   isKnown = bool(data->user);
@@ -145,7 +161,7 @@ void ChatUserListItem::Write() {
   头像->SetUrl(data->GetUserAvatar());
   昵称->SetText(data->GetUserName());
   isNew->SetActive(hasNew);
-  文本->SetText(data->GetShowText().IsNone() ? "" : data->GetShowText());
+  文本->SetText(BeginningOf(data->GetShowText()));
   日期->SetText(data->GetDateText().IsNone() ? "" : data->GetDateText());
 }
 
