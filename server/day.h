@@ -14,8 +14,8 @@
 
 namespace server {
 
-// Whether what began on one day, or in one week, goes on in the present one. Who flew west has begun the next
-// one already; any further one was begun by a wrong clock. Both are numbers.
+// Whether the day or week with the number `begun` goes on. After a flight west it may be one ahead of the
+// present number; further ahead only a wrong clock has put it.
 inline bool GoesOn(int begun, int present) {
   return present <= begun && begun <= present + 1;
 }

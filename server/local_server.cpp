@@ -200,7 +200,7 @@ std::string LocalServer::AllOrNothing(const std::string& route, int failed, Work
                                       const BonDocument& evenRefused) {
   auto refuse = [&](int code, const char* message) {
     if (isWatched_ && !hasMisbehaved_) heard_.refusals.push_back(route + ": " + message);
-    world_.PutBack();
+    world_.RollBack();
     BonDocument reply{{"code", code}, {"message", message}};
     for (const BonElement& told : evenRefused) reply.Add(told);
     return reply.ToJsonString();
@@ -243,7 +243,7 @@ void Remember(LastAnswers& answers, const std::string& request, const std::strin
 
 }  // namespace
 
-// A request that comes again gets the answer that it had, and changes nothing.
+// Idempotent: a request that comes again gets the answer that it had, and changes nothing.
 std::string LocalServer::AnswerOnce(const std::string& server, const std::string& route,
                                     const httplib::Request& request) {
   std::lock_guard lock(mutex_);
@@ -262,7 +262,7 @@ std::string LocalServer::AnswerOnce(const std::string& server, const std::string
     world_.BeginCall(call.me);
     std::string reply = Handle(server, route, call).ToJsonString();
     if (call.p.Contains("rid") || server == "guc" || call.hasChanged) Save(call.refusal);
-    world_.EndCall();
+    world_.Commit();
     Remember(known, number, reply);
     return reply;
   };
@@ -306,10 +306,10 @@ std::string LocalServer::AnswerSpeaker(const std::string& place, const std::stri
   std::string reply = AnswerChatServer(world_, place, body, Host(), route);
   Note(route);
   if (route == kSays && !world_.Save()) {
-    world_.PutBack();
+    world_.RollBack();
     return ChatRefusal();
   }
-  world_.EndCall();
+  world_.Commit();
   if (route == kSays) Remember(said_, body, reply);
   return reply;
 }
@@ -335,7 +335,7 @@ void LocalServer::AnswerAccounts(const std::string& platform, const httplib::Req
          world_.BeginCall(nullptr);
          std::string reply = AnswerAccountCentre(world_, platform, form).ToJsonString();
          Save(kRefused);
-         world_.EndCall();
+         world_.Commit();
          return reply;
        }));
 }

@@ -83,7 +83,7 @@ World::World(const std::filesystem::path& data, const std::filesystem::path& fil
   config_.Set("SeedVersion", int(std::hash<std::string>()(tables_.ToJsonString()) & 0x3FFFFFFF));
   Modernise();
   BeginCall(nullptr);
-  EndCall();
+  Commit();
 }
 
 static std::filesystem::path Older(std::filesystem::path file) {
@@ -249,12 +249,12 @@ BonDocument World::Before(const BonDocument& record) const {
   return nullptr;
 }
 
-void World::PutBack() {
+void World::RollBack() {
   for (Kept& kept : before_) {
     while (kept.record.Count() > 0) kept.record.Remove(kept.record.At(kept.record.Count() - 1).name.view());
     for (const BonElement& element : kept.before) kept.record.Add(element);
   }
-  EndCall();
+  Commit();
 }
 
 BonDocument World::Open(const char* part) {

@@ -31,7 +31,7 @@ inline bool IsSameMidnight(int a, int b) {
   return std::abs(a - b) < 2 * kDay;
 }
 
-// What began at `since` and goes on at a midnight of this zone: the earlier one, where the player was then.
+// When a day or week began: `since` as it was noted, maybe in another zone, or this zone's own `midnight`.
 inline int EarlierMidnight(int since, int midnight) {
   return IsSameMidnight(since, midnight) ? std::min(since, midnight) : midnight;
 }
@@ -90,11 +90,11 @@ class World {
   // The next free id of a player's buildings, pets and so on.
   static int NextId(BonDocument player, const char* kind);
 
-  // One request at a time: from now on records are kept as they were before it first opened them, and days
+  // Each request is a transaction: of every record that it opens a copy is kept until its end. Meanwhile days
   // are those of this player (none at the user centre).
   void BeginCall(const BonDocument& player);
-  void PutBack();  // all records of the present call
-  void EndCall() { before_.clear(), isCalled_ = false; }
+  void RollBack();
+  void Commit() { before_.clear(), isCalled_ = false; }
   BonDocument Before(const BonDocument& record) const;  // as it was when the call opened it
 
   // The clock of the player who asks. A day begins when the player's client says so (see day.h), and only

@@ -55,11 +55,11 @@ class Traveller {
     Call call{world_, p, me_, ""};
     try {
       BonDocument reply = (*server::FindRoute("gs", address.substr(3)))(call);
-      world_.EndCall();
+      world_.Commit();
       if (!reply.Contains("code")) reply.Set("code", 0);
       return reply;
     } catch (const server::Refusal& refusal) {
-      world_.PutBack();
+      world_.RollBack();
       return {{"code", refusal.code}, {"message", refusal.what()}};
     }
   }
@@ -82,7 +82,7 @@ class Traveller {
     world_.BeginCall(me_);
     Call call{world_, {}, me_, ""};
     auto result = work(call);
-    world_.EndCall();
+    world_.Commit();
     return result;
   }
   BonDocument& Me() { return me_; }

@@ -23,7 +23,7 @@ void GainIntimacy(BonDocument couple, int points);
 
 // What that player's client knows of it. A single's has the number 0.
 BonDocument CoupleSeenBy(World& world, const BonDocument& player);
-void TellCouple(Call& call);  // what who asks knows of it
+void TellCouple(Call& call);  // the same, to the player who asks
 BonDocument WeddingOf(World& world, const BonDocument& couple);
 int GuestsOf(const BonDocument& couple);
 

@@ -44,7 +44,7 @@ class SocialTest : public IslandTest {
       server::Call call{world, ask->ToCTX()->p, world.Player(uId), ""};
       world.BeginCall(call.me);
       reply = (*server::FindRoute(address.substr(0, space), address.substr(space + 1)))(call);
-      world.EndCall();
+      world.Commit();
     });
     return reply;
   }

@@ -23,10 +23,10 @@ bool Player::Ask(const std::string& address, const BonDocument& fields) {
   try {
     (*answer)(call);
   } catch (const server::Refusal&) {
-    world_.PutBack();
+    world_.RollBack();
     return false;
   }
-  world_.EndCall();
+  world_.Commit();
   return true;
 }
 

@@ -5,7 +5,7 @@
 //
 //   MainData::role->goodsNum -= food;  // a meal is shown,
 //   pet->喂食(...);
-//   ++feedCount;                    // is pending,
+//   ++feedCount;                       // is pending,
 //   pendingCost += food;
 //   SendSoon();                        // and will be sent by SendPending()
 #pragma once
