@@ -190,6 +190,16 @@ TEST_F(MapTest, TheMapIsDrawnAroundThePlayer) {
   DragAt({0, 100}, {200, 100}, 2);
   EXPECT_NEAR((before.x - map.realMap->Center().x) * 65536 * 2 * 256, 200, 12);
   EXPECT_EQ(map.realMap->zoom(), 17);
+
+  // What was seen once lies on the disk, soon after it came.
+  WhileSilent([&] {
+    WaitForAnswer([&] {
+      TurnWheel(-1);
+      bool isAllThere = shown() >= 35;
+      if (!isAllThere) TurnWheel(1);
+      return isAllThere;
+    });
+  });
 }
 
 TEST_F(MapTest, OnPlayersTheMapIsMovedAndPinchedToo) {
