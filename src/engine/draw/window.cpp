@@ -255,6 +255,7 @@ void Window::ReadEvents() {
 
 void Window::BeginTextInput(const Rect& world, bool plain) {
   PlaceTextInput(world);
+  plain &= !SDL_HasScreenKeyboardSupport();  // a keyboard on the screen opens only with the method
   SetPlainText(plain);
   if (!plain) SDL_StartTextInput();
 }
