@@ -226,6 +226,8 @@ TEST_F(BoxTest, FullWindowsHideWhatIsBelowAndBringItBack) {
   EXPECT_FALSE(first->IsActive());
   Ptr<Tooltip> tip = Tooltip::Show("还有 3 次", {}, Tooltip::PosStyle::Top, 300, 5);
   windows->Back();
+  Wait(0.1f);
+  windows->Back();  // an answer wants it closed, too
   Wait(0.6f);
   EXPECT_TRUE(first->IsActive());
   EXPECT_FALSE(tip) << "it told about the window";

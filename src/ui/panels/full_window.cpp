@@ -72,7 +72,7 @@ Node* FullWindowManager::Create(std::string_view name, bool needBack, Callback h
       kFade,
       [this, handle, needBack, help, needClose] {
         if (!handle) return;  // its scene ended meanwhile
-        WindowInfo info{handle, {}, {}};
+        WindowInfo info{handle, {}, {}, {}};
         HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "MessageBox"}); });
         for (auto& other : info.preWindowInfos) {
           if (other.preWindow && !(other.preWindow->Name() == "CameraFadeUI"))
@@ -163,8 +163,10 @@ void FullWindowManager::DoBackImmediately() {
   } while (!windowInfos.empty() && !windowInfos.back().window);
 }
 
+// Once is enough: something may close the window that the player has just left.
 void FullWindowManager::DoBack() {
-  CameraFadeUI::FadeOutIn(kFade, [this] { DoBackImmediately(); }, {});
+  if (windowInfos.empty() || windowInfos.back().leave) return;
+  windowInfos.back().leave = CameraFadeUI::FadeOutIn(kFade, [this] { DoBackImmediately(); }, {});
 }
 
 void FullWindowManager::DoClose() {

@@ -49,6 +49,7 @@ class FullWindowManager {
   struct WindowInfo {
     Ptr<Node> window;         // none while it is being fetched
     Ptr<CameraFadeUI> cover;  // what hides that
+    Ptr<CameraFadeUI> leave;  // until black, when it goes back
     std::vector<PreWindowInfo> preWindowInfos;
   };
   void HideOthers(WindowInfo& info, const std::function<bool(Node*)>& leavesOut);
