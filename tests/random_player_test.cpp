@@ -1,6 +1,7 @@
 // Somebody who taps whatever can be touched, in any order, on a phone's slow line, across midnights, and
-// while the server refuses all changes. After every hundred taps the way home must be open, and client and
-// server agree there.
+// while the server refuses all changes. He begins at any hour of the week, in one of three zones, closes the
+// game wherever he is, and shares the device with another player. After every hundred taps the way home must
+// be open, and client and server agree there.
 //
 //   ISLAND_SEED=7 ISLAND_TAPS=5000 scripts/run-tests build/debug/tests/tests --gtest_filter='*RandomPlayer*'
 //
@@ -16,9 +17,12 @@
 #include "data/player/building.h"
 #include "data/player/pet.h"
 #include "data/player/task_manager.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/tasks.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/draw/walk.h"
+#include "engine/draw/window.h"
 #include "engine/resource/resource.h"
 #include "engine/widgets/input_field.h"
 #include "guide/demo.h"
@@ -34,9 +38,13 @@
 #include "platform/http.h"
 #include "res/res2.h"
 #include "server/activities/activities.h"
+#include "server/marriage/marriage.h"
 #include "server/neighbours/neighbours.h"
 #include "server/test_disk.h"
+#include "server/village/island.h"
 #include "tasks/model/task.h"
+#include "ui/boxes/message_box.h"
+#include "ui/root/goodbye.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
@@ -50,16 +58,22 @@ class RandomPlayerTest : private kit::OwnClock,
                          public kit::ServerCallTest,
                          public testing::WithParamInterface<int> {
  protected:
+  ~RandomPlayerTest() override { LiveIn("UTC"); }
+
   // --- the life's beginning ---
 
+  static void LiveIn(const char* zone) {
+    setenv("TZ", zone, 1);
+    tzset();
+  }
   void Begin(int level) {
-    constexpr int kTaught = 10;  // below it all lessons are still to come
+    LiveIn(std::array{"UTC", "CST-8", "EST5EDT,M3.2.0,M11.1.0"}[size_t(Below(3))]);
+    GoOn(Below(7 * 24) * kHour);  // at any hour of the week
+    constexpr int kTaught = 10;   // below it all lessons are still to come
     isNewcomer = level < kTaught;
     SignIn();
     WithPlayer([](server::Call& call) {  // who comes back by the login plays the same island
-      String channel = Concat(U8SDKInterface::Instance()->GetChannelID());
-      server::BonDocument account = call.world.Account(channel, platform::Device::Instance().id);
-      account.Set("roles", server::BonDocument{{call.me["serverId"].AsString(), call.uId()}});
+      Account(call.world).Set("roles", server::BonDocument{{call.me["serverId"].AsString(), call.uId()}});
     });
     LoginUI2::firstTime = false;  // and it waits for him
     MainData::loginState = MainData::LoginState::已经登录;
@@ -70,7 +84,7 @@ class RandomPlayerTest : private kit::OwnClock,
         for (const char* what : {"money", "goodsNum", "YueLi"}) call.me.Set(what, level * 10000);
         for (const char* what : {"FBMoney", "mana", "monBallNum"}) call.me.Set(what, level * 100);
         server::NoteLevelRush(call);  // as with each new level
-        if (level > 30) server::Found(call, "友谊之岛");
+        if (level > 30) FinishTasks(call);
       });
       Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
       Me().mypets = Map<int, Ref<TD_Pet>>::NewEmpty();
@@ -80,6 +94,26 @@ class RandomPlayerTest : private kit::OwnClock,
     Wait(2);
   }
 
+  // All that they open is his. He has a guild, and somebody who raises a pet with him.
+  static void FinishTasks(server::Call& call) {
+    constexpr int kMainRoad = 51000;
+    constexpr int kPartner = 520, kCat = 20802;
+    server::Found(call, "友谊之岛");
+    server::NewCouplePet(call.world, server::Unite(call.world, call.uId(), kPartner, 2), kCat);
+    server::BonDocument mission = call.me.EnsureBonDocument("myMission");
+    String finished = mission["finished"].AsString();
+    for (const auto& task : MainData::sd_allseeds()->Mission()->Mission) {
+      if (task->mId < kMainRoad) finished = Concat(finished, task->mId, ",");
+    }
+    mission.Set("finished", finished);
+    for (const auto& building : server::CopyOf(call.me["mybuildings"].AsBonDocument()))
+      server::Open(call, call.me["mybuildings"][building.name].AsBonDocument());
+  }
+  static server::BonDocument Account(server::World& world) {
+    String channel = Concat(U8SDKInterface::Instance()->GetChannelID());
+    return world.Account(channel, platform::Device::Instance().id);
+  }
+
   // --- time and answers ---
 
   void BeforeFrame() override {
@@ -87,10 +121,11 @@ class RandomPlayerTest : private kit::OwnClock,
     if (slowFrames > 0 && --slowFrames == 0) platform::HttpRequest::HoldAnswers(false);
     ServerCallTest::BeforeFrame();
   }
-  void SlowDown() {  // up to 9 seconds; much longer, and it counts as lost
+  void SlowDown() {  // up to 9 seconds; now and then up to 19; much longer, and it counts as lost
     if (slowFrames > 0) return;
-    Note("slow answers");
-    slowFrames = Below(270) + 1;
+    bool isLong = Below(20) == 0;
+    Note(isLong ? "very slow answers" : "slow answers");
+    slowFrames = Below(isLong ? 570 : 270) + 1;
     platform::HttpRequest::HoldAnswers(true);
   }
   void AnswerNow() {  // and well
@@ -226,28 +261,44 @@ class RandomPlayerTest : private kit::OwnClock,
     int what = Below(100);
     auto told = Told();
     if (told && what < 30) return Obey(*told);
-    if (what < 40) return GoAbout(), TapTarget(ChooseBuilding());
+    if (what < 40 && VisitBuilding()) return;
     if (what < 84) return TapTarget(Choose());
     if (what < 88) return Leave();
+    if (what < 90) return Note("somewhere"), TapAt(Anywhere());  // some windows read the finger themselves
     if (what < 92) {
       auto from = Choose();
       Vec2 to = Anywhere();
       Note("drag " + (from ? from->path : "the island"));
       return DragAt(from ? from->at : Anywhere(), to);
     }
-    if (what < 94) return TapTwice();
+    if (what < 93) return TapTwice();
+    if (what < 94) return Disturb();
     if (what < 96) return Note("type"), Type(std::array{"1", "小岛", "99999"}[size_t(Below(3))]);
     if (what < 97) return Note("wheel"), TurnWheel(float(Below(7) - 3), Anywhere());
-    if (what < 98) return LogOut();
+    if (what < 98) return ChangePlayers(), LogOut();
     if (what < 99) return BeginRefusals();
     Note("sleep");
     Sleep();
   }
+  // Or any screen, which some task or shortcut leads to where all is open.
+  bool VisitBuilding() {
+    if (GetParam() == 60 && TaskUtil::IsVillageShown() && Below(3) == 0) {
+      std::vector<std::string_view> screens = kit::Screens();
+      std::erase(screens, "BuildingListView");  // it leads to a building, and waits for that
+      std::string_view name = screens[size_t(Below(int(screens.size())))];
+      return Note("open " + std::string(name)), OpenScreen(name), true;
+    }
+    GoAbout();
+    auto building = ChooseBuilding();
+    TapTarget(building);
+    if (building && Below(10) == 0) Note("move it"), DragAt(building->at, Anywhere());
+    return building.has_value();
+  }
   void GoAbout() {
     if (TaskUtil::IsVillageShown() && Below(2)) LookAt(5 + Below(30), 5 + Below(30));
   }
-  void LookAt(int gx, int gy) {  // a lesson may hold the island still
-    if (View().dragLayers->dragAllow) View().CameraSetCenter(gx, gy);
+  void LookAt(int gx, int gy) {  // what covers the island keeps it still, and so does a lesson
+    if (!GraphicAt({}) && View().dragLayers->dragAllow) View().CameraSetCenter(gx, gy);
   }
   void Leave() {
     if (Node* end = Closing()) TapTarget(Target{PathOf(end), OnScreen(end).Centre()});
@@ -262,6 +313,27 @@ class RandomPlayerTest : private kit::OwnClock,
     Up(other->at, 1);
   }
 
+  void Disturb() {
+    switch (Below(4)) {
+      case 0:
+        return Note("another program"), LoseFocus();
+      case 1:
+        return ChangePlayers(), CloseGame();
+      default:
+        return GoBack();
+    }
+  }
+  void GoBack() {  // and says whether he leaves
+    Note("back key");
+    Press(kKeyBack);
+    Wait(0.5f);
+    const char* answer = Below(2) ? "b_y" : "b_n";
+    for (auto* box : Panels()->GetAllBelow<MessageBox>()) {
+      Node* button = box->Owner().FindDeep(answer);
+      if (IsFree(button)) return TapTarget(Target{PathOf(button), OnScreen(button).Centre()});
+    }
+  }
+
   void LogOut() {
     for (const char* button : {"设置", "Setting/窗口/listTrs/系统/出"}) {
       Node* node = TryFind(button);
@@ -270,10 +342,23 @@ class RandomPlayerTest : private kit::OwnClock,
       Wait(0.6f);
     }
   }
+  // Also in the middle of something. It opens with the login.
+  void CloseGame() {
+    Note("close the game");
+    SayGoodbye();
+    Window::Open({"tests", Window::Size(), false, false});
+    Res2::LoadLevel("Scenes/Login.scene");
+    LogIn();
+  }
   // Whoever leaves by the settings comes back by the login's own button.
   void ComeBack() {
-    bool wasThere = !deeds.empty() && deeds.back().find("Setting/") != std::string::npos;
-    if (!wasThere || Stage::Find("Village")) return;
+    if (Window::IsClosing()) return CloseGame();
+    if (deeds.empty() || deeds.back().find("Setting/窗口/listTrs/系统/出") == std::string::npos) return;
+    AnswerNow();  // the game waits for what is on its way
+    WaitForServer();
+    if (!Stage::Find("Village")) LogIn();
+  }
+  void LogIn() {
     Note("log in");
     AnswerNow();
     const char* start = "LoginUI/switcher/开始页/start";
@@ -282,6 +367,16 @@ class RandomPlayerTest : private kit::OwnClock,
     Tap(start);
     WaitForAnswer([] { return Stage::Find("Village"); });
     Wait(2);
+  }
+
+  // Two share the device, and the next login is the other one's: first a newcomer's.
+  void ChangePlayers() {
+    if (GetParam() == 60 || Below(3) > 0) return;  // who is looked at after a restart plays alone
+    Note("another player");
+    WithPlayer([&](server::Call& call) {
+      server::BonDocument account = Account(call.world);
+      account.Set("roles", std::exchange(others, server::CopyOf(account["roles"].AsBonDocument())));
+    });
   }
 
   // --- the way home ---
@@ -406,7 +501,8 @@ class RandomPlayerTest : private kit::OwnClock,
         {"DailyTarget", "每日目标倒计时"},  // it follows leaps of the clock later
         {"Guild", "tx最后上线时间"},        // others have come meanwhile
         {"GuildMain", "tx最后上线时间"},
-        {"Message", "数字"},  // what the system told counts as read
+        {"Message", "数字"},                  // what the system told counts as read
+        {"SubScreen_Map", "字: 正在定位……"},  // for a second by the wall's clock
     };
     now = double(TimeUtil::NextLocalMidnight(int64_t(now))) + 10 * kHour;
     CheckHome();
@@ -447,6 +543,7 @@ class RandomPlayerTest : private kit::OwnClock,
 
   int slowFrames = 0;
   bool wasRefused = false;
+  server::BonDocument others;  // islands
   std::map<std::string, int> tapped;
   std::vector<std::string> deeds;
 };
