@@ -140,9 +140,11 @@ TEST_F(BattleTest, PlaysToItsEndAtBothSpeedsAndIsSkipped) {
   WaitForResult();
   EXPECT_LT(Clock::RealTime() - start, 3);
   ExpectRemains();
+  battle->fs->ShowSpriteInfo(*battle->fs->FighterAt(0, 0), {-600, 0});
   Tap(config->IsWin() ? "win/确定" : "lose/确定");
   WaitUntil([&] { return isBack; });
   WaitUntil([&] { return !battle; });
+  EXPECT_FALSE(TryFind("Tooltip")) << "it told about the battle";
 }
 
 TEST_F(BattleTest, ReportsThatCannotBePlayedAreRefused) {
