@@ -184,7 +184,7 @@ TEST_F(MarriageTest, AGoldRingWinsAStranger) {
   OpenScreen("MarryNews");
   Wait(0.4f);
   SavePicture("propose_agreed");
-  EXPECT_EQ(TextOf("MessageBox/window/msg"), "萤火 答应了 你 的求婚");
+  EXPECT_EQ(TextOf("MessageBox/window/msg"), "萤火答应了你的求婚");
   EXPECT_EQ(News().Need显示信息(), -1);
   Press("MessageBox", "b_ok");
   ProposeAllHistoryUI::Show();
