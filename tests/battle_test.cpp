@@ -12,6 +12,7 @@
 #include "data/player/role.h"
 #include "engine/draw/image.h"
 #include "engine/draw/window.h"
+#include "engine/sound/mixer.h"
 #include "kit/island.h"
 #include "net/requests/village_a_to_f.h"
 #include "res/icons.h"
@@ -56,6 +57,10 @@ class BattleTest : public kit::IslandTest {
         if (!pets[i]) continue;
         const FightScreenMonster& fighter = *battle->fs->FighterAt(side, i);
         EXPECT_EQ(fighter.curHp, pets[i]->HpRemain) << side << " " << i;
+        if (fighter.title) {
+          EXPECT_NEAR(fighter.title->hp->fillAmount, float(fighter.curHp) / float(fighter.hpMax), 0.01f)
+              << side << " " << i;
+        }
         EXPECT_EQ(fighter.curState == FightScreenMonster::STATE_DEAD, pets[i]->HpRemain == 0);
       }
     }
@@ -69,6 +74,7 @@ TEST_F(BattleTest, FightersStayInTheirPlacesWhenTheWindowIsResized) {
   Show(Sparring(Challenge("1,2,3,4")));
   EXPECT_FALSE(Sees("常速")) << "from level 10";
   EXPECT_FALSE(Sees("skipFight")) << "for VIPs";
+  EXPECT_TRUE(WaitUntil([] { return Mixer::Hears("sounds/battle_hit.wav"); }, 20));
   int home = 0;
   auto look = [&] {
     for (int side : {0, 1}) {

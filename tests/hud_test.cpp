@@ -13,6 +13,7 @@
 #include "data/player/side_game.h"
 #include "data/seeds/player_level.h"
 #include "data/seeds/server_config.h"
+#include "engine/sound/mixer.h"
 #include "hud/activity_list.h"
 #include "hud/menu_view.h"
 #include "hud/notices.h"
@@ -101,7 +102,8 @@ TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
     Wait(0.5f);
   }
   Me().level = 3;
-  Wait(0.5f);
+  EXPECT_TRUE(WaitUntil([] { return Mixer::Hears("sounds/level_up.wav"); }));
+  Wait(0.4f);
   SavePicture("hud_level_up");
   EXPECT_TRUE(Panel("PlayerLevelUp"));
   Wait(3);

@@ -136,6 +136,12 @@ bool Mixer::IsPlaying(int number) {
   return FindVoice(number) != nullptr;
 }
 
+bool Mixer::Hears(std::string_view file) {
+  std::lock_guard lock(mutex);
+  DropDone();
+  return std::ranges::any_of(Voices(), [&](const Voice& voice) { return voice.clip->path == file; });
+}
+
 void Mixer::Close() {
   CloseDevice();
   SDL_ResetHint(SDL_HINT_AUDIODRIVER);  // another driver may be asked for next time

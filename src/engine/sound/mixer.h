@@ -16,7 +16,8 @@ class Mixer {
   static void Stop(int voice);
   static void SetVolume(int voice, float volume);
   static bool IsPlaying(int voice);
-  static void Close();  // silence, and the device is free again
+  static bool Hears(std::string_view file);  // it is heard now, whoever plays it
+  static void Close();                       // silence, and the device is free again
 
   // The next samples, two channels; by the device, and by tests.
   static void Mix(int16_t* out, int count);
