@@ -578,10 +578,11 @@ TEST_F(SocialTest, AnInvitationThatIsGoneMakesNoFriend) {
   Wait(0.4f);
   Press("好友申请列表", "拒绝");
   WaitForAnswer([&] { return Me().MessageManager()->addFriendNum == 2; });
-  HearNews();
-  EXPECT_EQ(Me().MessageManager()->addFriendNum, 2) << "the server has heard it, too";
   int first = Me().MessageManager()->inviteUsers[0]->uId;
-  ChangePlayer([](BonDocument player) { server::Social(player).Set("invites", BonDocument()); });
+  ChangePlayer([](BonDocument player) {
+    EXPECT_EQ(server::Social(player)["invites"].AsBonDocument().Count(), 2) << "without the refused one";
+    server::Social(player).Set("invites", BonDocument());
+  });
   ExpectError("the server refuses user/friend/acceptFriend");
   Press("好友申请列表", "同意");
   WaitForAnswer([&] { return Me().MessageManager()->inviteUsers.Count() == 0; });

@@ -477,6 +477,7 @@ TEST_F(TreasureTest, AMapIsSwept) {
     player.Set("myGiftStuff", BonDocument{{"981", 1}});  // the bag is too full, but what was won is kept
   });
   Reload();
+  int64_t gold = Me().money;
   DataManager_TreasureMap::Show();
   AwaitPanel<SelectArea>();
   for (auto* row : StaticRoot::Instance()->root()->GetAllBelow<SelectAreaListItem>()) {
@@ -486,6 +487,8 @@ TEST_F(TreasureTest, AMapIsSwept) {
   WaitForAnswer([&] { return Me().myTreasure->enterTimes == 1; });
   Wait(0.5f);
   SavePicture("treasure_swept");
+  std::string won = TextOf("MessageBox/window/msg");
+  EXPECT_NE(won.find(Concat("金币+", Me().money - gold, " ")), won.npos) << won << ", " << Me().money - gold;
   EXPECT_FALSE(Manager().is本地存档可用());
   kit::ExpectSameBooks(server);
   Reload();

@@ -190,7 +190,7 @@ TEST_F(VillageEditTest, AMovedBuildingStaysWhereItWasPutUnlessTheServerRefuses) 
   EXPECT_EQ(place(3), (Vec2{25, 20}));
 }
 
-TEST_F(VillageEditTest, ACancelledMoveLeavesNoBonus) {
+TEST_F(VillageEditTest, ABonusComesOnlyWhereABuildingIsPutDown) {
   EnterWith({Building(1, kHabitat, "19,19"), Building(2, kRose, "14,19")});
   Me().mybuildings.Get(1)->settlementDate = MainData::ServerTimeInt();
   Wait(1.2f);
@@ -199,6 +199,14 @@ TEST_F(VillageEditTest, ACancelledMoveLeavesNoBonus) {
   EXPECT_GT(Me().mybuildings.Get(1)->influenceRatio, 0) << "where it hangs";
   Effect_BuildingMove::MoveCancel(false);
   EXPECT_EQ(Me().mybuildings.Get(1)->influenceRatio, 0);
+  PopMenu::Hide(false);
+  TapBuilding(kRose);
+  DragCells(14, 19, 18, 19);
+  WhileSilent([&] {
+    TapAt(Screen(22, 26));
+    Frames(3);
+    EXPECT_GT(Me().mybuildings.Get(1)->influenceRatio, 0) << "the rose stands beside it now";
+  });
 }
 
 TEST_F(VillageEditTest, ALargePieceAloneIsNoRow) {

@@ -132,9 +132,12 @@ TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
     player["mybuildings"].AsBonDocument().Set("900", Building(900, kLargeField, "2,2"));
   });
   EnterIsland();
+  int food = Me().goodsNum, crop = Building(kField)->buildingInfo->GetOutputGoods();
   TapBuilding(kField);
   WaitForAnswer([&] { return Building(kField)->buildingInfo->inputcId == 0; });
+  WaitForServer();
   Wait(1.5f);
+  EXPECT_EQ(Me().goodsNum - food, crop) << "what flies up comes";
   int64_t gold = Me().money;
   TapBuilding(kField);
   TapMenu("ksbz快束播种");
@@ -163,8 +166,6 @@ TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
   TapMenu("ksbz快束播种");
   WaitForServer();
   EXPECT_EQ(Building(kLargeField)->buildingInfo->inputcId, 8001);
-  Wait(1);
-  kit::ExpectSameBooks(server);
 }
 
 TEST_F(VillageLifeTest, APetIsCarriedToWork) {

@@ -206,6 +206,8 @@ TEST_F(VillageTest, ShowsANewIsland) {
 TEST_F(VillageTest, HarvestsAndSowsAgain) {
   EnterIsland();
   int food = Me().goodsNum;
+  auto looksRipe = [&] { return Building(kField)->trsSkin()->Child(0)->Child(0)->Child(1)->IsActiveSelf(); };
+  EXPECT_TRUE(looksRipe());
   TapBuilding(kField);
   SavePicture("village_harvest");
   WaitForAnswer([&] { return Me().goodsNum == food + 50; });
@@ -232,6 +234,7 @@ TEST_F(VillageTest, HarvestsAndSowsAgain) {
   EXPECT_GT(Me().levelExp, 0);
   Wait(1);
   EXPECT_FALSE(TryFind("CropView"));
+  EXPECT_FALSE(looksRipe());
   SavePicture("village_growing");
   TapBuilding(kField);
   auto offersHaste = [] { return PopMenu::instance->trsButtonGroup->Find("jszz加速种植") != nullptr; };
