@@ -606,6 +606,11 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   Wait(0.5f);
   SavePicture("chat_private");
   EXPECT_TRUE(partner->chatManager->items[0]->IsOwn()) << "the answer stands below";
+  for (auto* row : box->Owner().GetAllBelow<ChatListItem>()) {
+    bool isOwn = As<Chat>(row->Data())->IsOwn();
+    EXPECT_EQ(row->己->IsActive(), isOwn);
+    EXPECT_EQ(row->友->IsActive(), !isOwn);
+  }
   // It is all there after the next login.
   auto again = New<ChatUserManager>();
   again->Load();

@@ -4,6 +4,7 @@
 #include "competition/tournament/finals.h"
 #include "competition/tournament/mass.h"
 #include "core/time_util.h"
+#include "engine/draw/image.h"
 #include "kit/contest.h"
 #include "ui/panels/full_window.h"
 
@@ -103,6 +104,11 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
   finals = OpenCup<MasterFight_Finals>("MasterFight", "Finals");
   SavePicture("cup_champion");
   EXPECT_EQ(finals->label冠军名字->GetText(), Me().uName);
+  int mine = finals->Get选手编号(Me().uId);
+  auto tone = [&](int player) {
+    return finals->UIF_新人王大赛_FRAME_选手->Child(player)->Get<Image>()->colour.r;
+  };
+  EXPECT_GT(tone(mine), tone(mine ^ 1)) << "who has won shines";
   EXPECT_EQ(Me().FBMoney, diamonds + 100);
   server.WithWorld([&](server::World& world) {
     auto letters = server::Social(world.Player(Me().uId))["letters"].AsBonArray();

@@ -7,6 +7,7 @@
 #include "data/seeds/all_seeds.h"
 #include "kit/calls.h"
 #include "ui/screens.h"
+#include "ui/widgets/small_widgets.h"
 #include "workshops/forge/forge.h"
 #include "workshops/gem_compose/gem_compose.h"
 #include "workshops/gem_machine/gem_machine.h"
@@ -128,6 +129,8 @@ TEST_F(WorkshopsTest, WithAllMaterialsAnArtifactIsMade) {
   Tap(panel->trs_itemParent->Child(1));
   Frames(2);
   ASSERT_EQ(panel->curForgeSeed->id, 122);
+  EXPECT_EQ(panel->imageGroupUI->GetIdx(),
+            panel->trs_itemParent->Child(1)->GetBelow<ImageGroupUI>()->GetIdx());
   EXPECT_FALSE(panel->button_立即锻造->interactable);
   Tap("Forge/switcher/开始锻造1");
   WaitForServer();

@@ -289,9 +289,11 @@ TEST_F(MapTest, ACaughtPetCanFlyIntoTheBag) {
   OpenMap();
   EXPECT_TRUE(WaitForAnswer(hasPets)) << "a search that was left comes back";
   auto& radar = *RadarLogic::instance;
+  radar.trsPets->Child(0)->Get<PetOnRadarItem>()->data->pId = (*Me().mypets.begin()).value->pId;
   Tap(radar.trsPets->Child(0));
   Wait(1);
   PetInfoView& view = *radar.petInfoView;
+  EXPECT_FALSE(view.trsNew->IsActiveSelf()) << "the player has such a pet";
   Vec2 place = view.怪兽父节点->Position();
   int markers = radar.trsPets->ChildCount();
   view.捕捉成功();
