@@ -74,8 +74,9 @@ class ResTest : public kit::ScreenTest, protected kit::Makers {
     return error;
   }
   static std::string TextOf(std::string_view path) {
-    Ref<TextAsset> asset = Res2::Load<TextAsset>(path);
-    return asset ? asset->text : "none";
+    if (Ref<TextAsset> asset = Res2::Load<TextAsset>(path)) return asset->text;
+    ExpectError(Concat("no TextAsset \"", path));
+    return "none";
   }
   static fs::path FileOf(const char* pak) { return Res2::PakNameToFilename(Res2::root->Find(pak)->hash); }
 };
@@ -213,6 +214,7 @@ TEST_F(ResTest, ADynamicPackageIsFetchedWhenFirstAsked) {
 
 // The client goes back to its start-up screen while a package is on its way.
 TEST_F(ResTest, APackageOfAnIndexThatIsGoneIsAnError) {
+  ExpectErrors();
   Release({}, {{"ui/gallery/text", "picture"}, {"test/b/text", "same"}});
   EXPECT_EQ(Start(), nullptr);
   auto both = [] {

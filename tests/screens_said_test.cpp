@@ -94,7 +94,7 @@ class ScreensSaidTest : private SameDay,
       BonDocument missions = call.me.EnsureBonDocument("myMission");
       missions.Set("finished", Concat(missions["finished"].AsString(), "50014,"));  // the jeweller comes
       server::PrepareGemMachine(call);
-      server::NewCouplePet(call.world, server::Unite(call.world, call.uId(), kPartner, 2), 1);
+      server::NewCouplePet(call.world, server::Unite(call.world, call.uId(), kPartner, 2), 20802);
     });
     EnterIsland();
     for (const auto& [id, feature] : Me().Enable()->enableInfos) feature->SetEnabled(true);

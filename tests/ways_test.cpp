@@ -179,8 +179,7 @@ class WaysTest : public kit::GuildTest {
   void Marry() {
     SignIn();
     server.WithWorld([&](server::World& world) {
-      BonDocument couple = server::Unite(world, Me().uId, kNeighbour, 2);
-      couple.Set("pets", BonDocument{{"1", BonDocument{{"pId", 1}}}});
+      server::NewCouplePet(world, server::Unite(world, Me().uId, kNeighbour, 2), 20801);
     });
   }
   // To whom all features are open.
@@ -300,6 +299,7 @@ TEST_F(WaysTest, EachKindOfTaskLeadsWhereItIsDone) {
     SCOPED_TRACE(condition);
     SD_MissionMission row;
     row.condition = condition;
+    row.npcId = 502;
     accepted.Clear();
     accepted.Add(New<Task>(row));
     auto* list = OpenPanel<TaskBox>("TaskBox")->listView_已接任务.Get();

@@ -15,6 +15,7 @@
 #include "core/test_clock.h"
 #include "engine/log.h"
 #include "engine/log_output.h"
+#include "engine/resource/resource.h"
 #include "net/http_client.h"
 #include "platform/files.h"
 
@@ -75,6 +76,7 @@ class Watcher : public testing::EmptyTestEventListener {
     game::GWHttp::Clear();
     game::GUCHttp::Clear();
     ForgetSaves();
+    engine::ForgetMissingResources();  // each test is told
     std::lock_guard lock(mutex);
     lines.clear();
     errors.clear();

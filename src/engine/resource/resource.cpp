@@ -110,7 +110,7 @@ Ref<Object> LoadResource(const Type& type, std::string_view path) {
   Ref<Object> made;
   std::string bytes;
   if (!ReadResource(key, bytes)) {
-    LogWarning("no ", type.Name(), " \"", path, "\"");
+    LogError("no ", type.Name(), " \"", path, "\"");
   } else {
     Guard(key, [&] { made = loader->read(key, bytes); });
     if (auto* resource = As<Resource>(made.Get())) resource->path = key;

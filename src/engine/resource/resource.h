@@ -1,6 +1,6 @@
 // What the program loads by path: pictures, sounds, texts, templates.
 //
-//   Ref<Sprite> sprite = Load<Sprite>("UI/MainUI/gold.png");   // none when missing; one log line says so
+//   Ref<Sprite> sprite = Load<Sprite>("UI/MainUI/gold.png");   // none when missing; an error line says so
 //
 // Paths are looked up in any letter case. A class becomes loadable by naming its reader:
 //   LOADER(Sprite, [](const String& key, std::string& bytes) -> Ref<Object> { ... });
