@@ -334,7 +334,7 @@ TEST_F(LadderTest, ASeasonEndsWithItsReward) {
   SavePicture("ladder_season_reward");
   ASSERT_EQ(Mine().status, 4);
   EXPECT_EQ(Mine().cup, 320) << "nobody attacks before the reward is taken";
-  ChangeLadder([](BonDocument ladder) { ladder.Set("myLeagueNo", 99); });  // others have fallen since
+  ChangeLadder([](BonDocument ladder) { ladder.Set("myLeagueNo", 10); });  // others have fallen since
   int diamonds = Me().FBMoney, reward = Ladder::SeasonReward();
   EXPECT_GT(reward, 0);
   Press("Ladder", "领");

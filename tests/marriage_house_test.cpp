@@ -219,6 +219,11 @@ TEST_F(MarriageHouseTest, FeedingWithThePartnerBringsMoreIntimacy) {
   WaitForServer();
   EXPECT_EQ(screen->pets[0]->full, 70);
   EXPECT_EQ(Me().myCouple->exp, 1);
+  for (int pet : {1, 0}) {
+    screen->SetPet(pet);
+    EXPECT_EQ(screen->t亲密度增加->IsActive(), pet == 1) << "only the other one waits for a meal";
+  }
+  Wait(0.5f);
   int diamonds = Me().FBMoney;
   Tap(screen->cs喂养->Owner().Child(1)->Child(0));
   Confirm();

@@ -4,6 +4,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
+#include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "kit/island.h"
 #include "shop/window/building_list.h"
@@ -468,11 +469,16 @@ TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
     player.Set("myTech", BonDocument{{"703", BonDocument{{"techId", 703}, {"techLevel", 1}}}});
   });
   EnterWith({Building(1, 3004, "19,19")});
-  OpenPanel<Tech>("Tech");
+  auto* hall = OpenPanel<Tech>("Tech");
   SavePicture("tech");
   EXPECT_EQ(Reads("Tech"),
             "全知馆 1级|强身术|0级|铁拳术|0级|坚甲术|1级|灵火术|0级|净水术|0级|1/1|强身术|现在 "
             "0级|所有怪兽的生命每级增加25点。|需要玩家 1级|需要 60 魔晶|100|升级");
+  for (int art : {1, 0}) {
+    Tap(&hall->gridPageView_Main->GetItem(art)->Owner());
+    Frames(2);
+    EXPECT_EQ(hall->icon->picture, Load<Sprite>(Concat("UI/TechIcon/", 701 + art, ".png")));
+  }
   int crystals = Me().YueLi;
   Tap("Tech/窗口/右/升级");
   WaitForAnswer([&] { return Me().YueLi < crystals; });
