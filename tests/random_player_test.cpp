@@ -261,7 +261,8 @@ class RandomPlayerTest : private kit::OwnClock,
     int what = Below(100);
     auto told = Told();
     if (told && what < 30) return Obey(*told);
-    if (what < 40 && VisitBuilding()) return;
+    bool isFree = !Begun() || Below(5) == 0;  // else he goes on where he is
+    if (what < 40 && isFree && VisitBuilding()) return;
     if (what < 84) return TapTarget(Choose());
     if (what < 88) return Leave();
     if (what < 90) return Note("somewhere"), TapAt(Anywhere());  // some windows read the finger themselves
