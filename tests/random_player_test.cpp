@@ -347,6 +347,7 @@ class RandomPlayerTest : private kit::OwnClock,
   void CloseGame() {
     Note("close the game");
     SayGoodbye();
+    Wait(1);  // a window that was on its way ends with the program
     Window::Open({"tests", Window::Size(), false, false});
     Res2::LoadLevel("Scenes/Login.scene");
     LogIn();
