@@ -11,8 +11,10 @@ namespace {
 
 // What no window changes that can be opened above.
 constexpr kit::MayDiffer kUnchanged[] = {
-    {"Breed", "lv: "},          // of parents, who are busy
-    {"Buzhen", "lv: "},         // of idle pets: those in the formation can be fed
+    {"Breed", "lv: "},   // of parents, who are busy
+    {"Buzhen", "lv: "},  // of idle pets: those in the formation can be fed
+    {"Escort", "船"},    // of neighbours, which sail at any minute
+    {"Escort", "text_Name: "},
     {"GuildActPetUI", "lv: "},  // no pet's page opens here, nor in the next two
     {"MagicSpace", "lv: "},
     {"PetUpStarUI", "数量: "},
