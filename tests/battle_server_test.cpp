@@ -255,7 +255,11 @@ TEST(BattleRules, WhoLosesATurnShowsWhyUntilTheRoundEnds) {
   server::World world(SOURCE_DIR "/server", "");
   LineUp a = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4"), b = a;
   a.skills = {{9503, 1, 1, 2}, {9509, 1, 2, 2}};
-  int ended = 0;
+  constexpr int kHitsBack = 20008;
+  for (auto& pet : b.slots) {
+    if (pet) pet->passives = {{kHitsBack, 100}};
+  }
+  int ended = 0, hitBack = 0;
   for (int i = 0; i < 40; ++i) {
     std::map<std::string, std::string_view> held;
     bool isRoundOver = false;
@@ -268,6 +272,10 @@ TEST(BattleRules, WhoLosesATurnShowsWhyUntilTheRoundEnds) {
       }
       for (const BonValue& to : entry["To"].AsBonArray()) {
         std::string who = Concat(to["Side"].AsString(), to["Index"].AsInt());
+        if (!to["FanJi"].IsNone()) {
+          EXPECT_FALSE(held.contains(who)) << "nor does it strike back";
+          ++hitBack;
+        }
         for (const char* state : {"MaBi", "Dong", "Yun"}) {
           BonDocument states = to["State"].AsBonDocument();
           if (!states.Contains(state)) continue;
@@ -283,6 +291,7 @@ TEST(BattleRules, WhoLosesATurnShowsWhyUntilTheRoundEnds) {
     }
   }
   EXPECT_GT(ended, 40);
+  EXPECT_GT(hitBack, 40);
 }
 
 TEST(BattleRules, TheRevivedBeginAnew) {
