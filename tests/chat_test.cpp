@@ -23,6 +23,7 @@
 #include "engine/widgets/toggle.h"
 #include "kit/fits.h"
 #include "kit/guild.h"
+#include "login/login_ui2.h"
 #include "platform/device.h"
 #include "res/res2.h"
 #include "server/social/social.h"
@@ -30,6 +31,7 @@
 #include "shop/window/shop_ui.h"
 #include "social/card/change_icon.h"
 #include "ui/boxes/message_box.h"
+#include "ui/root/goodbye.h"
 #include "ui/widgets/bars.h"
 
 namespace game {
@@ -128,6 +130,21 @@ TEST_F(ChatTest, ALineWhoseAnswerIsLostIsSaidOnce) {
     WaitForAnswer([&] { return Heard("有人吗") >= times; });
     EXPECT_EQ(Asked("im UL_Chat_sendChannelMsg"), 3 * times);
     EXPECT_EQ(Heard("有人吗"), times);
+  }
+}
+
+TEST_F(ChatTest, WhoLeavesRightAfterALineHasSaidIt) {
+  LoginUI2::firstTime = false;
+  for (auto [leave, text] : {std::pair(&SayGoodbye, "大家晚安"), std::pair(&LogOut, "我去吃饭了")}) {
+    IM& im = Online();
+    WaitForAnswer([&] { return World().Count() > 0; });
+    im.SendTextMsg(im.GetChannel(IM::kWorld), text);
+    leave();
+    if (leave == LogOut) WaitForAnswer([] { return Stage::Find("Login") != nullptr; });
+    server.WithWorld([&](server::World& world) {
+      BonArray said = server::Channel(world, IM::kWorld)["msgs"].AsBonArray();
+      EXPECT_EQ(said[said.Count() - 1]["text"].AsString(), text);
+    });
   }
 }
 

@@ -11,6 +11,7 @@
 #include "engine/tree/stage.h"
 #include "login/login_ui2.h"
 #include "net/request.h"
+#include "ui/root/goodbye.h"
 
 namespace game {
 
@@ -130,6 +131,14 @@ void IM::SendTextMsg(const Ref<IIMChatTarget>& target, const String& text, const
   msg->text = text;
   msg->extra = extra;
   SendMsg(target, msg);
+}
+
+bool IM::IsSending() {
+  return instance && std::ranges::any_of(instance->sendingMsgs, [](auto& msg) { return !msg->Sent; });
+}
+
+bool IsChatSending() {
+  return IM::IsSending();
 }
 
 // --- offline and login ---

@@ -38,6 +38,7 @@ class IM : public Object {
   // To none, such as a channel that was left: nothing is sent.
   void SendMsg(const Ref<IIMChatTarget>& target, const Ref<IMMsgForSend>& msg);
   void SendTextMsg(const Ref<IIMChatTarget>& target, const String& text, const String& extra = nullptr);
+  static bool IsSending();
 
   std::vector<Ref<IMChatSession>> GetAllSessions();
   Ref<IMChatSession> GetSession(const IMMsg& msg);  // none when its channel was left

@@ -17,7 +17,7 @@ namespace game {
 // Asked once a frame. An answer may lead to one more request.
 static bool IsAllAnswered(int& quiet) {
   constexpr int kQuiet = 4;
-  quiet = HttpClient::IsAnythingAsked() ? 0 : quiet + 1;
+  quiet = HttpClient::IsAnythingAsked() || IsChatSending() ? 0 : quiet + 1;
   return quiet >= kQuiet;
 }
 
