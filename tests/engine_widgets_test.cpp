@@ -530,6 +530,12 @@ TEST_F(WidgetTest, WhatAnInputMethodHasNotFinishedIsSentToo) {
   Frames();
   Tap("send");
   EXPECT_EQ(Get<InputField>("line")->GetText(), "你hao");
+
+  Get<InputField>("line")->password = true;  // as a keyboard on the screen may write it
+  Tap("line");
+  RawInput::Push(composing);
+  Frames();
+  EXPECT_EQ(TextOf("line"), "•••••••");
 }
 
 // As the system brings it: a key is shown to the input method, which makes 销 of each, if text is wanted as

@@ -30,6 +30,11 @@ int Before(std::string_view text, int byte) {
   while (byte > 0 && IsInside(text[size_t(byte)])) --byte;
   return byte;
 }
+std::string Hidden(std::string_view text) {
+  std::string hidden;
+  for (int at = 0; at < int(text.size()); at = Next(text, at)) hidden += kHidden;
+  return hidden;
+}
 bool IsBlank(std::string_view text) {
   return text.find_first_not_of(" \t\r\n") == text.npos;
 }
@@ -239,17 +244,14 @@ void InputField::TakeFocusBack() {
 
 std::string InputField::Shown(int from, int to) const {
   std::string_view part = text.view().substr(size_t(from), size_t(to - from));
-  if (!password) return std::string(part);
-  std::string hidden;
-  for (int at = 0; at < int(part.size()); at = Next(part, at)) hidden += kHidden;
-  return hidden;
+  return password ? Hidden(part) : std::string(part);
 }
 
 void InputField::ShowText() {
   if (placeholder) placeholder->SetActive(text.IsEmpty() && composition_.empty());
   if (staysFocused && enterGoesTo) enterGoesTo->interactable = !IsBlank(text.view());  // nothing to send
   if (!label) return;
-  std::string all = Shown(0, caret_) + composition_;
+  std::string all = Shown(0, caret_) + (password ? Hidden(composition_) : composition_);
   int caret = int(all.size());
   all += Shown(caret_, int(text.size()));
   label->SetText(all);
