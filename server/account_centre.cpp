@@ -42,15 +42,17 @@ BonDocument AnswerAccountCentre(World& world, const std::string& platform,
   String name = p.GetString("uname"), password = p.GetString("upwd");
   BonDocument names = world.Accounts().EnsureBonDocument(game::Concat(platform, " names"));
   BonDocument known = names[name].AsBonDocument();
+  bool isOwner = !known.IsNone() && known.GetString("password") == Sealed(known, password);
   if (field("a") == "register") {
+    // Who has no island yet may only have missed the answer.
+    if (isOwner && !world.Account(platform, known["id"].AsString()).Contains("roles")) return {{"code", 1}};
     if (!known.IsNone()) return Refuse("这个用户名已经有人用了");
     BonDocument made{{"id", 10001 + names.Count()}, {"salt", platform::NewGuid()}};
     made.Set("password", Sealed(made, password));
     names.Set(name, made);
     return {{"code", 1}};
   }
-  if (known.IsNone() || known.GetString("password") != Sealed(known, password))
-    return Refuse("用户名或密码错误");
+  if (!isOwner) return Refuse("用户名或密码错误");
   String auth = platform::NewGuid();
   world.Account(platform, known["id"].AsString()).Set("auth", auth);
   return {{"code", 3}, {"uid", known["id"]}, {"auth", auth}};

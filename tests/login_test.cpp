@@ -266,6 +266,28 @@ TEST_F(LoginTest, TheAccountManagerTakesTheGuestsIslandAlong) {
   EXPECT_EQ(ReadAccounts()[0]->showName, "岛主六号");
 }
 
+// An answer may be lost after the name was taken. It is the player's own then; what has an island is
+// another's.
+TEST_F(LoginTest, WhoRegistersAgainMeansTheSameAccount) {
+  OpenMakersForms(&LoginUI2::On登录帐号)->On游客登录();
+  int island = WaitForIsland();
+  server.Misbehave("user/base/linkbpaccount", Fault::Denied);
+  AccountPanel* forms = OpenMakersForms(&LoginUI2::On绑定帐号);
+  auto answer = [&] {
+    Register(*forms, "岛主七号");
+    WaitForAnswer([&] { return IsInVillage() || TryFind("MessageBox"); });
+    return TryFind("MessageBox") ? TextOf("MessageBox/window/msg") : "";
+  };
+  EXPECT_NE(answer(), "");
+  Wait(0.5f);
+  Tap("MessageBox/window/b_ok");
+  Wait(0.5f);
+  EXPECT_EQ(answer(), "");
+  EXPECT_EQ(WaitForIsland(), island);
+  forms = OpenMakersForms(&LoginUI2::On注册帐号);
+  EXPECT_EQ(answer(), "这个用户名已经有人用了");
+}
+
 TEST_F(LoginTest, ADeletedAccountLeavesNoSecret) {
   Register(*OpenMakersForms(&LoginUI2::On注册帐号), "岛主三号");
   WaitForIsland();
