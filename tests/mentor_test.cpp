@@ -196,29 +196,33 @@ TEST_F(MentorTest, WhoHasLeftKeepsNoPlace) {
   EXPECT_EQ(Mentors::Get当前徒弟个数(), 1);
 }
 
+// Devices forget a question after a week. Then it may come again, or nobody would ask any more one day.
 TEST_F(MentorTest, WhoWaitsForAnAnswerAsksNobodyAgain) {
+  constexpr int kDay = 86400;
   for (int level : {10, 60}) {  // as a disciple, and as a master
     SignInAt(level);
     ChangePlayer([](BonDocument player) { server::Social(player).Set("mentorsCame", 1); });
     std::deque<server::TurnClock> days;
-    while (days.size() < 40) {
-      days.emplace_back(86400);
+    while (days.size() < 60) {
+      days.emplace_back(kDay);
       WithPlayer([](server::Call& call) { server::CatchUp(call); });
     }
-    std::map<std::pair<int, int>, int> questions;
+    std::map<int, int> asked;
+    int last = 0;
     WithPlayer([&](server::Call& call) {
       for (const server::BonValue& letter : server::Social(call.me)["letters"].AsBonArray()) {
         int uId = letter["param"][level == 10 ? "uIdM" : "uIdA"].AsInt();
-        if (uId > 0) ++questions[{letter["showType"].AsInt(), uId}];
+        if (uId == 0) continue;
+        last = letter["dateline"].AsInt();
+        EXPECT_GE(last - std::exchange(asked[uId], last), 7 * kDay) << uId;
       }
     });
-    EXPECT_GT(questions.size(), 0u);
-    for (auto [from, count] : questions) EXPECT_EQ(count, 1) << from.second;
+    EXPECT_GT(last, server::Now() - 7 * kDay);
   }
   int other = NewAccount(10);
   EXPECT_EQ(Let(other, New<UL_villagecp_mentor_baishi>(Me().uId, 1)).GetInt("code"), 0);
   EXPECT_THROW(Let(other, New<UL_villagecp_mentor_baishi>(Me().uId, 1)), server::Refusal);
-  server::TurnClock later(8 * 86400);
+  server::TurnClock later(8 * kDay);
   EXPECT_NO_THROW(Let(other, New<UL_villagecp_mentor_baishi>(Me().uId, 1))) << "the device has forgotten it";
 }
 

@@ -109,12 +109,17 @@ void Apply(const BonDocument& from, BonDocument to, bool asMaster) {
       BonDocument{{asMaster ? "uIdM" : "uIdA", from["uId"]}, {asMaster ? "sIdM" : "sIdA", from["serverId"]}});
 }
 
+// Devices forget a question after a week. Then it may come again.
+bool IsWaiting(const BonDocument& from, const BonDocument& to, bool asMaster) {
+  int asked = Social(to)[asMaster ? kMasters : kDisciples][from["uId"].AsString()].AsInt();
+  return asked + kWeek > Now();
+}
+
 void Ask(Call& call, int uId, bool asMaster) {
   BonDocument other = PlayerBy(call.world, uId);
   Need(uId != call.uId(), "不能和自己结为师徒");
   if (!IsNeighbour(other)) {
-    int asked = Social(other)[asMaster ? kMasters : kDisciples][Concat(call.uId())].AsInt();
-    Need(asked + kWeek <= Now(), "对方还在考虑你的上一次申请");  // devices forget a question after a week
+    Need(!IsWaiting(call.me, other, asMaster), "对方还在考虑你的上一次申请");
     return Apply(call.me, other, asMaster);
   }
   asMaster ? Bind(call, call.me, other) : Bind(call, other, call.me);
@@ -208,7 +213,8 @@ MEANWHILE([](Call& call, int) {
   social.Set("mentorsCame", Now());
   std::vector<int> all = isMaster ? YoungNeighbours(call) : Masters(call);
   std::erase_if(all, [&](int uId) {
-    return !IsNeighbour(call.world.Player(uId)) || Has(call.me, isMaster ? kDisciples : kMasters, uId);
+    BonDocument other = call.world.Player(uId);
+    return !IsNeighbour(other) || IsWaiting(other, call.me, !isMaster);
   });
   if (!all.empty()) Apply(PlayerBy(call.world, Random::Pick(all)), call.me, !isMaster);
 })
