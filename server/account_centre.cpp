@@ -44,8 +44,7 @@ BonDocument AnswerAccountCentre(World& world, const std::string& platform,
   BonDocument known = names[name].AsBonDocument();
   bool isOwner = !known.IsNone() && known.GetString("password") == Sealed(known, password);
   if (field("a") == "register") {
-    // Who has no island yet may only have missed the answer.
-    if (isOwner && !world.Account(platform, known["id"].AsString()).Contains("roles")) return {{"code", 1}};
+    if (isOwner) return {{"code", 1}};  // who has missed the answer
     if (!known.IsNone()) return Refuse("这个用户名已经有人用了");
     BonDocument made{{"id", 10001 + names.Count()}, {"salt", platform::NewGuid()}};
     made.Set("password", Sealed(made, password));

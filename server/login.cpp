@@ -65,7 +65,9 @@ ROUTE([](Call& call, const UL_user_base_syncLoginInsId& asked) {
 ROUTE([](Call& call, const UL_user_base_linkbpaccount& asked) {
   BonDocument account = AccountBy(call, asked.bp, asked.bpaccount, asked.bpauth);
   BonDocument old = AccountBy(call, asked.bpOld, asked.bpaccountOld, asked.bpauthOld);
-  if (old.Contains("roles")) account.Set("roles", old["roles"]);
+  if (!old.Contains("roles")) return;  // when it comes again
+  Need(!account.Contains("roles"), "这个帐号已经有自己的小岛了");
+  account.Set("roles", old["roles"]);
   old.Remove("roles");
 })
 

@@ -266,26 +266,27 @@ TEST_F(LoginTest, TheAccountManagerTakesTheGuestsIslandAlong) {
   EXPECT_EQ(ReadAccounts()[0]->showName, "岛主六号");
 }
 
-// An answer may be lost after the name was taken. It is the player's own then; what has an island is
-// another's.
-TEST_F(LoginTest, WhoRegistersAgainMeansTheSameAccount) {
-  OpenMakersForms(&LoginUI2::On登录帐号)->On游客登录();
-  int island = WaitForIsland();
-  server.Misbehave("user/base/linkbpaccount", Fault::Denied);
-  AccountPanel* forms = OpenMakersForms(&LoginUI2::On绑定帐号);
-  auto answer = [&] {
-    Register(*forms, "岛主七号");
+// The server may have bound the island by then, or not.
+TEST_F(LoginTest, WhoseBindingFailsBindsAgain) {
+  auto answer = [&](const char* name) {
+    Register(*OpenMakersForms(&LoginUI2::On绑定帐号), name);
     WaitForAnswer([&] { return IsInVillage() || TryFind("MessageBox"); });
     return TryFind("MessageBox") ? TextOf("MessageBox/window/msg") : "";
   };
-  EXPECT_NE(answer(), "");
-  Wait(0.5f);
-  Tap("MessageBox/window/b_ok");
-  Wait(0.5f);
-  EXPECT_EQ(answer(), "");
-  EXPECT_EQ(WaitForIsland(), island);
-  forms = OpenMakersForms(&LoginUI2::On注册帐号);
-  EXPECT_EQ(answer(), "这个用户名已经有人用了");
+  for (auto [fault, times, name] :
+       {std::tuple(Fault::Denied, 1, "岛主七号"), {Fault::Dropped, 3, "岛主八号"}}) {
+    OpenMakersForms(&LoginUI2::On登录帐号)->On游客登录();
+    int island = WaitForIsland();
+    server.Misbehave("user/base/linkbpaccount", fault, times);
+    for (int i = 0; fault == Fault::Dropped && i < times; ++i) ExpectError("Err:");
+    EXPECT_NE(answer(name), "");
+    StartAnew();
+    EXPECT_EQ(answer(name), "");
+    EXPECT_EQ(WaitForIsland(), island) << name;
+  }
+  OpenMakersForms(&LoginUI2::On登录帐号)->On游客登录();
+  WaitForIsland();
+  EXPECT_EQ(answer("岛主七号"), "这个帐号已经有自己的小岛了");
 }
 
 TEST_F(LoginTest, ADeletedAccountLeavesNoSecret) {
