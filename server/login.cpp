@@ -115,7 +115,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
   if (asked.islogin == 1) {
     call.me.Set("lastLogin", Now());
     // The client tells whole hours; it runs on the same machine.
-    FollowZone(call, asked.timezone * kHour + platform::UtcOffset() % kHour);
+    FollowZone(call, asked.timezone * kHour + platform::UtcOffset(Now()) % kHour);
     if (String news = call.world.TakeNews(); !news.IsNone()) SendSystemMessage(call.me, news);
     ForgetOldRaids(call.me);
     Social(call.me).Remove(kParted);
@@ -141,7 +141,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
 
 // The client asks at its own midnight; its clock may be a little ahead.
 ROUTE([](Call& call, const UL_manor_index_refreshByDay&) {
-  FollowZone(call, platform::UtcOffset());
+  FollowZone(call, platform::UtcOffset(Now()));
   BeginDay(call, Now() + kMinute);
   PrepareRecords(call);
 })

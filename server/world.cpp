@@ -223,7 +223,7 @@ void World::BeginCall(const BonDocument& player) {
 
 void World::ReadClock(const BonDocument& player) {
   BonValue own = player.IsNone() ? BonValue() : player[kPrivate];
-  clock_.zone = own["zone"].IsNone() ? platform::UtcOffset() : own["zone"].AsInt();
+  clock_.zone = own["zone"].IsNone() ? platform::UtcOffset(Now()) : own["zone"].AsInt();
   int day = own[kPresentDay].AsInt();
   today_ = day != 0                ? int(clock_.StartOfDay(day))
            : own["today"].IsNone() ? int(clock_.StartOf(Now()))

@@ -20,7 +20,6 @@
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/screen/pet_screen.h"
-#include "platform/device.h"
 #include "tasks/model/task.h"
 #include "ui/drop_sources.h"
 #include "ui/root/goodbye.h"
@@ -250,7 +249,7 @@ TEST_F(DungeonTest, WithNewStaminaTheSweepsGoOn) {
 
 TEST_F(DungeonTest, WeekendsDoubleTheExperience) {
   Prepare(30101, {{{30101, 3}}});
-  Calendar calendar{platform::UtcOffset()};
+  Calendar calendar;
   int monday = int(calendar.StartOfWeek(calendar.WeekOf(server::Now())));
   for (auto [day, extra] : {std::pair(0, 0), std::pair(5, 13)}) {
     server::TurnClock clock(monday + day * kDay + kHour - server::Now());
@@ -265,7 +264,7 @@ TEST_F(DungeonTest, WeekendsDoubleTheExperience) {
 
 TEST_F(DungeonTest, CandiesDropWhileTheirDaysLast) {
   SignIn();
-  Calendar calendar{platform::UtcOffset()};
+  Calendar calendar;
   int monday = int(calendar.StartOfWeek(calendar.WeekOf(server::Now()) + 1));
   for (auto [day, drops] : {std::pair(0, false), {2, true}, {3, true}, {4, false}}) {
     constexpr int kAhead = 10;  // the client's clock, a little

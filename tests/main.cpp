@@ -16,7 +16,6 @@ struct Home {
     setenv("ISLAND_HOME", path.c_str(), 1);
     setenv("TMPDIR", path.c_str(), 1);
     setenv("LC_ALL", "zh_CN.UTF-8", 1);
-    setenv("TZ", "UTC", 1);
   }
   ~Home() {
     std::error_code ignored;

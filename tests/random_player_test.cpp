@@ -58,16 +58,11 @@ class RandomPlayerTest : private kit::OwnClock,
                          public kit::ServerCallTest,
                          public testing::WithParamInterface<int> {
  protected:
-  ~RandomPlayerTest() override { LiveIn("UTC"); }
-
   // --- the life's beginning ---
 
-  static void LiveIn(const char* zone) {
-    setenv("TZ", zone, 1);
-    tzset();
-  }
   void Begin(int level) {
-    LiveIn(std::array{"UTC", "CST-8", "EST5EDT,M3.2.0,M11.1.0"}[size_t(Below(3))]);
+    setenv("TZ", std::array{"UTC", "CST-8", "EST5EDT,M3.2.0,M11.1.0"}[size_t(Below(3))], 1);
+    tzset();
     GoOn(Below(7 * 24) * kHour);  // at any hour of the week
     constexpr int kTaught = 10;   // below it all lessons are still to come
     isNewcomer = level < kTaught;

@@ -104,7 +104,7 @@ TEST_F(ServerDaysTest, ADayIsThatOfThePlayersClock) {
   for (int zone : {-10, 0, 8, 13}) {
     ChangePlayer([](BonDocument player) { server::Private(player).Set(server::kPresentDay, 0); });
     LogIn(zone);
-    Calendar clock{zone * kHour + platform::UtcOffset() % kHour};  // the minutes are the machine's
+    Calendar clock{zone * kHour};
     ChangePlayer([&](BonDocument player) {
       EXPECT_EQ(server::Private(player).GetInt("today"), clock.StartOf(server::Now())) << zone;
     });
@@ -154,12 +154,10 @@ TEST_F(ServerDaysTest, InHalfHoursTheClientCountsItsDaysAsTheServerDoes) {
     int midnight = int(TimeUtil::NextLocalMidnight(server::Now()));
     server::TurnClock tomorrow(midnight + 10 * kMinute - server::Now());
     ChangePlayer([&](BonDocument player) { player.Set("registerDate", midnight - kHour); });
-    LogIn(platform::UtcOffset() / kHour);
+    LogIn(platform::UtcOffset(server::Now()) / kHour);
     ASSERT_TRUE(Me().GetCurLoginRewardItem());
     EXPECT_EQ(Me().GetCurLoginRewardItem()->index, 1) << zone;
   }
-  setenv("TZ", "UTC", 1);
-  tzset();
 }
 
 TEST_F(ServerDaysTest, WhatAWrongClockBeganGoesOnOnceItIsRight) {
@@ -193,9 +191,9 @@ TEST_F(ServerDaysTest, WhatAWrongClockBeganGoesOnOnceItIsRight) {
 
 TEST_F(ServerDaysTest, WhoseSummerTimeEndsWhileHeLooksAtHisCardIsTold) {
   SignIn();
-  LogIn(platform::UtcOffset() / kHour + 1);
+  LogIn(1);
   Answer(New<UL_villagecp_mcard_getInfo>());
-  EXPECT_EQ(MainData::sd_allseeds2->timeZone, platform::UtcOffset() / kHour);
+  EXPECT_EQ(MainData::sd_allseeds2->timeZone, 0);
 }
 
 TEST_F(ServerDaysTest, NobodyLosesStaminaByAClockThatIsSetBack) {
@@ -235,8 +233,6 @@ TEST(Midnight, ComesOnceOnTheDayOf25Hours) {
   } cases[] = {{kSummerEnds - kDay, 24}, {kSummerEnds, 25}, {kSummerEnds + 25 * kHour, 24}};
   for (auto& day : cases)
     EXPECT_EQ(VillageUI::EndOfDay(day.midnight), day.midnight + day.hours * kHour) << day.midnight;
-  setenv("TZ", "UTC", 1);
-  tzset();
 }
 
 }  // namespace

@@ -39,10 +39,6 @@ class Traveller {
  public:
   Traveller(server::World& world, int firstDay, const Moment& moment)
       : clock_(ClockAt(firstDay, moment)), world_(world), me_(world.NewPlayer(1)) {}
-  ~Traveller() {
-    setenv("TZ", "UTC", 1);
-    tzset();
-  }
   void GoTo(int firstDay, const Moment& moment) {
     clock_.reset();
     clock_ = ClockAt(firstDay, moment);
@@ -68,7 +64,7 @@ class Traveller {
     return Ask<Request>(p).GetInt("code");
   }
   void LogIn() {
-    EXPECT_EQ(CodeOf<UL_manor_index>({{"islogin", 1}, {"timezone", platform::UtcOffset() / kHour}}), 0);
+    EXPECT_EQ(CodeOf<UL_manor_index>({{"islogin", 1}, {"timezone", platform::UtcOffset(Now()) / kHour}}), 0);
   }
   void SeeMidnight() { EXPECT_EQ(CodeOf<UL_manor_index_refreshByDay>(), 0); }  // while the game is open
   BonDocument Pay(const char* product) {

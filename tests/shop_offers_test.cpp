@@ -6,7 +6,6 @@
 #include "data/player/side_game.h"
 #include "data/seeds/server_config.h"
 #include "kit/calls.h"
-#include "platform/device.h"
 #include "shop/market/rebate.h"
 #include "shop/market/sky_shop.h"
 #include "shop/payment/diamond_log.h"
@@ -70,7 +69,7 @@ TEST_F(OffersTest, TheSkyShopSellsEachThingOnce) {
 TEST_F(OffersTest, APartOfWhatWasSpentComesBack) {
   // The eighth of ten days: the packets can be opened.
   constexpr int kLong = 10, kSpending = 7;
-  Calendar calendar{platform::UtcOffset()};
+  Calendar calendar;
   int today = calendar.DayOf(server::Now()), later = (kSpending - today % kLong + kLong) % kLong;
   int start = int(calendar.StartOfDay(today + later - kSpending));
   server::TurnClock clock(later * kDay);

@@ -305,20 +305,16 @@ TEST_F(PaymentTest, TheCalendarKnowsTodayWhenSummerTimeHasBegun) {
   tzset();
   tm april{.tm_hour = 12, .tm_mday = 5, .tm_mon = 3, .tm_year = MainData::Now().year - 1900 + 1};
   april.tm_isdst = -1;
-  {
-    server::TurnClock clock(int(mktime(&april) - server::Now()));
-    SignInAsBuyer();
-    TD_MoonCard& card = *Me().mymcard_EX();
-    card.startTime = MainData::StartOfTodayInt() - 12 * kDay;  // by today's clock: it was 23:00 then
-    card.endTime = card.startTime + 30 * kDay - 1;
-    card.days = "000000000000100000000000000000";
-    MoonCardUI* calendar = MoonCardUI::Show(true);
-    Wait(0.3f);
-    EXPECT_FALSE(calendar->bt领取->interactable);
-    EXPECT_FALSE(calendar->listDatas[12]->future);
-  }
-  setenv("TZ", "UTC", 1);
-  tzset();
+  server::TurnClock clock(int(mktime(&april) - server::Now()));
+  SignInAsBuyer();
+  TD_MoonCard& card = *Me().mymcard_EX();
+  card.startTime = MainData::StartOfTodayInt() - 12 * kDay;  // by today's clock: it was 23:00 then
+  card.endTime = card.startTime + 30 * kDay - 1;
+  card.days = "000000000000100000000000000000";
+  MoonCardUI* calendar = MoonCardUI::Show(true);
+  Wait(0.3f);
+  EXPECT_FALSE(calendar->bt领取->interactable);
+  EXPECT_FALSE(calendar->listDatas[12]->future);
 }
 
 TEST_F(PaymentTest, VipRewardsAreTakenOnce) {

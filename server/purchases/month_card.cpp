@@ -12,7 +12,8 @@ namespace {
 using namespace game;  // its requests
 
 BonDocument CardOf(Call& call) {
-  if (int zone = platform::UtcOffset(); zone != call.world.Clock().zone) {  // summer time has ended meanwhile
+  int zone = platform::UtcOffset(Now());
+  if (zone != call.world.Clock().zone) {  // summer time has ended meanwhile
     FollowZone(call, zone);
     TellTimes(call);
   }

@@ -61,8 +61,9 @@ void EnterGame::OnBase(GameCmdContext& ctx) {
     protection->Load();
   }
   const GD_Role& role = *MainData::role;
-  Ask(New<UL_manor_index>(account->platform, lang, role.uName, role.uAvatar, role.serverId,
-                          platform::UtcOffset() / kHour, role.sex, 1, base.GetInt("level")),
+  int zone = platform::UtcOffset(int64_t(TimeUtil::UnixTimestampNow())) / kHour;
+  Ask(New<UL_manor_index>(account->platform, lang, role.uName, role.uAvatar, role.serverId, zone, role.sex, 1,
+                          base.GetInt("level")),
       [step = *this](GameCmdContext& ctx) mutable { step.OnIndex(ctx); }, {.on = On::AnyReply});
 }
 

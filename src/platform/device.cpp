@@ -89,11 +89,11 @@ std::string NewGuid() {
   return digits;
 }
 
-int UtcOffset() {
-  std::time_t now = std::time(nullptr);
+int UtcOffset(int64_t time) {
+  std::time_t then = time;
   std::tm local;
   tzset();
-  localtime_r(&now, &local);
+  localtime_r(&then, &local);
   return int(local.tm_gmtoff);
 }
 

@@ -1,6 +1,7 @@
 // What the game asks about the machine it runs on.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 
@@ -28,7 +29,7 @@ struct Device {
 
 std::string NewGuid();  // 32 hex digits, drawn from the system's source for secrets
 
-int UtcOffset();  // of the local time now, in seconds, positive to the east
+int UtcOffset(int64_t time);  // of the local time then, in seconds, positive to the east
 
 struct Heap {
   size_t used = 0, reserved = 0;  // bytes

@@ -70,6 +70,8 @@ void ForgetSaves() {
 class Watcher : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     game::BeginClock(kBeginning);
+    setenv("TZ", "UTC", 1);
+    tzset();
     game::Random::Seed(Seed());
     // Screens without a server may have left some that ask the wrong address.
     game::GSHttp::Clear();
