@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <regex>
 
+#include "chat/im/im.h"
 #include "chat/messages/message_centre.h"
 #include "chat/messages/message_manager.h"
 #include "core/lng.h"
@@ -382,11 +383,14 @@ TEST_F(SocialTest, WhoseSexIsRefusedCanLeaveTheQuestion) {
 
 TEST_F(SocialTest, AnotherHeadIsChosen) {
   SignIn();
+  IM::LOGIN_URL = MainData::sd_allseeds2->urlIM;
+  IM::Instance()->Login(Me().uId, Me().uName, Me().uAvatar, MainData::auth);
   OpenCard(Me().uId);
   Press("名片", "single_RoleHeadUI");
   Press("InputSex", "定");  // women and men have heads of their own
   WaitForAnswer([&] { return TryFind("ChangeIconForm"); });
   SavePicture("change_head");
+  EXPECT_EQ(IM::Instance()->me->head, "201") << "the chat shows it, too";
   Press("ChangeIconForm", "204");
   Press("ChangeIconForm", "button_确定");
   WaitForServer();

@@ -93,7 +93,9 @@ void InputSex::Btn_确定() {
       New<UL_user_base_updateBaseInfo>(nullptr, player.sex, nullptr, Concat(player.lng), Concat(player.lat),
                                        0),
       [this] {
-        FitAvatar(MainData::role->sex);
+        const GD_Role& player = *MainData::role;
+        FitAvatar(player.sex);
+        IM::Instance()->UpdateInfo(player.uName, player.uAvatar);
         Dispose();
       },
       {.to = Server::World});
