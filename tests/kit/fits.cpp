@@ -61,10 +61,11 @@ void Fits::LookAt(const Node& panel) {
     if (!text->GetText().IsEmpty() && (size.x > room.x + kWider || size.y > room.y + kHigher))
       Fail(panel, text->Owner(), Concat("has room for ", Told(room), ", and its text takes ", Told(size)));
   }
-  constexpr std::string_view kMayBeSmall = "经验条";  // in the player's card: it only tells its numbers
+  // In the player's card one only tells its numbers; the couple's pet walks behind whatever stands there.
+  constexpr std::string_view kMayBeSmall[] = {"经验条", "couplePetSeed"};
   for (auto* button : panel.GetAllBelow<Selectable>()) {
     Node& node = button->Owner();
-    if (node.Name() == kMayBeSmall) continue;
+    if (std::ranges::count(kMayBeSmall, node.Name().view()) > 0) continue;
     if (TakerAt(node.WorldRect().Centre()) != button || IsCutOff(panel, node)) continue;
     Vec2 size{Reach(button, {1, 0}), Reach(button, {0, 1})};
     if (size.x < kFinger || size.y < kFinger) Fail(panel, node, "answers only on " + Told(size));
