@@ -495,11 +495,12 @@ class RandomPlayerTest : private kit::OwnClock,
         {"AddFriendBox", ""},               // who is recommended
         {"ChatChannelBox", ""},             // it opens with the page that was seen last
         {"ChatChannelBox_IM", ""},          // a test's player joins the chat by the login's button alone
+        {"CoupleHouseUI", "loginTime1"},    // the restart is a login, too
         {"DailyTarget", "每日目标倒计时"},  // it follows leaps of the clock later
         {"Guild", "tx最后上线时间"},        // others have come meanwhile
         {"GuildMain", "tx最后上线时间"},
-        {"Message", "数字"},                  // what the system told counts as read
-        {"SubScreen_Map", "字: 正在定位……"},  // for a second by the wall's clock
+        {"LoveHouse", "loginTime1"},
+        {"Message", "数字"},  // what the system told counts as read
     };
     now = double(TimeUtil::NextLocalMidnight(int64_t(now))) + 10 * kHour;
     CheckHome();

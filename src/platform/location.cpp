@@ -1,22 +1,23 @@
 #include "platform/location.h"
 
-#include <chrono>
-
+#include "engine/tree/stage.h"
 #include "platform/preferences.h"
 
 namespace platform {
 namespace {
 
+using engine::Clock;
+
 class DesktopLocation : public LocationProvider {
  public:
   void startLocation() override {
-    if (!isOn_) since_ = Clock::now();
+    if (!isOn_) since_ = Clock::RealTime();
     isOn_ = true;
   }
   void stopLocation() override { isOn_ = false; }
   int getStatus() override {
     if (!isOn_) return Stopped;
-    return Clock::now() - since_ < std::chrono::seconds(1) ? Initialising : Running;
+    return Clock::RealTime() - since_ < 1 ? Initialising : Running;
   }
   std::string getLocation() override {
     if (getStatus() != Running) return "";
@@ -24,9 +25,8 @@ class DesktopLocation : public LocationProvider {
   }
 
  private:
-  using Clock = std::chrono::steady_clock;
   bool isOn_ = false;
-  Clock::time_point since_;
+  double since_ = 0;
 };
 
 std::unique_ptr<LocationProvider> instance;
