@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <bit>
-#include <chrono>
 #include <cmath>
+#include <ctime>
 
 #include "core/bon/data_stream.h"
 #include "engine/log.h"
@@ -161,12 +161,12 @@ TEST(BonJson, KeysMayHoldAnything) {
 TEST(BonJson, ManyLinesTakeAsLongAsTheirBytes) {
   BonDocument rows;
   for (int i = 0; i < 50000; ++i) rows.Set(Concat(i), BonDocument{{"a", i}, {"b", "x"}});
-  auto seconds = [&](bool formated) {
-    auto begun = std::chrono::steady_clock::now();
+  auto cost = [&](bool formated) {
+    auto begun = std::clock();  // of the processor: other programs may be busy
     EXPECT_GT(rows.ToJsonString(formated).size(), 1000000u);
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
+    return double(std::clock() - begun);
   };
-  EXPECT_LT(seconds(true), 30 * seconds(false));
+  EXPECT_LT(cost(true), 30 * cost(false));
 }
 
 TEST(BonJson, Reads) {
