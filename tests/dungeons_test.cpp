@@ -172,7 +172,7 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
 }
 
 // The server has booked it by then.
-TEST_F(DungeonTest, AFightThatTheEndOfTheGameCutsShortCounts) {
+TEST_F(DungeonTest, AFightThatTheEndOfTheGameInterruptsCounts) {
   Prepare(30102);
   MainData::loginState = MainData::LoginState::已经登录;
   MainData::sd_allseeds()->DailyTarget()->CreateDailyTaget();

@@ -31,7 +31,7 @@ class FightConfig : public Object {
   Callback callback;  // the player has seen the end, and goes on
   // In its place when the game ends before that. The server has counted the battle all the same, so this
   // books it, but opens nothing.
-  Callback cutShort;
+  Callback interrupted;
   Ref<TD_Reward> reward;
   bool is主动 = false;  // the player attacked
   int dungeonID = 0;    // whose stories are told before and after

@@ -140,7 +140,7 @@ void FightUI::Disabled() {
 }
 
 void FightUI::Destroyed() {
-  if (cfg && cfg->cutShort && !isClosed && MainData::role) cfg->cutShort();
+  if (cfg && cfg->interrupted && !isClosed && MainData::role) cfg->interrupted();
 }
 
 void FightUI::Play(Sound sound) const {

@@ -59,10 +59,10 @@ void FightInDungeon(const DungeonFight& fight) {
     auto config =
         FightConfig::Create玩家打怪(ctx.response["report"].AsBonDocument(), fight.background,
                                     records.Count() > 0 ? records[0] : nullptr, dungeon, MaySkip(fight), {});
-    config->cutShort = [fight, report = config->report, runs = records.Count()] {
+    config->interrupted = [fight, report = config->report, runs = records.Count()] {
       Report(fight, *report, runs);
     };
-    config->callback = [fight, report = config->report, count = config->cutShort] {
+    config->callback = [fight, report = config->report, count = config->interrupted] {
       count();
       if (report->win && fight.won) fight.won();
     };
