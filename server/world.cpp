@@ -254,7 +254,8 @@ void World::RollBack() {
     while (kept.record.Count() > 0) kept.record.Remove(kept.record.At(kept.record.Count() - 1).name.view());
     for (const BonElement& element : kept.before) kept.record.Add(element);
   }
-  Commit();
+  before_.clear();
+  isCalled_ = false;
 }
 
 BonDocument World::Open(const char* part) {

@@ -40,9 +40,9 @@ constexpr int ArtifactSpeed(int level) {
 
 // --- training ---
 
-constexpr int TrainedAtMost(int level) {
+constexpr int TrainedAtMost(int level) {  // each strength
   return level * 4 + 20;
-}  // each strength
+}
 constexpr int kTrainingDiamonds[] = {0, 0, 2, 10, 20, 100};  // by mode; 1 costs gold
 constexpr int TrainingGold(int level) {
   int tens = level > 0 ? level / 10 : 0;
@@ -56,8 +56,8 @@ constexpr int TalentPrice(std::string_view key) {
   return key == "HP" ? 80 : key == "JG" ? 200 : key == "JF" ? 50 : key == "PF" || key == "FF" ? 55 : 100;
 }
 
-constexpr int GemSlotOpensAt(int slot) {
+constexpr int GemSlotOpensAt(int slot) {  // the pet's level
   return slot == 0 ? 1 : 10 * (slot + 1);
-}  // the pet's level
+}
 
 }  // namespace game::PetRules
