@@ -45,12 +45,12 @@ class SameDay : protected kit::OwnClock {
   SameDay() { Random::Seed(1); }
 };
 
-// All but a few: the map's device needs its own time to find out where it is, the machine's wheel has another
-// order each time, and the others tell what neighbours did a moment ago.
+// All but a few: the machine's wheel has another order each time, and the others tell what neighbours did a
+// moment ago.
 std::vector<std::string_view> Screens() {
   auto screens = kit::Screens();
   std::erase_if(screens, [](std::string_view name) {
-    constexpr std::string_view kVary[] = {"SubScreen_Map", "GemMachine", "Guild", "GuildMain", "Message"};
+    constexpr std::string_view kVary[] = {"GemMachine", "Guild", "GuildMain", "Message"};
     return std::ranges::count(kVary, name) > 0;
   });
   return screens;
