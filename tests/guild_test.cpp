@@ -312,7 +312,7 @@ TEST_F(GuildTest, RanksDecideWhatTheHallOffers) {
     bool quits, edits, usurps;
   } kCases[] = {{0, 0, true, false, false},
                 {1, 0, true, true, false},
-                {0, 7, true, false, false},
+                {0, 6, true, false, false},
                 {0, 8, true, false, true}};
   for (const auto& each : kCases) {
     ChangeGuild([&](BonDocument guild) {
