@@ -48,6 +48,15 @@ static float Reach(const Selectable* button, Vec2 way) {
   return width;
 }
 
+static std::string PathOf(const Node& panel, const Node& node) {
+  std::string path = node.Name().str();
+  for (const Node* above = &node; above != &panel;) {
+    above = above->Parent();
+    path = above->Name().str() + "/" + path;
+  }
+  return path;
+}
+
 void Fits::Look(const Node& panels) {
   for (Node* panel : panels.Children()) {
     if (panel->IsActiveSelf()) LookAt(*panel);
@@ -66,7 +75,10 @@ void Fits::LookAt(const Node& panel) {
   for (auto* button : panel.GetAllBelow<Selectable>()) {
     Node& node = button->Owner();
     if (std::ranges::count(kMayBeSmall, node.Name().view()) > 0) continue;
-    if (TakerAt(node.WorldRect().Centre()) != button || IsCutOff(panel, node)) continue;
+    Rect place = node.WorldRect();
+    std::string known = Concat(PathOf(panel, node), " ", int(place.x), ",", int(place.y));
+    if (seen_.contains(known) || TakerAt(place.Centre()) != button || IsCutOff(panel, node)) continue;
+    seen_.insert(known);
     Vec2 size{Reach(button, {1, 0}), Reach(button, {0, 1})};
     if (size.x < kFinger || size.y < kFinger) Fail(panel, node, "answers only on " + Told(size));
   }
@@ -83,12 +95,7 @@ bool Fits::IsCutOff(const Node& panel, Node& node) {
 }
 
 void Fits::Fail(const Node& panel, const Node& node, const std::string& what) {
-  std::string path = node.Name().str();
-  for (const Node* above = &node; above != &panel;) {
-    above = above->Parent();
-    path = above->Name().str() + "/" + path;
-  }
-  std::string fault = path + " " + what;
+  std::string fault = PathOf(panel, node) + " " + what;
   if (told_.insert(fault).second) ADD_FAILURE() << fault;
 }
 

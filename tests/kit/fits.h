@@ -19,7 +19,7 @@ class Fits {
   void LookAt(const engine::Node& panel);
   static bool IsCutOff(const engine::Node& panel, engine::Node& node);
   void Fail(const engine::Node& panel, const engine::Node& node, const std::string& what);
-  std::set<std::string> told_;
+  std::set<std::string> told_, seen_;  // faults; buttons, at their places
 };
 
 }  // namespace kit
