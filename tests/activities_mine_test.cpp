@@ -8,6 +8,7 @@
 #include "data/seeds/building_type.h"
 #include "engine/draw/window.h"
 #include "kit/calls.h"
+#include "kit/flick.h"
 
 namespace game {
 namespace {
@@ -43,9 +44,11 @@ class MineTest : public kit::IslandTest {
     OpenPanel<MineMenuView>("MineWorldView");
     return MineWorldView::instance.Get();
   }
+  static Vec2 PlaceOf(int gx, int gy) {
+    return MineWorldView::instance->trsTilesRoot->ToWorld(MineWorldView::GridToWorld(gx, gy) - Vec2{0, 40});
+  }
   void TapCell(int gx, int gy) {
-    MineWorldView& view = *MineWorldView::instance;
-    TapAt(view.trsTilesRoot->ToWorld(MineWorldView::GridToWorld(gx, gy) - Vec2{0, 40}));
+    TapAt(PlaceOf(gx, gy));
     Frames(2);
   }
 };
@@ -132,6 +135,10 @@ TEST_F(MineTest, DiggingFindsWhatIsSaid) {
         empty = cell;
     }
   }
+  ExpectNotAsked([&] {
+    Vec2 place = PlaceOf(empty->gridX, empty->gridY);
+    kit::Flick(place - Vec2{0, 100}, place, 1);
+  });
   TapCell(empty->gridX, empty->gridY);
   Wait(0.3f);
   SavePicture("mine_shovel");

@@ -9,6 +9,7 @@
 #include "data/seeds/buildings.h"
 #include "engine/draw/text.h"
 #include "engine/widgets/input_field.h"
+#include "kit/flick.h"
 #include "kit/island.h"
 #include "ui/panels/ui_manager.h"
 #include "village/buildings/building_logic.h"
@@ -160,6 +161,25 @@ TEST_F(VillageTest, OneFingerPansAndTwoZoom) {
   Up({-5, 0}, 0);
   Up({5, 0}, 1);
   EXPECT_FALSE(PopMenu::instance);
+}
+
+// However few frames it takes, and whatever stands where it ends.
+TEST_F(VillageTest, AFlickMovesTheIslandAndTapsNothing) {
+  EnterIsland();
+  Node* island = View().dragLayers->mainLayer().obj.Get();
+  for (int finger : {0, kMouse}) {
+    for (int frames : {1, 2, 3}) {
+      View().CameraSetCenter(15, 15);
+      Wait(0.7f);
+      Vec2 before = island->WorldPosition(), end = Building(kTower)->Get教学点击块()->WorldRect().Centre();
+      kit::Flick(end - Vec2{0, 120}, end, frames, finger);
+      EXPECT_GE(island->WorldPosition().y - before.y, 110) << frames;
+      Wait(1);
+      EXPECT_FALSE(PopMenu::instance) << "opened by a flick in " << frames;
+    }
+  }
+  TapAt(Building(kTower)->Get教学点击块()->WorldRect().Centre());
+  EXPECT_TRUE(PopMenu::instance);
 }
 
 TEST_F(VillageTest, AFingerTapsFlicksHoldsOrMoves) {

@@ -6,6 +6,7 @@
 #include "activities/mining/mine_menu.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
+#include "engine/input/drag_start.h"
 #include "engine/input/input.h"
 #include "engine/tree/stage.h"
 #include "ui/panels/full_window.h"
@@ -136,7 +137,7 @@ void MineWorldView::FollowPointer() {
   if (!isPressed) return;
   if (!isDraging && (now - posOnMouseDown).Length() > kStill) {
     isDraging = true;
-    posOnMouseDown = now;
+    posOnMouseDown = DragStart(posOnMouseDown, now, kStill);
     dragLayers->OnBeginDrag();
   }
   if (isDraging && !isOnUI) dragLayers->OnDrag(now, posOnMouseDown);

@@ -27,7 +27,8 @@ std::deque<RawEvent> queue;
 std::vector<Touch> touches;
 std::vector<KeyState> keys;
 Switch buttons[kButtons];
-Vec2 mouse, wheel;
+Touch mouse;  // with its left button as a finger
+Vec2 wheel;
 Ptr<Node> selected;
 bool playingFingers = false;
 bool cancelled = false;  // a pointer, in this frame
@@ -37,6 +38,11 @@ Touch* FindTouch(int id) {
     if (touch.id == id) return &touch;
   }
   return nullptr;
+}
+
+Touch* FindPressed(int pointer) {
+  if (pointer != RawEvent::kMouse) return FindTouch(pointer);
+  return buttons[0].held ? &mouse : nullptr;
 }
 
 KeyState* FindKey(int key) {
@@ -70,17 +76,43 @@ void SetSwitch(Switch& state, bool down) {
   (down ? state.wentDown : state.wentUp) = true;
 }
 
-// False when the event must wait for the next frame: no press begins and ends, or comes back, within one.
+// Since the frame before, farther than a tap trembles.
+bool IsJump(const RawEvent& event) {
+  constexpr float kStill = 5;
+  const Touch* touch = event.button == 0 ? FindPressed(event.pointer) : nullptr;
+  return touch && (event.at - touch->previous).Length() > kStill;
+}
+
+// These two are false when the event must wait for the next frame. No press begins and ends, or comes back,
+// within one. Nor does a flick: its press, its way and its release take a frame each, or who follows a
+// pointer from frame to frame would take it for a tap, and let go of what he carries too early.
+bool ReadMove(const RawEvent& event) {
+  Touch* touch = FindPressed(event.pointer);
+  if (touch && touch->phase == Touch::Began && IsJump(event)) return false;
+  if (event.pointer == RawEvent::kMouse) mouse.position = event.at;
+  if (touch) {
+    touch->position = event.at;
+    if (touch->phase == Touch::Still) touch->phase = Touch::Moved;
+  }
+  Pointers::Move(event.pointer, event.at);
+  return true;
+}
+
 bool ReadPointer(const RawEvent& event) {
   bool down = event.kind == RawEvent::Down;
+  if (!down && IsJump(event)) {
+    ReadMove(event);
+    return false;
+  }
   if (event.pointer == RawEvent::kMouse) {
-    mouse = event.at;
     if (event.button < 0 || event.button >= kButtons) return true;
     Switch& state = buttons[event.button];
     if (down ? state.wentUp : state.wentDown) return false;
+    mouse.position = event.at;
     if (!down && !state.held) return true;  // its press was cancelled
     SetSwitch(state, down);
     if (event.button != 0) return true;
+    if (down) mouse = {event.pointer, Touch::Began, event.at, event.at, event.at};
   } else {
     Touch* touch = FindTouch(event.pointer);
     if (down) {
@@ -104,7 +136,7 @@ void CancelPointers() {
   RawEvent up;
   up.kind = RawEvent::Up;
   up.cancelled = true;
-  up.at = mouse;
+  up.at = mouse.position;
   for (up.button = 0; up.button < kButtons; ++up.button) {
     if (buttons[up.button].held) queue.push_front(up);
   }
@@ -115,16 +147,6 @@ void CancelPointers() {
     up.at = touch.position;
     queue.push_front(up);
   }
-}
-
-void ReadMove(const RawEvent& event) {
-  if (event.pointer == RawEvent::kMouse) {
-    mouse = event.at;
-  } else if (Touch* touch = FindTouch(event.pointer)) {
-    touch->position = event.at;
-    if (touch->phase == Touch::Still) touch->phase = Touch::Moved;
-  }
-  Pointers::Move(event.pointer, event.at);
 }
 
 void ReadKey(const RawEvent& event) {
@@ -143,12 +165,15 @@ bool IsOutrun(const RawEvent& event) {
          queue.front().pointer == event.pointer;
 }
 
+void BeginFrame(Touch& touch) {
+  touch.phase = Touch::Still;
+  touch.previous = touch.position;
+}
+
 void ReadFrame() {
   std::erase_if(touches, [](const Touch& touch) { return touch.phase == Touch::Ended; });
-  for (Touch& touch : touches) {
-    touch.phase = Touch::Still;
-    touch.previous = touch.position;
-  }
+  for (Touch& touch : touches) BeginFrame(touch);
+  BeginFrame(mouse);
   std::erase_if(keys, [](const KeyState& state) { return !state.held; });
   for (KeyState& state : keys) state.wentDown = state.wentUp = false;
   for (Switch& state : buttons) state.wentDown = state.wentUp = false;
@@ -167,8 +192,9 @@ void ReadFrame() {
         queue.push_front(event);
         return;
       case RawEvent::Move:
-        if (!IsOutrun(event)) ReadMove(event);
-        break;
+        if (IsOutrun(event) || ReadMove(event)) break;
+        queue.push_front(event);
+        return;
       case RawEvent::Wheel:
         wheel += event.wheel;
         Pointers::Wheel(event.at, event.wheel);
@@ -191,7 +217,7 @@ const std::vector<Touch>& Input::Touches() {
 }
 
 Vec2 Input::MousePosition() {
-  return touches.empty() ? mouse : touches[0].position;
+  return touches.empty() ? mouse.position : touches[0].position;
 }
 bool Input::IsMouseHeld(int button) {
   return buttons[button].held;
@@ -275,6 +301,7 @@ void Input::Clear() {
   touches.clear();
   keys.clear();
   for (Switch& state : buttons) state = {};
+  mouse = {};
   selected = nullptr;
   playingFingers = cancelled = false;
   Pointers::Clear();

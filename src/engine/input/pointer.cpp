@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/draw/walk.h"
+#include "engine/input/drag_start.h"
 #include "engine/input/input.h"
 #include "engine/input/pointers.h"
 #include "engine/log.h"
@@ -23,6 +24,11 @@ Vec2 PointerEvent::World() const {
 }
 Vec2 PointerEvent::PressWorld() const {
   return ToWorld(pressPosition);
+}
+
+Vec2 DragStart(Vec2 press, Vec2 now, float threshold) {
+  float way = (now - press).Length();
+  return way > threshold ? Lerp(press, now, threshold / way) : now;
 }
 
 namespace {
@@ -224,7 +230,9 @@ void Pointers::Move(int id, Vec2 at) {
     event->dragging = true;
     event->dragged = target;
     if (!(event->pressed == target)) ReleasePressed(event.Get());
+    event->position = DragStart(event->pressPosition, at, kDragThreshold);
     Send(target.Get(), event.Get(), &HandlesDrag::OnBeginDrag, "beginDrag");
+    event->position = at;
   }
   Send(event->dragged.Get(), event.Get(), &HandlesDrag::OnDrag, "drag");
 }

@@ -2,6 +2,7 @@
 
 #include "core/game_util.h"
 #include "core/root/static_root.h"
+#include "engine/input/input.h"
 #include "village/buildings/building_logic.h"
 #include "village/editing/building_edit.h"
 #include "village/editing/cursor.h"
@@ -93,7 +94,7 @@ void Bd_DragByRay::OnMouse_Drag(ARPGTouch* touch) {
 
 void Bd_DragByRay::OnMouse_Up(ARPGTouch* touch) {
   if (input->TouchCount() > 0) return;
-  bool wasTap = go && !isDraging && IsOverlapAnyone(*touch);
+  bool wasTap = go && !isDraging && IsOverlapAnyone(*touch) && !Input::WasPointerCancelled();
   go = false;
   FarmWorldView::AllowDragMap = true;
   CursorUnderBuilding::显示底板 = !CursorUnderBuilding::IsAllowDown();

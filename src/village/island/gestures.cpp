@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "core/game_util.h"
+#include "engine/input/drag_start.h"
 #include "engine/input/input.h"
 #include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
@@ -34,7 +35,7 @@ void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
     if ((touch->nowPos - posOnMouseDown).Length() <= kThreshold) return;
     isDraging = true;
     dragLayers->OnBeginDrag();
-    posOnMouseDown = touch->nowPos;
+    posOnMouseDown = DragStart(posOnMouseDown, touch->nowPos, kThreshold);
   }
   if (AllowDragMap) {
     dragLayers->OnDrag(touch->nowPos, posOnMouseDown);
@@ -84,7 +85,8 @@ BuildingLogic* FarmWorldView::TappedBuilding(Vec2 nowPos) const {
 }
 
 void FarmWorldView::OnMouse_Up(ARPGTouch* touch) {
-  bool isTap = allowClicking && !isDraging && !isNiehe && !GameUtil::IsTouchOnUI(touch->id);
+  bool isTap = allowClicking && !isDraging && !isNiehe && !GameUtil::IsTouchOnUI(touch->id) &&
+               !Input::WasPointerCancelled();
   isDraging = false;
   if (!isTap) return;
   BuildingLogic* building = TappedBuilding(touch->nowPos);

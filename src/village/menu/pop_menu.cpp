@@ -136,7 +136,7 @@ void PopMenu::LateFrame() {
     return Hide(false);
   }
   FollowBuilding();
-  bool isTap = Input::PointerWentUp() && !Input::IsTouchOnUI();
+  bool isTap = Input::PointerWentUp() && !Input::IsTouchOnUI() && !Input::WasPointerCancelled();
   if (Effect_BuildingMove::GetMover()) isTap = false;  // the finger has carried the building, or the island
   if (closeWhenSpaceClicked && isTap && Clock::RealTime() - openedAt > kTitleTime) Hide(false);
 }

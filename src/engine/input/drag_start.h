@@ -1,0 +1,12 @@
+// For whoever follows a pointer from frame to frame.
+#pragma once
+
+#include "engine/geometry.h"
+
+namespace engine {
+
+// The place on the pointer's way at which a press became a drag, as far from it as `threshold`. A flick may
+// be far beyond when it is first seen.
+Vec2 DragStart(Vec2 press, Vec2 now, float threshold);
+
+}  // namespace engine
