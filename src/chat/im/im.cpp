@@ -11,7 +11,7 @@
 #include "engine/tree/stage.h"
 #include "login/login_ui2.h"
 #include "net/request.h"
-#include "ui/root/goodbye.h"
+#include "ui/screens.h"
 
 namespace game {
 
@@ -137,9 +137,7 @@ bool IM::IsSending() {
   return instance && std::ranges::any_of(instance->sendingMsgs, [](auto& msg) { return !msg->Sent; });
 }
 
-bool IsChatSending() {
-  return IM::IsSending();
-}
+NEWS(ChatSending, IM::IsSending)  // the game doesn't end meanwhile
 
 // --- offline and login ---
 

@@ -11,13 +11,14 @@
 #include "engine/tree/stage.h"
 #include "net/http_client.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/screens.h"
 
 namespace game {
 
 // Asked once a frame. An answer may lead to one more request.
 static bool IsAllAnswered(int& quiet) {
   constexpr int kQuiet = 4;
-  quiet = HttpClient::IsAnythingAsked() || IsChatSending() ? 0 : quiet + 1;
+  quiet = HttpClient::IsAnythingAsked() || HasNews("ChatSending") ? 0 : quiet + 1;
   return quiet >= kQuiet;
 }
 

@@ -11,6 +11,4 @@ void SayGoodbye();
 // answers first, for ten seconds at most.
 void LogOut();
 
-bool IsChatSending();  // something that was said is still on its way. Defined in chat/
-
 }  // namespace game
