@@ -172,7 +172,7 @@ void TaskManager::Logic() {
   FollowDay();
 }
 
-// At midnight the village is loaded anew.
+// The end of midnight's course, which village/village_ui.h tells.
 void TaskManager::FollowDay() {
   using Day = MainData::跨天状态Enum;
   Day& day = MainData::跨天状态;

@@ -38,11 +38,11 @@ static bool IsAnythingOpen() {
 
 void VillageUI::Frame() {
   constexpr float kPause = 2;
-  if (IsRunning(c) || !role || !MainData::role || role->uId != MainData::role->uId) return;
+  if (IsRunning(c) || isLeaving || !role || !MainData::role || role->uId != MainData::role->uId) return;
   // The island is loaded anew under nobody's hands, and fetches nobody home.
   if (isOfYesterday && !IsBusy() && !IsAnythingOpen()) {
     isOfYesterday = false;
-    MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;  // the tasks go on from here
+    MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;
     return;
   }
   if ((time += Clock::Delta()) < kPause) return;
@@ -109,8 +109,8 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
     if (village) village->isOfYesterday = true;
     co_return;
   }
+  if (village) village->isLeaving = true;
   LogOut();
-  while (village) co_await NextFrame();  // it doesn't ask again meanwhile
 }
 
 void VillageUILoader::Enabled() {

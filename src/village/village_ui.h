@@ -1,5 +1,8 @@
-// The village's panel, with the island and all that lies above it. It watches for midnight: the player's day
-// is then refreshed behind a panel that greets the new day.
+// The village's panel, with the island and all that lies above it. It watches for midnight, whose course is:
+//   1. Within a minute a panel greets the new day, and the server refreshes the player's. After two refusals
+//      he goes back to the login page.
+//   2. Once nothing is open and he isn't busy, `MainData::跨天状态` asks for a new island.
+//   3. The tasks load it, begin their own day and tell him (`TaskManager::FollowDay`).
 #pragma once
 
 #include "core/game.h"
@@ -25,6 +28,7 @@ class VillageUI : public Component {
   void Stop();
   float time = 0;
   bool isOfYesterday = false;  // the island: the day has begun, and this one is to be loaded anew
+  bool isLeaving = false;      // the player, for the login page: nothing is asked any more
   RoutineHandle c;
 };
 
