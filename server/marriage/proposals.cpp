@@ -1,6 +1,7 @@
 // From a proposal to the engagement, and apart again.
 #include <algorithm>
 
+#include "data/rules/couples.h"
 #include "net/requests/manor.h"
 #include "server/marriage/marriage.h"
 
@@ -77,10 +78,10 @@ void BreakUp(Call& call, const char* news) {
 }
 
 ROUTE([](Call& call, const UL_user_couple_divorce&) {
-  constexpr int kForgotten = 5 * kDay;
   MyCouple(call);
   int lastLogin = CoupleSeenBy(call.world, call.me).GetInt("lastLogin");
-  if (Now() - lastLogin < kForgotten) Pay(call, {.diamonds = Rule(call)["divorceFB"].AsInt()});
+  if (Now() - lastLogin < CoupleRules::kForgotten * kDay)
+    Pay(call, {.diamonds = Rule(call)["divorceFB"].AsInt()});
   BreakUp(call, "Divorce");
 })
 

@@ -7,6 +7,7 @@
 #include "core/text_util.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
+#include "data/rules/couples.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
 #include "marriage/house/feeding.h"
@@ -116,8 +117,7 @@ void CoupleHouseUI::On婚礼() {
 
 // Who was left alone for long goes free.
 void CoupleHouseUI::On离婚() {
-  constexpr double kForgotten = 5;
-  bool isFree = (MainData::ServerTime() - data->lastLogin) / kDay >= kForgotten;
+  bool isFree = MainData::ServerTime() - data->lastLogin >= CoupleRules::kForgotten * kDay;
   int price = isFree ? 0 : MainData::sd_allseeds()->couple()->divorceFB;
   String text = Replace(Lng::GetText(isFree ? "Marry.免费离婚" : "Marry.花钻离婚"), "$0", price);
   MessageBox::Show(
