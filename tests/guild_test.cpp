@@ -150,6 +150,32 @@ TEST_F(GuildTest, AnAnswerEndsTheMessageItWasFor) {
   EXPECT_EQ(messages.newCount, 1) << "the others were read";
 }
 
+// He decides no more; whoever has the guild now still may.
+TEST_F(GuildTest, WhoHandedHisGuildOverGetsRidOfItsLetters) {
+  FoundGuild();
+  auto& messages = *Me().MessageManager()->systemMessageManager;
+  messages.Delete();
+  OpenPanel<Message>("Message");  // somebody wants to join
+  Tap("标签_系统消息列表");
+  Wait(0.4f);
+  ASSERT_EQ(messages.items.Count(), 1);
+  int applicant = messages.items[0]->uIds;
+  ChangeGuild([&](BonDocument guild) {
+    for (const auto& member : guild["mems"].AsBonDocument())
+      member.value.AsBonDocument().Set("pos", int(server::kMember));
+  });
+  ExpectError("你的职位还不能这样做");
+  Tap(In("系统消息列表", "同意"));
+  WaitForServer();
+  Press("MessageBox", "b_ok");
+  EXPECT_EQ(messages.items.Count(), 1);
+  Tap(In("系统消息列表", "拒绝"));
+  WaitForServer();
+  EXPECT_FALSE(TryFind("MessageBox"));
+  EXPECT_EQ(messages.items.Count(), 0);
+  ChangeGuild([&](BonDocument guild) { EXPECT_FALSE(guild["applys"][Concat(applicant)].IsNone()); });
+}
+
 TEST_F(GuildTest, AnApplicationAnsweredInTheHallLeavesNoMessage) {
   FoundGuild();
   SystemMessageManager& messages = *Me().MessageManager()->systemMessageManager;

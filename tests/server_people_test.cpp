@@ -266,6 +266,83 @@ TEST_F(ServerPeopleTest, AMembersDayGoesOnInTheNextGuild) {
   EXPECT_NE(goods(), items);
 }
 
+TEST_F(ServerPeopleTest, WhoWasTurnedAwayAsksThisGuildNoMoreForAWeek) {
+  constexpr int kOften = 40;
+  Become(30);
+  FoundGuild();
+  auto applicants = [&] {  // all who want to come meanwhile
+    std::set<int> found;
+    for (int times = 0; times < kOften; ++times) {
+      ChangeGuild([](BonDocument guild) { guild.Set("nextApply", 0); });
+      Heartbeat();
+    }
+    for (const BonValue& each :
+         Answer(New<UL_villagecp_guild_getJoinApplys>())["myGuildJoinApplys"].AsBonArray())
+      found.insert(each["uId"].AsInt());
+    return found;
+  };
+  std::set<int> before = applicants();
+  ASSERT_GT(before.size(), 3u);
+  int refused = *before.begin(), member = 0;
+  for (auto [uId, each] : Me().myGuild->mems) member = uId == Me().uId ? member : uId;
+  Answer(New<UL_villagecp_guild_refuseJoin>(refused));
+  Answer(New<UL_villagecp_guild_rmMem>(member));
+  std::set<int> others = before;
+  others.erase(refused);
+  EXPECT_EQ(applicants(), others);
+  {
+    server::TurnClock soon(6 * kDay);
+    Reload();
+    std::set<int> found = applicants();
+    EXPECT_FALSE(found.contains(refused) || found.contains(member));
+  }
+  server::TurnClock later(7 * kDay + kHour);
+  Reload();
+  std::set<int> found = applicants();
+  EXPECT_TRUE(found.contains(refused) && found.contains(member));
+}
+
+TEST_F(ServerPeopleTest, GuildsWithoutPlayersGrowWithTheDate) {
+  constexpr int kSmall = 7, kGreat = 1, kHall = 2;
+  Become(30);
+  auto halls = [&] {
+    Reload();
+    std::map<int, int> levels;
+    for (int gId : {kSmall, kGreat})
+      levels[gId] = Answer(New<UL_villagecp_guild_getGuildOther>(gId))["otherGuild"]["gLv"].AsInt();
+    return levels;
+  };
+  using Levels = std::map<int, int>;
+  EXPECT_EQ(halls(), (Levels{{kSmall, kHall}, {kGreat, 7}}));
+  {
+    server::TurnClock wrong(2000 * kDay);
+    EXPECT_EQ(halls(), (Levels{{kSmall, 10}, {kGreat, 10}}));
+  }
+  server::TurnClock later(121 * kDay);
+  EXPECT_EQ(halls(), (Levels{{kSmall, kHall + 2}, {kGreat, 9}})) << "a wrong clock leaves nothing behind";
+  JoinGuild(kSmall);
+  EXPECT_EQ(Me().myGuild->gLv, kHall + 2);
+  int given = Me().myGuild->mems.Get(521)->exp;
+  server::TurnClock muchLater(100 * kDay);
+  EXPECT_EQ(halls()[kSmall], kHall + 2) << "the last step is left to the player";
+  EXPECT_EQ(Me().myGuild->mems.Get(521)->exp, given + 100 * server::kContribution);
+  Answer(New<UL_villagecp_guild_quit>());
+  EXPECT_EQ(halls()[kSmall], kHall + 2);
+  server::TurnClock afterwards(61 * kDay);
+  EXPECT_EQ(halls()[kSmall], kHall + 3);
+}
+
+TEST_F(ServerPeopleTest, ANewGuildHearsNothingOfAnOldOne) {
+  Become(30);
+  std::set<int> numbers;
+  for (int times = 0; times < 3; ++times) {
+    FoundGuild();
+    EXPECT_TRUE(numbers.insert(Me().myGuild->gId).second) << Me().myGuild->gId;
+    Answer(New<UL_villagecp_guild_dismiss>());
+    Me().myGuild = nullptr;
+  }
+}
+
 // --- friends ---
 
 TEST_F(ServerPeopleTest, WhoInvitesAgainWaitsNoLonger) {

@@ -27,7 +27,7 @@ BonDocument MemberCard(Call& call, const BonDocument& guild, int uId) {
           {"uLv", player["level"]},
           {"jTime", member["jTime"]},
           {"pos", member["pos"]},
-          {"exp", member["exp"]},
+          {"exp", GivenBy(guild, uId)},
           {"expDataline", member.GetInt("expDataline")},
           {"expTimes", member.GetInt("builds")},
           {"leftExpTimes", left},
@@ -47,14 +47,13 @@ static int GoldToBuild(int level) {
 }
 
 BonDocument BuildingCards(const BonDocument& guild) {
-  constexpr int kHighest = 10;
   BonDocument cards;
   for (const char* type : kGuildBuildings) {
     int level = LevelOf(guild, type);
     bool isHall = std::string_view(type) == "main";
     cards.Set(type, BonDocument{{"bType", type},
                                 {"lv", level},
-                                {"lvMax", isHall ? kHighest : LevelOf(guild, "main")},
+                                {"lvMax", isHall ? kHighestHall : LevelOf(guild, "main")},
                                 {"exp", guild["builds"][type]["exp"]},
                                 {"expMax", PointsFor(level)},
                                 {"buildMoney", GoldToBuild(level)},

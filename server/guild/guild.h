@@ -26,6 +26,7 @@ void RemoveMember(World& world, const BonDocument& guild, int uId);  // whose cl
 void NeedRank(Call& call, const BonDocument& guild, GuildRank least);
 
 int LevelOf(const BonDocument& guild, const char* building);
+int GivenBy(const BonDocument& guild, int uId);                             // a member's contribution
 void NeedHall(Call& call, const BonDocument& guild, const char* building);  // as high as the tables want
 int MostMembers(const BonDocument& guild);
 
@@ -40,14 +41,27 @@ BonDocument BuildingCards(const BonDocument& guild);
 
 // An application: neighbours think about it for a while.
 void Apply(Call& call, BonDocument guild);
+void NoteApplication(BonDocument guild, const BonDocument& player, BonDocument leader);
 void Welcome(BonDocument player, BonDocument guild);            // makes a member, who is told so
 void AcceptInto(World& world, BonDocument player, int leader);  // the neighbour's answer
+
+// What neighbours do in a player's guild, and want of its leader. Who was refused or put out asks no more for
+// a week.
+void LetNeighboursAct(Call& call, BonDocument guild);
+void TurnAway(BonDocument guild, int uId);
+std::vector<int> WithoutGuild(World& world);  // those old enough for one
+
+// A guild that no player is in grows with the date. That is reckoned, and kept only once a player comes: what
+// a wrong clock shows is gone when it is right again.
+int DaysAlone(const BonDocument& guild);  // 0 for a player's
+void KeepGrowth(BonDocument guild);
 
 constexpr const char* kGuildBuildings[] = {"main", "dinner", "pet", "shop", "mem", "7"};
 constexpr const char* kDayTag = "dayTag";  // of a player: the building whose gift today has brought
 constexpr int kGoldBuilds = 3;             // contributions a day that cost gold
 constexpr int kContribution = 3;           // points for the building and the member
-constexpr int PointsFor(int level) {       // to the next one
+constexpr int kHighestHall = 10;
+constexpr int PointsFor(int level) {  // to the next one
   return level * 15;
 }
 

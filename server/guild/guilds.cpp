@@ -43,60 +43,8 @@ BonDocument AllGuilds(World& world) {
 
 int Worth(const BonDocument& guild) {
   int worth = LevelOf(guild, "main") * 1000;
-  for (const BonElement& member : guild["mems"].AsBonDocument()) worth += member.value["exp"].AsInt();
+  for (int uId : MembersOf(guild)) worth += GivenBy(guild, uId);
   return worth;
-}
-
-// --- what neighbours do ---
-
-std::vector<int> WithoutGuild(World& world) {
-  constexpr int kLowest = 7;
-  std::vector<int> free;
-  for (int uId : world.Players()) {
-    BonDocument player = world.Player(uId);
-    if (IsNeighbour(player) && player.GetInt("level") >= kLowest && GuildIdOf(world, uId) == 0)
-      free.push_back(uId);
-  }
-  return free;
-}
-
-// Once: whoever asks again is on the list already.
-void NoteApplication(BonDocument guild, const BonDocument& player, BonDocument leader) {
-  BonDocument applys = guild.EnsureBonDocument("applys");
-  String uId = player["uId"].AsString();
-  if (!applys.Contains(uId.view()))
-    SendSystemMessage(leader, Concat(player.GetString("uName"), "想加入你的公会。"), kWantsToJoin,
-                      BonDocument{{kWhoWantsToJoin, player["uId"]}});
-  applys.Set(uId, Now());
-}
-
-void LetNeighboursApply(Call& call, BonDocument guild) {
-  constexpr int kPause = 600;
-  BonDocument boss = call.world.Player(LeaderOf(guild));
-  if (boss.IsNone() || IsNeighbour(boss) || guild.GetInt("nextApply") > Now()) return;
-  guild.Set("nextApply", Now() + kPause);
-  for (int uId : WithoutGuild(call.world)) {
-    if (guild["applys"][Concat(uId)].IsNone()) return NoteApplication(guild, call.world.Player(uId), boss);
-  }
-}
-
-// Each neighbour gives something once a day.
-void LetNeighboursBuild(Call& call, BonDocument guild) {
-  int today = call.world.Clock().DayOf(Now()), last = guild.GetInt("lastDay");
-  if (GoesOn(last, today)) return;
-  int days = last == 0 ? 0 : std::max(0, today - last);
-  guild.Set("lastDay", today);
-  BonDocument hall = guild["builds"]["main"].AsBonDocument();
-  for (int uId : NeighboursIn(call.world, guild)) {
-    BonDocument member = MemberOf(guild, uId);
-    member.Set("exp", member.GetInt("exp") + days * kContribution);
-    if (days > 0) {
-      member.Set("builds", 1);
-      member.Set("expDataline", Now());
-    }
-    int most = PointsFor(hall.GetInt("lv")) - 1;  // the last step is left to players
-    hall.Set("exp", std::max(hall.GetInt("exp"), std::min(most, hall.GetInt("exp") + days * kContribution)));
-  }
 }
 
 }  // namespace
@@ -132,14 +80,9 @@ std::vector<BonDocument> GuildsByRank(World& world) {
 BonDocument OwnGuild(Call& call) {
   BonDocument guild = GuildOf(call.world, call.uId());
   Need(!guild.IsNone(), "你还没有加入公会");
-  LetNeighboursBuild(call, guild);
-  LetNeighboursApply(call, guild);
+  LetNeighboursAct(call, guild);
   return guild;
 }
-
-MEANWHILE([](Call& call, int) {
-  if (GuildIdOf(call.world, call.uId()) != 0) OwnGuild(call);
-})
 
 // What a member may do once a day; neighbours don't count.
 EVERY_DAY([](Call& call) {
@@ -153,12 +96,21 @@ EVERY_DAY([](Call& call) {
 
 // --- founding and leaving ---
 
+// One that no guild has had: the chat of a former one is still there under its number.
+static int NewNumber(World& world) {
+  constexpr const char* kLast = "lastGuild";  // among the chats: what lies among the guilds is one
+  BonDocument guilds = AllGuilds(world), chats = world.Chats();
+  int gId = chats.GetInt(kLast) + 1;
+  while (guilds.Contains(Concat(gId)) || chats.Contains(Concat("guild_", gId))) ++gId;
+  chats.Set(kLast, gId);
+  return gId;
+}
+
 // Two neighbours come along at once, so that nobody begins alone.
 void Found(Call& call, const String& name) {
   constexpr size_t kCompanions = 2;
   BonDocument guilds = AllGuilds(call.world);
-  int gId = 1;
-  while (guilds.Contains(Concat(gId))) ++gId;
+  int gId = NewNumber(call.world);
   BonDocument guild = NewGuild(gId, name, 1);
   AddMember(guild, call.uId(), kLeader);
   std::vector<int> free = WithoutGuild(call.world);
@@ -183,6 +135,16 @@ void Apply(Call& call, BonDocument guild) {
   NoteApplication(guild, call.me, call.world.Player(LeaderOf(guild)));
 }
 
+// Once: whoever asks again is on the list already.
+void NoteApplication(BonDocument guild, const BonDocument& player, BonDocument leader) {
+  BonDocument applys = guild.EnsureBonDocument("applys");
+  String uId = player["uId"].AsString();
+  if (!applys.Contains(uId.view()))
+    SendSystemMessage(leader, Concat(player.GetString("uName"), "想加入你的公会。"), kWantsToJoin,
+                      BonDocument{{kWhoWantsToJoin, player["uId"]}});
+  applys.Set(uId, Now());
+}
+
 void AcceptInto(World& world, BonDocument player, int leader) {
   BonDocument guild = GuildOf(world, leader);
   int uId = player.GetInt("uId");
@@ -191,6 +153,7 @@ void AcceptInto(World& world, BonDocument player, int leader) {
 }
 
 void Welcome(BonDocument player, BonDocument guild) {
+  if (!IsNeighbour(player)) KeepGrowth(guild);
   AddMember(guild, player.GetInt("uId"), kMember);
   SendSystemMessage(player, Concat("欢迎！你现在是", guild.GetString("gName"), "的会员了。"));
   Social(player).Set(kGuildNews, 1);
@@ -247,7 +210,8 @@ void NeedRank(Call& call, const BonDocument& guild, GuildRank least) {
 // --- buildings ---
 
 int LevelOf(const BonDocument& guild, const char* building) {
-  return guild["builds"][building]["lv"].AsInt();
+  constexpr int kPace = 60;  // days for a level, in a guild without players
+  return std::min(kHighestHall, guild["builds"][building]["lv"].AsInt() + DaysAlone(guild) / kPace);
 }
 
 void NeedHall(Call& call, const BonDocument& guild, const char* building) {

@@ -108,10 +108,15 @@ ROUTE([](Call& call, const UL_villagecp_guild_agreeJoin& asked) {
                 {"newGuildMem", MemberCard(call, guild, asked.uId2)}};
 })
 
-// Of one that is settled nothing is left to refuse; the player may still have its message.
+// Of one that is settled nothing is left to refuse; the player may still have its message. So may who has
+// handed the guild over, and decides no more.
 ROUTE([](Call& call, const UL_villagecp_guild_refuseJoin& asked) {
   BonDocument guild = OwnGuild(call);
-  if (!guild["applys"][Concat(asked.uId2)].IsNone()) CloseApplication(call, guild, asked.uId2);
+  if (MemberOf(guild, call.uId()).GetInt("pos") == kMember)
+    return TakeBack(call.me, kWantsToJoin, kWhoWantsToJoin, asked.uId2);
+  if (guild["applys"][Concat(asked.uId2)].IsNone()) return;
+  CloseApplication(call, guild, asked.uId2);
+  TurnAway(guild, asked.uId2);
 })
 
 // --- ranks ---
@@ -166,6 +171,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_rmMem& asked) {
   NeedRank(call, guild, member.GetInt("pos") == kMember ? kAdministrator : kLeader);
   Need(member.GetInt("pos") != kLeader, "不能让会长离开");
   RemoveMember(call.world, guild, asked.uId2);
+  TurnAway(guild, asked.uId2);
   call.reply.Set("myGuild", GuildCard(call.world, guild));
 })
 
