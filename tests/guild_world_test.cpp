@@ -278,6 +278,18 @@ TEST_F(GuildWorldTest, NeighboursInviteAndComeToBanquets) {
   SavePicture("guild_dinner_guests");
 }
 
+TEST_F(GuildWorldTest, AHostWhoIsGoneIsCalledSo) {
+  JoinGuild(1);
+  ChangeGuild([](BonDocument guild) {
+    int now = server::Now();
+    guild.Set("dinner", BonDocument{{"uId", 501}, {"uIds", ""}, {"sTime", now}, {"eTime", now + 3600}});
+  });
+  GuildActDinnerUI::ShowAsync(Me().myGuild);
+  WaitForAnswer([&] { return Shows("GuildActDinnerUI", "go加入"); });
+  SavePicture("guild_dinner_host_gone");
+  EXPECT_EQ(TextOf("GuildActDinnerUI/内容/cs状态/宴席/席/主人/txName"), "已离开公会");
+}
+
 TEST_F(GuildWorldTest, WhoIsPutOutMeanwhileIsLeftInPeace) {
   Rich();
   for (bool isRift : {false, true}) {
