@@ -453,11 +453,7 @@ TEST_F(MarriageTest, TheCoupleMarriesAndIsRewarded) {
 
 TEST_F(MarriageTest, GuestsBringPresentsToTheNeighboursWeddings) {
   ComeOfAge();
-  int every = 3 * kHour, couple = 1;
-  server::TurnClock toTheNextWedding(every - server::Now() % every);
-  server.WithWorld([&](server::World& world) {  // small ones are for friends
-    for (int uId : {515, 517, 519, 526, 531}) server::Befriend(world.Player(Me().uId), world.Player(uId));
-  });
+  int couple = 1;
   HearNews();
   ASSERT_TRUE(HasNews("WeddingListUI"));
   auto* list = OpenPanel<WeddingListUI>("WeddingListUI");
@@ -483,10 +479,19 @@ TEST_F(MarriageTest, GuestsBringPresentsToTheNeighboursWeddings) {
   SavePicture("wedding_guest");
   EXPECT_EQ(Get<WeddingUI>("WeddingUI")->cId, couple);
   EXPECT_FALSE(Shows("WeddingUI", "btn随礼")) << "one present is enough";
-  // Each couple celebrates again after all others.
+  // Each couple celebrates again after all others, once a week, and not before the player comes.
   int host = WeddingSave::Instance()->Find(couple)->uId1;
+  std::deque<server::TurnClock> days;
   for (int turn = 1; turn <= 5; ++turn) {
-    server::TurnClock later(turn * every);
+    days.emplace_back(2 * kDay);
+    Reload();
+    HearNews();
+    EXPECT_EQ(News().GetWeddingList().Count(), 0);
+    days.emplace_back(5 * kDay);
+    Reload();
+    HearNews();
+    EXPECT_EQ(News().GetWeddingList().Count(), 0) << "the game was left open";
+    ChangePlayer([](BonDocument player) { player.Set("lastLogin", server::Now()); });
     HearNews();
     auto weddings = News().GetWeddingList();
     ASSERT_EQ(weddings.Count(), 1);

@@ -158,22 +158,31 @@ void LetSomebodyPropose(Call& call) {
 
 // --- weddings ---
 
-// The neighbours' couples celebrate in turn. Each time such a couple gets a new number: to the players'
-// devices it is another wedding.
-void PlanFeasts(World& world) {
-  constexpr int kEvery = 3 * kHour;
+// Once a week one of the neighbours' couples celebrates, in turn, and when the player is there: since his
+// first login of that week.
+bool IsTimeForFeast(Call& call) {
+  constexpr const char* kWeekOfFeast = "feastWeek";
+  BonDocument own = Private(call.me);
+  int week = call.world.Week();
+  bool hasLoggedIn = call.me.GetInt("lastLogin") >= call.world.WeekSince();
+  if (!hasLoggedIn || GoesOn(own.GetInt(kWeekOfFeast), week)) return false;
+  own.Set(kWeekOfFeast, week);
+  return true;
+}
+
+// Each time such a couple gets a new number: to the players' devices it is another wedding.
+void PlanFeast(World& world) {
+  constexpr int kForAll = 1;  // the least size: small ones are for friends
   BonDocument couples = Couples(world), host = nullptr;
-  int start = Now() / kEvery * kEvery;
   for (const BonElement& element : couples) {
-    if (!element.value["feasts"].AsBoolean()) continue;
-    int last = element.value["wsTime"].AsInt();
-    if (last == start) return;
-    if (host.IsNone() || last < host.GetInt("wsTime")) host = element.value.AsBonDocument();
+    bool isNext = host.IsNone() || element.value["wsTime"].AsInt() < host.GetInt("wsTime");
+    if (element.value["feasts"].AsBoolean() && isNext) host = element.value.AsBonDocument();
   }
   if (host.IsNone()) return;
   Separate(world, host);
   host.Set("cId", NextCouple(world));
-  host.Set("wsTime", start);
+  host.Set("wSize", std::max(kForAll, host.GetInt("wSize")));
+  host.Set("wsTime", Now() / kMinute * kMinute);
   host.Set("wState", int(kBooked));
   host.Set("guests", BonDocument());
   couples.Set(Concat(host.GetInt("cId")), host);
@@ -193,7 +202,6 @@ void RewardPair(World& world, BonDocument couple) {
 }
 
 void HoldWeddings(World& world) {
-  PlanFeasts(world);
   for (const BonElement& element : Couples(world)) {
     BonDocument couple = element.value.AsBonDocument();
     int start = couple.GetInt("wsTime");
@@ -210,6 +218,7 @@ void HoldWeddings(World& world) {
 void LetCouplesLive(Call& call) {
   AnswerProposals(call);
   LetSomebodyPropose(call);
+  if (IsTimeForFeast(call)) PlanFeast(call.world);
   HoldWeddings(call.world);
 }
 
