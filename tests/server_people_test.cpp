@@ -272,13 +272,11 @@ TEST_F(ServerPeopleTest, WhoWasTurnedAwayAsksThisGuildNoMoreForAWeek) {
   FoundGuild();
   auto applicants = [&] {  // all who want to come meanwhile
     std::set<int> found;
-    for (int times = 0; times < kOften; ++times) {
-      ChangeGuild([](BonDocument guild) { guild.Set("nextApply", 0); });
-      Heartbeat();
-    }
-    for (const BonValue& each :
-         Answer(New<UL_villagecp_guild_getJoinApplys>())["myGuildJoinApplys"].AsBonArray())
-      found.insert(each["uId"].AsInt());
+    WithPlayer([&](server::Call& call) {
+      for (int times = 0; times < kOften; ++times) server::OwnGuild(call).Set("nextApply", 0);
+      for (const auto& each : server::OwnGuild(call)["applys"].AsBonDocument())
+        found.insert(ParseInt(each.name.view()).value_or(0));
+    });
     return found;
   };
   std::set<int> before = applicants();
