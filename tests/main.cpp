@@ -3,8 +3,11 @@
 
 #include <filesystem>
 
+#include "engine/resource/resource.h"
 #include "engine/sound/mixer.h"
+#include "kit/kit.h"
 #include "kit/watch.h"
+#include "places.h"
 
 namespace {
 
@@ -23,11 +26,20 @@ struct Home {
   }
 };
 
+// Tables and texts are asked for by tests without a screen, too.
+void NameContent() {
+  engine::AddResourceSource(engine::FolderSource(BUILD_DIR "/content"));
+  engine::AddResourceSource([](std::string_view key, std::string& bytes) {
+    return !kit::clientFolder.empty() && engine::FolderSource(kit::clientFolder)(key, bytes);
+  });
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
   static Home home;
   testing::InitGoogleTest(&argc, argv);
+  NameContent();
   kit::Watch();
   int result = RUN_ALL_TESTS();
   engine::Mixer::Close();  // its thread would go on while the program's data goes

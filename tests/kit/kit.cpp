@@ -23,15 +23,7 @@ namespace kit {
 
 using namespace engine;
 
-static void StartEngine() {
-  static const bool started = [] {
-    AddResourceSource(FolderSource(BUILD_DIR "/content"));
-    AddResourceSource([](std::string_view key, std::string& bytes) {
-      return !clientFolder.empty() && FolderSource(clientFolder)(key, bytes);
-    });
-    return true;
-  }();
-  (void)started;
+static void OpenWindow() {
   // SCREEN=1024x768 shows the pictures of another device; places in tests are those of 1280x720.
   Vec2 size{1280, 720};
   if (const char* screen = std::getenv("SCREEN")) std::sscanf(screen, "%fx%f", &size.x, &size.y);
@@ -40,7 +32,7 @@ static void StartEngine() {
 }
 
 ScreenTest::ScreenTest() {
-  StartEngine();
+  OpenWindow();
   Input::Clear();
   ui = Node::Make("ui");
   ui->SetAnchors({0, 0}, {1, 1});
