@@ -178,7 +178,7 @@ void Battle::Attack(Fighter& by) {
     Lose(by, -drunk);
     all.Add(Place(by));
   }
-  if (on->Lives() && !on->held && on->life < before && !by.IsMagic() && Chance(on->Passive(kHitsBack)))
+  if (on->Lives() && !on->IsHeld() && on->life < before && !by.IsMagic() && Chance(on->Passive(kHitsBack)))
     Counter(by, *on, to);
   BonDocument from{{"Side", Name(by.side)}, {"Index", by.slot}, {"QiShi", by.momentum}};
   process_.Add(BonDocument{{"From", from}, {"To", all}});

@@ -26,10 +26,14 @@ int Fighter::StartingMomentum() const {
 }
 
 BonDocument Fighter::Hold(const char* state) {
-  hasLostTurn = false;
+  hasLostTurn_ = false;
   BonDocument changes;
-  Change(held, state, changes);
+  Change(held_, state, changes);
   return changes;
+}
+
+BonDocument Fighter::LetGo() {
+  return Hold(nullptr);
 }
 
 BonDocument Fighter::SetAlight(const char* state, int rounds) {
@@ -113,8 +117,8 @@ void Battle::PlayRound() {
 }
 
 void Battle::TakeTurn(Fighter& fighter) {
-  if (fighter.held)
-    fighter.hasLostTurn = true;
+  if (fighter.IsHeld())
+    fighter.LoseTurn();
   else if (fighter.momentum >= kFullMomentum && fighter.who->skill > 0)
     UseSpecial(fighter);
   else
@@ -125,9 +129,9 @@ void Battle::TakeTurn(Fighter& fighter) {
 void Battle::LetGo() {
   BonArray freed;
   for (Fighter* fighter : InOrder()) {
-    if (!fighter->held || !fighter->hasLostTurn) continue;
+    if (!fighter->HasLostTurn()) continue;
     BonDocument to = Place(*fighter);
-    to.Set("State", fighter->Hold(nullptr));
+    to.Set("State", fighter->LetGo());
     freed.Add(to);
   }
   if (freed.Count() > 0) process_.Add(BonDocument{{"Buff", 0}, {"To", freed}});

@@ -11,9 +11,7 @@ struct Fighter {
   int side = 0, slot = 0;
   int lifeMax = 0, life = 0, momentum = 0;
   bool isPhantom = false;
-  const char* held = nullptr;     // the state that costs its next turn, until the round's end
-  bool hasLostTurn = false;       // to that state
-  const char* burning = nullptr;  // the one that costs life in each round
+  const char* burning = nullptr;  // the state that costs life in each round
   int burns = 0;                  // rounds left
   bool isShielded = false;
   float attack = 1, defence = 1;  // factors, from trainers' skills
@@ -24,9 +22,19 @@ struct Fighter {
   int Get(Trait trait) const { return who->traits[trait]; }
   bool IsMagic() const { return Get(kMagicAttack) > Get(kAttack); }
   int StartingMomentum() const;
+
+  // A state holds it until it has lost a turn, and that round has ended.
+  bool IsHeld() const { return held_; }
+  bool HasLostTurn() const { return hasLostTurn_; }
+  void LoseTurn() { hasLostTurn_ = true; }
   // For the report:
   BonDocument Hold(const char* state);
+  BonDocument LetGo();
   BonDocument SetAlight(const char* state, int rounds);
+
+ private:
+  const char* held_ = nullptr;  // by this state
+  bool hasLostTurn_ = false;    // to it
 };
 
 // A state takes the place of the one before, or ends it; `changes` says so to the client.

@@ -162,8 +162,7 @@ void Battle::Cast::HealFriend() {
 
 void Battle::Cast::Cleanse() {
   for (Fighter* each : friends) {
-    BonDocument ended;
-    Change(each->held, nullptr, ended);
+    BonDocument ended = each->LetGo();
     Change(each->burning, nullptr, ended);
     if (ended.Count() == 0) continue;
     Take(*each, -2);
@@ -176,7 +175,8 @@ void Battle::Cast::Revive() {
     if (!fighter.who || fighter.Lives() || fighter.isPhantom) continue;
     fighter.life = std::max(1, Grown(fighter.lifeMax * 2 / 5));
     fighter.momentum = fighter.StartingMomentum();
-    fighter.held = fighter.burning = nullptr;
+    fighter.LetGo();
+    fighter.burning = nullptr;
     BonDocument place = Place(fighter);
     place.Set("IndexTo", fighter.slot);
     return to.Add(place);
