@@ -8,6 +8,8 @@
 // Without a display, or with --demo, it plays by itself for that time, and saves a picture for each second.
 // It fails when an error stands in its log. When neither a time nor a scene is named, it plays for 15
 // seconds, or longer until it comes to the island, and fails when it never comes there.
+#include <unistd.h>
+
 #include <atomic>
 #include <chrono>
 #include <csignal>
@@ -107,9 +109,14 @@ void KeepWindow(Vec2 opened) {
   kept.Save();
 }
 
-// Ctrl-C, whoever ends the program, and a terminal that is closed; unless it shall outlive that.
+// Ctrl-C, whoever ends the program, and a terminal that is closed; unless it shall outlive that. Who is told to
+// end, ends, even if a desktop that has gone never lets go of him.
 void HearSignals() {
-  auto leave = [](int) { Window::AskToClose(); };
+  auto leave = [](int) {
+    constexpr unsigned kPatience = 15;
+    Window::AskToClose();
+    alarm(kPatience);
+  };
   for (int signal : {SIGINT, SIGTERM, SIGHUP}) {
     if (std::signal(signal, leave) == SIG_IGN) std::signal(signal, SIG_IGN);
   }

@@ -24,6 +24,25 @@ std::string NameOfDisplay() {
   return {};
 }
 
+bool IsSet(const char* name) {
+  const char* value = std::getenv(name);
+  return value && *value;
+}
+
+// On Wayland SDL draws by X11 all the same where it can, but then looks for the input method under a name that
+// only the first display has. Under X11's name it is always found. The programs that the game starts see the
+// session as it is.
+bool StartVideo() {
+  constexpr const char* kSession = "XDG_SESSION_TYPE";
+  const char* driver = std::getenv("SDL_VIDEODRIVER");
+  bool isByX11 = IsSet("DISPLAY") && IsSet(kSession) && !(driver && std::string_view(driver) == "wayland");
+  std::string session = isByX11 ? std::getenv(kSession) : "";
+  if (isByX11) SDL_setenv(kSession, "x11", 1);
+  bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  if (isByX11) SDL_setenv(kSession, session.c_str(), 1);
+  return started;
+}
+
 // Without a size about three quarters of the screen, in the shape of 16:9.
 Vec2 FitOnScreen(Vec2 size) {
   constexpr float kTitleBar = 40, kHeight = 0.75f, kWidest = 0.9f, kShape = 16 / 9.f;
@@ -77,7 +96,7 @@ bool OpenSystemWindow(const Window::Options& options, SDL_Window*& window, std::
   SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // a sentence that is being written comes whole
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // else some desktops lose their effects
-  bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  bool started = StartVideo();
   if (!started || DrawsIntoNothing(SDL_GetCurrentVideoDriver())) {
     trouble = Concat("the display can't be reached (", display, ")");
     if (started) SDL_QuitSubSystem(SDL_INIT_VIDEO);

@@ -9,6 +9,7 @@
 
 #include "engine/draw/display.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/plain_text.h"
 #include "engine/draw/strokes.h"
 #include "engine/draw/window_events.h"
 #include "engine/input/raw.h"
@@ -250,13 +251,13 @@ void Window::ReadEvents() {
       TranslateEvent(event, window);
     }
   }
-  EndEvents();
+  PlainText::EndFrame();
 }
 
 void Window::BeginTextInput(const Rect& world, bool plain) {
   PlaceTextInput(world);
   plain &= !SDL_HasScreenKeyboardSupport();  // a keyboard on the screen opens only with the method
-  SetPlainText(plain);
+  PlainText::Switch(plain);
   if (!plain) SDL_StartTextInput();
 }
 
@@ -275,7 +276,7 @@ void Window::PlaceTextInput(const Rect& world) {
 }
 
 void Window::EndTextInput() {
-  SetPlainText(false);
+  PlainText::Switch(false);
   SDL_StopTextInput();
 }
 

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/draw/plain_text.h"
 #include "engine/input/raw.h"
 #include "engine/tree/stage.h"
 
@@ -80,30 +81,11 @@ int ButtonOf(int button) {
   return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2;
 }
 
-constexpr uint32_t kPlainText = SDL_USEREVENT;
-
-bool Writes(const SDL_Keysym& key) {
-  if (key.mod & kControl || key.sym == SDLK_KP_ENTER) return false;
-  if (key.sym & SDLK_SCANCODE_MASK) return key.sym >= SDLK_KP_DIVIDE && key.sym <= SDLK_KP_PERIOD;
-  return key.sym >= SDLK_SPACE && key.sym != SDLK_DELETE;
-}
-
-// SDL shows a key to the input method if text is wanted when the key comes, and sends the key's own text
-// right after the key's event if it is wanted by then. So it is wanted only in between.
-int AskForKeysText(void*, SDL_Event* event) {
-  if (event->type == SDL_KEYDOWN && Writes(event->key.keysym)) SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
-  if (event->type != SDL_TEXTINPUT) return 0;
-  event->type = kPlainText;  // what waits under the old type is thrown away
-  SDL_EventState(SDL_TEXTINPUT, SDL_DISABLE);
-  return 0;
-}
-bool isPlain = false;
-
 }  // namespace
 
 void TranslateEvent(const SDL_Event& event, SDL_Window* window) {
   RawEvent raw;
-  switch (event.type) {
+  switch (event.type == PlainText::EventType() ? uint32_t(SDL_TEXTINPUT) : event.type) {
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isPressMissed = WasLetGoElsewhere();
       return;
@@ -151,7 +133,6 @@ void TranslateEvent(const SDL_Event& event, SDL_Window* window) {
       raw.control = event.key.keysym.mod & kControl;
       break;
     case SDL_TEXTINPUT:
-    case kPlainText:
       raw.kind = RawEvent::TextInput;
       raw.text = event.text.text;
       break;
@@ -168,16 +149,6 @@ void TranslateEvent(const SDL_Event& event, SDL_Window* window) {
       return;
   }
   RawInput::Push(std::move(raw));
-}
-
-void SetPlainText(bool on) {
-  if (isPlain == on) return;
-  isPlain = on;
-  on ? SDL_AddEventWatch(AskForKeysText, nullptr) : SDL_DelEventWatch(AskForKeysText, nullptr);
-}
-
-void EndEvents() {
-  if (isPlain) SDL_EventState(SDL_TEXTINPUT, SDL_DISABLE);  // a key may have written nothing
 }
 
 }  // namespace engine
