@@ -144,7 +144,10 @@ void World::Modernise() {
       Private(player).Set(field, player[field]);
       player.Remove(field);
     }
-    if (IsNeighbour(player)) continue;
+    if (IsNeighbour(player)) {  // only disciples had risen
+      if (player.Contains("level")) Private(player).Set(kLearned, player["level"]);
+      continue;
+    }
     saved_.Set(kLastCall, std::max(saved_.GetInt(kLastCall), player[kPrivate]["caughtUp"].AsInt()));
     for (auto [old, now] : {std::pair("petExchange", "myPetExchange"), {"skyShop", "myDragonShop"}}) {
       if (player.Contains(old)) player.Set(now, player[old]);
@@ -281,27 +284,29 @@ BonDocument World::Account(const String& platform, const String& id) {
   return Accounts().EnsureBonDocument(game::Concat(platform, "/", id));
 }
 
+BonDocument World::WhoIs(int uId) const {
+  for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) {
+    if (row["uId"].AsInt() == uId) return row.AsBonDocument();
+  }
+  return nullptr;
+}
+
 // What follows from a neighbour's level is made again, not saved: it would be most of the file.
-constexpr const char* kMadeAgain[] = {"mybuildings", "mypets", "myGems", "myArtifacts"};
+constexpr const char* kMadeAgain[] = {"mybuildings", "mypets", "myGems", "myArtifacts",
+                                      "myformation", "level",  kDaysHere};
 
 BonDocument World::Player(int uId) {
   BonDocument players = saved_.EnsureBonDocument("players");
   String key = game::Concat(uId);
   BonDocument player = players[key].AsBonDocument();
-  if (!player.IsNone() && player.Contains(kMadeAgain[0])) {
-    Keep(player);
-    return player;
-  }
-  for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) {
-    if (row["uId"].AsInt() != uId) continue;
-    BonDocument who = CopyOf(row.AsBonDocument());
-    if (player.Contains("level")) who.Set("level", player["level"]);  // some have grown since
-    BonDocument made = MakeNeighbour(*this, who);
+  bool isWhole = !player.IsNone() && player.Contains(kMadeAgain[0]);
+  if (BonDocument who = isWhole ? nullptr : WhoIs(uId); !who.IsNone()) {
+    BonDocument made = MakeNeighbour(CopyOf(who));
     for (const BonElement& element : player) made.Add(element);
-    players.Set(key, made);
-    Keep(made);
-    return made;
+    players.Set(key, player = made);
   }
+  if (IsNeighbour(player)) LetGrow(*this, player);
+  Keep(player);
   return player;
 }
 

@@ -76,6 +76,7 @@ class World {
   const BonDocument& Config() const { return config_; }  // goes out with the login; has SeedVersion
 
   const BonDocument& People() const { return neighbours_; }  // the tables of people/
+  BonDocument WhoIs(int uId) const;  // the row there that tells of a neighbour; none of a player
   BonDocument Chats() { return Open("chats"); }
   BonDocument Marriages() { return Open("marriages"); }
   BonDocument Guilds() { return Open("guilds"); }  // by gId, see guild/guild.h

@@ -14,6 +14,8 @@
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
+#include "places.h"
+#include "platform/files.h"
 #include "server/competition/competition.h"
 #include "server/marriage/marriage.h"
 #include "server/pets/pets.h"
@@ -60,7 +62,7 @@ TEST_F(ServerPeopleTest, ADiscipleGrowsWithDaysAndLessonsAndGraduates) {
   EXPECT_GT(Answer(New<UL_villagecp_mentor_getMM>(id))["user"]["deltaMM"].AsInt(), 0);
   EXPECT_EQ(Me().mentorMorality, AtServer("mentorMorality"));
 
-  ChangeNeighbour(kDisciple, [](BonDocument player) { player.Set("level", 58); });
+  server.WithWorld([](server::World& world) { server::GrowUp(world, world.Player(kDisciple), 58); });
   Answer(New<UL_villagecp_mentor_getMM>(id));
   server::TurnClock later(2 * kDay);
   int gifts = Me().myReward.Count(), morality = AtServer("mentorMorality");
@@ -461,6 +463,29 @@ TEST_F(ServerPeopleTest, NeighboursRoseAtTimesOfTheirOwn) {
   BonArray ranking = Answer(New<UL_villagecp_actRushLv_showRanking>())["myActRushLv"]["ranking"].AsBonArray();
   for (const BonValue& player : ranking) times.insert(player["lvTime"].AsInt() % kDay);
   EXPECT_EQ(int(times.size()), ranking.Count());
+}
+
+// --- growing ---
+
+TEST_F(ServerPeopleTest, NeighboursRiseWithTheDate) {
+  constexpr int kBeginner = 501, kDisciple = 505, kBest = 532;
+  const std::string file = platform::CacheFolder() + "/neighbours.json";
+  const struct {
+    int days, beginner, disciple, best;
+  } kCases[] = {{0, 1, 13, 60}, {30, 3, 13, 73}, {90, 3, 15, 94}, {365, 3, 15, 120}, {0, 1, 13, 60}};
+  for (auto& wanted : kCases) {
+    SCOPED_TRACE(wanted.days);
+    server::TurnClock later(wanted.days * kDay);
+    server::World world(SOURCE_DIR "/server", file);
+    if (!std::filesystem::exists(file)) server::GrowUp(world, world.Player(kDisciple), 13);
+    EXPECT_EQ(world.Player(kBeginner).GetInt("level"), wanted.beginner);
+    EXPECT_EQ(world.Player(kDisciple).GetInt("level"), wanted.disciple) << "what he has learned stays";
+    BonDocument best = world.Player(kBest);
+    EXPECT_EQ(best.GetInt("level"), wanted.best);
+    EXPECT_EQ(best["mypets"]["1"]["pLevel"].AsInt(), std::min(wanted.best, 100));
+    EXPECT_LE(server::LevelSince(world, best), server::Now());
+    ASSERT_TRUE(world.Save());
+  }
 }
 
 // --- letters ---

@@ -7,6 +7,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "server/activities/activities.h"
 #include "server/day.h"
+#include "server/neighbours/neighbours.h"
 #include "server/pets/pets.h"
 #include "server/purse.h"
 
@@ -30,19 +31,12 @@ ROUTE([](Call& call, const UL_villagecp_user_getLvReward& asked) {
   call.reply.Set("newPets", BonArray{WinPet(call, species)});
 })
 
-// Neighbours were all made at the same moment: each gets a time of the day of his own.
-int LevelSince(const BonDocument& player) {
-  int risen = player[kPrivate]["lvTime"].AsInt(), date = risen > 0 ? risen : player.GetInt("registerDate");
-  int madeUpTime = player.GetInt("uId") * 7919 % kDay;
-  return IsNeighbour(player) ? date - madeUpTime : date;
-}
-
 ROUTE([](Call& call, const UL_villagecp_actRushLv_showRanking&) {
   constexpr int kShown = 50;
   std::vector<BonDocument> players;
   for (int uId : call.world.Players()) players.push_back(call.world.Player(uId));
-  std::ranges::stable_sort(players, {}, [](const BonDocument& player) {
-    return std::pair(-player.GetInt("level"), LevelSince(player));
+  std::ranges::stable_sort(players, {}, [&](const BonDocument& player) {
+    return std::pair(-player.GetInt("level"), LevelSince(call.world, player));
   });
   BonArray ranking;
   for (const BonDocument& player : players) {
@@ -52,7 +46,7 @@ ROUTE([](Call& call, const UL_villagecp_actRushLv_showRanking&) {
                             {"uName", player["uName"]},
                             {"uAvatar", player["uAvatar"]},
                             {"lv", player["level"]},
-                            {"lvTime", LevelSince(player)},
+                            {"lvTime", LevelSince(call.world, player)},
                             {"rank", ranking.Count() + 1}});
   }
   call.reply.Set("myActRushLv", BonDocument{{"ranking", ranking}});

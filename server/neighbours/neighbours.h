@@ -1,14 +1,28 @@
 // The other players of the local world, so that a newcomer has friends to find, islands to visit and rivals
 // to fight. people/neighbours.txt says who they are; the rest follows from their level. Each has a record
 // like any player's, made when it is first asked for (World::Player) and kept from then on.
+//
+// Their level follows the date, as that of somebody who plays every day. It is reckoned anew each day and
+// never kept: a date that was wrong for a while leaves nothing behind. Kept is what one has learned from a
+// master; the higher of the two counts.
 #pragma once
 
 #include "server/call.h"
 
 namespace server {
 
-BonDocument MakeNeighbour(const World& world, const BonDocument& row);
-void GrowUp(const World& world, BonDocument neighbour, int level);  // with the pets and the island for it
+BonDocument MakeNeighbour(const BonDocument& row);  // who moves in today, without what LetGrow gives
+
+constexpr const char* kDaysHere = "daysHere";             // for which a neighbour's record shows his level
+constexpr const char* kLearned = "learned";               // of his own: the level that he owes to lessons
+void LetGrow(const World& world, BonDocument neighbour);  // as far as he is by now, with all that he owns
+// To this level, with the pets and the island for it. A neighbour has learned it and stays there at least.
+void GrowUp(const World& world, BonDocument player, int level);
+void BeginAnew(const World& world, BonDocument neighbour);  // as he was when he moved in
+int LevelSince(const World& world, const BonDocument& player);
+
+// For what neighbours do again and again: how many seconds of each period this one is ahead of others.
+int OwnTime(const BonDocument& neighbour, int period);
 
 // Buildings, fields, decorations and trees, as a player of that level would have them.
 void SettleIsland(const World& world, BonDocument player);

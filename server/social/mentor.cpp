@@ -164,7 +164,7 @@ std::vector<int> BeginAnew(Call& call, int from, int to) {
   }
   if (free.empty()) return {};
   BonValue chosen = Random::Pick(free);
-  GrowUp(call.world, call.world.Player(chosen["uId"].AsInt()), chosen["level"].AsInt());
+  server::BeginAnew(call.world, call.world.Player(chosen["uId"].AsInt()));
   return {chosen["uId"].AsInt()};
 }
 
