@@ -82,7 +82,10 @@ TEST(BattleRules, HitsSayWhatTheyWere) {
   LineUp pets = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4");
   std::map<std::string, int> marks;
   for (int i = 0; i < 50; ++i) {
-    for (const BonValue& entry : server::Fight(pets, pets)["Process"].AsBonArray()) {
+    BonDocument report = server::Fight(pets, pets);
+    const BonValue first = report["Process"][1];
+    ASSERT_EQ(first["To"][0]["Index"].AsInt(), first["From"]["Index"].AsInt()) << "whoever stands in front";
+    for (const BonValue& entry : report["Process"].AsBonArray()) {
       for (const BonValue& hit : entry["To"].AsBonArray()) {
         for (const char* mark : {"ShanBi", "GeDang", "BaoJi"}) marks[mark] += hit[mark].AsInt();
       }

@@ -13,6 +13,7 @@
 #include "chat/voice/amr_recorder_player.h"
 #include "chat/voice/speech.h"
 #include "core/codec/codec_error.h"
+#include "core/game_util.h"
 #include "core/root/static_root.h"
 #include "core/save/expire_cache.h"
 #include "core/sensitive_words.h"
@@ -59,6 +60,16 @@ class ChatTest : public kit::GuildTest {
     int count = 0;
     for (const Ref<IMMsg>& msg : World()) count += msg->text == text;
     return count;
+  }
+  // By the player, as the server has it.
+  BonValue LastIn(const String& channel) {
+    BonValue last;
+    server.WithWorld([&](server::World& world) {
+      for (const BonValue& message : server::Channel(world, channel)["msgs"].AsBonArray()) {
+        if (message["sndId"].AsInt() == Me().uId) last = message;
+      }
+    });
+    return last;
   }
 };
 
@@ -141,10 +152,7 @@ TEST_F(ChatTest, WhoLeavesRightAfterALineHasSaidIt) {
     im.SendTextMsg(im.GetChannel(IM::kWorld), text);
     leave();
     if (leave == LogOut) WaitForAnswer([] { return Stage::Find("Login") != nullptr; });
-    server.WithWorld([&](server::World& world) {
-      BonArray said = server::Channel(world, IM::kWorld)["msgs"].AsBonArray();
-      EXPECT_EQ(said[said.Count() - 1]["text"].AsString(), text);
-    });
+    EXPECT_EQ(LastIn(IM::kWorld)["text"].AsString(), text);
   }
 }
 
@@ -333,7 +341,9 @@ TEST_F(ChatTest, SpeakingToTheWorldCostsAHorn) {
 }
 
 TEST_F(ChatTest, TheChatBoxShowsBubblesAndSendsOnce) {
+  FoundGuild();
   IM& im = Online();
+  GameUtil::EnterGuildIM();
   WaitForAnswer([&] { return World().Count() > 2; });
   ChatChannelBox_IM::Show();
   Wait(0.5f);
@@ -360,6 +370,12 @@ TEST_F(ChatTest, TheChatBoxShowsBubblesAndSendsOnce) {
   box->Btn_表情();
   Wait(0.5f);
   SavePicture("chat_emotes");
+  box->inputVoiceUI->emoteUI->Hide();
+  Wait(0.5f);
+  MainData::fixTime += 3;
+  Tap("公会标签");
+  Tap("ChatChannelBox_IM/content/发送");  // what it was too soon for, to the members alone
+  WaitForAnswer([&] { return LastIn(IM::GuildChannel())["text"].AsString() == "太快了"; });
 }
 
 TEST_F(ChatTest, ANewHeadIsSeenInTheChat) {
@@ -482,7 +498,9 @@ TEST_F(ChatTest, NewLinesAreFollowedWhoeverFetchesThem) {
 }
 
 TEST_F(ChatTest, SlidingUpKeepsARecordingBack) {
+  FoundGuild();
   IM& im = Online();
+  GameUtil::EnterGuildIM();
   ChatChannelBox_IM::Show();
   Wait(0.5f);
   auto* bar = StaticRoot::Instance()->root()->GetBelow<InputVoiceUI>();
@@ -492,6 +510,7 @@ TEST_F(ChatTest, SlidingUpKeepsARecordingBack) {
     Wait(1.5f);
     if (thinksBetter) Move(middle(*bar->取消区));
     Wait(0.1f);
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));  // a microphone hears in real time
     EXPECT_EQ(bar->tips_松开手指取消操作->IsActive(), thinksBetter);
     Up(middle(thinksBetter ? *bar->取消区 : bar->Owner()));
     Wait(0.2f);
@@ -508,8 +527,10 @@ TEST_F(ChatTest, SlidingUpKeepsARecordingBack) {
   Wait(0.2f);
   EXPECT_FALSE(isMissed());
   EXPECT_EQ(Asked("im UL_Chat_sendChannelMsg"), 0);
+  Tap("公会标签");
   speak(false);
   WaitForAnswer([&] { return isMissed() || Asked("im UL_Chat_sendChannelMsg") == 1; });
+  EXPECT_TRUE(isMissed() || !LastIn(IM::GuildChannel())["voice"].AsString().IsEmpty());
   EXPECT_TRUE(im.IsOnline());
 }
 
@@ -640,6 +661,15 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   Wait(0.5f);
   SavePicture("messages_private");
   EXPECT_EQ(Reads("私信列表"), "小满|" + partner->Last()->text.str() + "|…");
+  // Until the player forgets it.
+  Vec2 row = OnScreen(&Find("私信列表")->GetBelow<ChatUserListItem>()->Owner()).Centre();
+  DragAt(row, row - Vec2{200, 0});
+  Tap(In("私信列表", "删除"));
+  again->Load();
+  EXPECT_EQ(again->items.Count(), 0);
+  partner = partners.CreateChatUser(501);
+  partner->Load();
+  EXPECT_FALSE(partner->Last());
   partners.Delete();
 }
 
@@ -712,6 +742,13 @@ TEST_F(ChatTest, WhatWaitsAtTheServerIsCountedAndFetched) {
   EXPECT_EQ(messages.scrollMessageManager->items, lines) << "the same until their time is over";
   InstructionManager_Message::获取新私信用户列表({}, {}, true);
   WaitForAnswer([&] { return messages.systemMessageManager->items.Count() == 1; });
+  Message::Show();
+  WaitForServer();
+  Tap("标签_系统消息列表");
+  Press("系统消息列表", "删除");
+  auto afterALogin = New<SystemMessageManager>();
+  afterALogin->Load();
+  EXPECT_EQ(afterALogin->items.Count(), 0) << "what was removed stays away";
 }
 
 TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "chat/messages/message_manager.h"
+#include "core/root/static_root.h"
 #include "core/save/game_save.h"
 #include "data/player/activity.h"
 #include "data/player/catching.h"
@@ -24,6 +25,7 @@
 #include "login/security/role_protection.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
+#include "server/rewards/rewards.h"
 #include "shop/window/shop_ui.h"
 #include "tasks/conditions/condition.h"
 #include "ui/boxes/tooltip.h"
@@ -40,6 +42,13 @@ class HudTest : public kit::IslandTest {
  protected:
   MenuView* Menu() { return As<MenuView>(View().menuView.Get()); }
   Node* Panel(const char* name) { return Stage::Find(Concat("StaticRoot/GameUI/", name)); }
+  bool IsOffered(AssistantType type) {
+    const DataSource& shortcuts = Menu()->小助手列表->dataSource;
+    for (int i = 0; i < shortcuts.Count(); ++i) {
+      if (As<MenuView_Helper>(shortcuts[i])->type == type) return true;
+    }
+    return false;
+  }
   static bool IsAtLogin() { return Stage::Find("Login") != nullptr; }
   // Right after the last tap, of which no server says anything for so long.
   void LogOutDuring(float seconds, const std::function<void()>& answered) {
@@ -195,6 +204,10 @@ TEST_F(HudTest, TenMinutesWithoutANetworkThrowNobodyOut) {
 }
 
 TEST_F(HudTest, NewsGoOnOnceAWrongClockIsRight) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("myReward", server::BonArray());
+    player.Set("reward", 0);
+  });
   EnterIsland();
   auto asked = [&] { return Asked("gs villagecp/pm/newpm"); };
   double right = MainData::fixTime;
@@ -203,6 +216,11 @@ TEST_F(HudTest, NewsGoOnOnceAWrongClockIsRight) {
     MainData::fixTime = clock;
     WaitForAnswer([&] { return asked() > before; });
   }
+  Wait(1);
+  EXPECT_FALSE(IsOffered(AssistantType::奖励));
+  WithPlayer([](server::Call& call) { server::Send(call.me, "gold:5", "谢谢"); });
+  MainData::fixTime += 60;
+  WaitForAnswer([&] { return IsOffered(AssistantType::奖励); });
 }
 
 BonDocument Scrolling(int type, const char* text, int from, int to) {
@@ -288,9 +306,7 @@ TEST_F(HudTest, AnotherPlayerStartsWithoutTheShortcutsOfTheLast) {
     for (int value : {none, some}) {
       *count = value;
       Wait(0.4f);
-      bool isShown = false;
-      for (int i = 0; i < shortcuts(); ++i) isShown |= As<MenuView_Helper>(list.dataSource[i])->type == type;
-      EXPECT_EQ(isShown, value == some) << int(type) << " " << value;
+      EXPECT_EQ(IsOffered(type), value == some) << int(type) << " " << value;
     }
   }
   MainData::gameSave()->交易所显示时间 = 0;
@@ -360,7 +376,14 @@ TEST_F(HudTest, SettingsAreSavedAtOnce) {
   Setting::Show();
   Wait(0.4f);
   SavePicture("settings");
+  AudioSource &music = *StaticRoot::Instance()->GlobleAudioSourceBackground(),
+              &effects = *StaticRoot::Instance()->GlobleAudioSource();
+  Tap("Setting/窗口/listTrs/系统/效/toggle_音效");
+  Tap("Setting/窗口/标签/系统");  // each tap is heard
+  EXPECT_TRUE(effects.mute && !music.mute);
+  Tap("Setting/窗口/listTrs/系统/效/toggle_音效");
   Tap("Setting/窗口/listTrs/系统/音/toggle_音乐");
+  EXPECT_TRUE(music.mute && !effects.mute);
   EXPECT_FALSE(MainData::gameSave()->开启背景音乐);
   EXPECT_TRUE(MainData::gameSave()->开启音效);
   Tap("Setting/窗口/标签/提醒");

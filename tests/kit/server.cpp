@@ -53,7 +53,8 @@ bool ServerTest::HasLeapt() {
 }
 
 // Nobody means the same change twice within a moment: its own answer has sent it again, or two have listened.
-// But who taps there and back while an answer is late sends all of it at once, when that comes.
+// But who taps there and back while an answer is late sends all of it at once, when that comes; and a defence
+// is sent each time until the first answer confirms it.
 void ServerTest::ExpectNothingTwice(const std::vector<std::string>& changes) {
   constexpr int kMoment = 8;  // frames
   ++frame_;
@@ -62,7 +63,7 @@ void ServerTest::ExpectNothingTwice(const std::vector<std::string>& changes) {
     bool isMeant = IsClock(route) || route.ends_with("artifacts2/upLevel") ||  // a run goes on by itself
                    route.ends_with("mcard/buyMonth");  // without a receipt it only asks how the card stands
     auto [last, isNew] = changed_.try_emplace(change, frame_);
-    bool isBack = hasGoneOn_ && change != lastChange_;
+    bool isBack = hasGoneOn_ && (change != lastChange_ || route.ends_with("formation/update"));
     if (!isNew && !isMeant && !isBack && frame_ - last->second <= kMoment)
       ADD_FAILURE() << "asks twice for " << change;
     last->second = frame_;
