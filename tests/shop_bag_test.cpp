@@ -6,7 +6,9 @@
 #include "data/player/role.h"
 #include "kit/island.h"
 #include "net/ask.h"
+#include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
+#include "server/rewards/rewards.h"
 #include "shop/bag/bag.h"
 #include "shop/bag/bag_space.h"
 #include "shop/bag/old_bag.h"
@@ -37,6 +39,36 @@ class BagTest : public kit::IslandTest {
   }
   void TapCell(BagUI& bag, int index) { Tap(bag.gridPageView_Main->GetItem(index)->content.Get()); }
 };
+
+TEST_F(BagTest, ThingsKeepTheirPlacesAtTheNextLogin) {
+  constexpr int kStone = 900, kHerb = 801, kSweet = 905;
+  ChangePlayer([](server::BonDocument player) {
+    for (const char* what : {"FBMoney", "YueLi"}) player.Set(what, 1000);
+    player["mypets"]["1"].AsBonDocument().Set("pLevel", 9);
+  });
+  SignInWith({{"801", 3}, {"900", 1}, {"905", 5}}, 6);
+  auto expectOrder = [this](const std::vector<int>& kinds) {
+    for (bool isNewLogin : {false, true}) {
+      if (isNewLogin) {
+        Me().myGiftStuff = Map<int, int>::NewEmpty();
+        Reload();
+      }
+      std::vector<int> seen;
+      for (auto [kind, count] : Me().myGiftStuff) seen.push_back(kind);
+      EXPECT_EQ(seen, kinds) << isNewLogin;
+    }
+  };
+  Ask(New<UL_villagecp_artifacts2_buyRefineStone>(20), [] {});
+  WaitForServer();
+  EXPECT_EQ(Me().GetStuffCount(kStone), 21);
+  expectOrder({kHerb, kStone, kSweet});
+  Ask(New<UL_villagecp_petgift_evolutionpetgift>(1, 0, "HP"), [] {});
+  WaitForServer();
+  expectOrder({kStone, kSweet});
+  WithPlayer([](server::Call& call) { server::GainStuff(call.me, kHerb, 2); });
+  Reload();
+  expectOrder({kStone, kSweet, kHerb});
+}
 
 TEST_F(BagTest, ThingsAreSoldAndCellsAreBought) {
   SignInWith({{"905", 5}, {"801", 1500}, {"802", 0}, {"981", 1}}, 6);

@@ -6,6 +6,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "server/pets/pets.h"
 #include "server/purse.h"
+#include "server/rewards/rewards.h"
 #include "server/village/island.h"
 
 namespace server {
@@ -43,17 +44,16 @@ ROUTE([](Call& call, const UL_villagecp_petgift_uppetgift& asked) {
 // "150;801|3": crystals, then things and their number. Pays with what is there, and with diamonds for the
 // rest if that is wanted.
 void PayGrade(Call& call, const String& needs, bool isQuick) {
-  BonDocument bag = call.me.EnsureBonDocument("myGiftStuff");
+  BonDocument bag = call.me["myGiftStuff"].AsBonDocument();
   const BonValue prices = call.world.Tables()["Gift"];
   int crystals = 0, diamonds = 0;
   for (std::string_view piece : SplitFilled(needs.view(), ';')) {
     auto numbers = SplitInts(piece, '|');
     if (numbers.size() == 1) crystals = numbers[0];
     if (numbers.size() != 2) continue;
-    String thing = Concat(numbers[0]);
-    int held = bag.GetInt(thing), used = std::min(held, numbers[1]);
+    int held = bag[Concat(numbers[0])].AsInt(), used = std::min(held, numbers[1]);
     diamonds += (numbers[1] - used) * prices["StuffFBPrice"].AsInt();
-    bag.Set(thing, held - used);
+    GainStuff(call.me, numbers[0], -used);
   }
   int paid = std::min(crystals, call.me.GetInt("YueLi"));
   diamonds += (crystals - paid) * prices["YueLiFBPrice"].AsInt();

@@ -53,11 +53,16 @@ void Give(Call& call, const std::string& kind, int what, int count, BonDocument&
 
 }  // namespace
 
+// A kind keeps its place as long as there is some of it: the client's bag has it there, too.
 void GainStuff(BonDocument player, int id, int count) {
   BonDocument bag = player.EnsureBonDocument("myGiftStuff");
-  int held = bag.GetInt(Concat(id)) + count;
+  String kind = Concat(id);
+  int before = bag.GetInt(kind), held = before + count;
   if (held < 0) throw Refusal(1, "材料不够");
-  bag.Set(Concat(id), held);
+  std::vector<BonElement> behind;
+  for (int i = bag.Count() - 1; before > 0 && !(bag.At(i).name == kind); --i) behind.push_back(bag.At(i));
+  bag.Set(kind, held);
+  for (size_t i = behind.size(); i > 0; --i) bag.Add(behind[i - 1]);
 }
 
 BonDocument Grant(Call& call, const String& rewards) {

@@ -218,6 +218,13 @@ static void ForgetWhatHasGone(const GameCmdContext& ctx, const BonDocument& adju
   }
 }
 
+// A kind of which there is nothing left has no place in the bag: won again, it comes last.
+static void ForgetUsedUp(const GD_Role& player) {
+  for (auto [kind, count] : player.myGiftStuff.Copy()) {
+    if (count == 0) player.myGiftStuff.Remove(kind);
+  }
+}
+
 void GameCmdContext::GenResponseData() {
   RenamePrice(response);
   BonDocument adjust = nullptr;
@@ -235,6 +242,7 @@ void GameCmdContext::GenResponseData() {
   if (adjust.IsNone()) return;
   responseData->FromBon(adjust);
   ForgetWhatHasGone(*this, adjust);
+  if (adjust["role"]["myGiftStuff"]) ForgetUsedUp(*responseData->role);
 }
 
 }  // namespace game
