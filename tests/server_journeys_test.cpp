@@ -241,6 +241,11 @@ int Bonus(Traveller& player) {  // of the first purchase in a month
   return player.Me().GetInt("FBMoney") - before - 60;
 }
 
+int BonusAfterALargerPack(Traveller& player) {
+  EXPECT_EQ(player.CodeOf<UL_villagecp_pay_finishpay>(player.Pay("kestrin.2")), 0);
+  return Bonus(player);
+}
+
 int Commute(Traveller& player) {  // to Honolulu and back to Auckland, all on the same day
   EXPECT_EQ(BuyCard(player), 0);
   for (const char* zone : {"HST10", "NZDT-13", "HST10", "NZDT-13", "HST10", "NZDT-13"}) {
@@ -255,6 +260,11 @@ int GiftsToCome(Traveller& player) {
   std::string days = player.Me()["mymcard"]["days"].AsString().str();
   size_t today = size_t((Now() - player.Me()["mymcard"]["startTime"].AsInt()) / kDay);
   return int(std::count(days.begin() + std::ptrdiff_t(today), days.end(), '0'));
+}
+
+int GiftsOfANewCard(Traveller& player) {
+  EXPECT_EQ(BuyCard(player), 0);
+  return GiftsToCome(player);
 }
 
 int SpendDiamonds(Traveller& player) {
@@ -370,6 +380,7 @@ TEST(Journeys, NeitherRepeatNorTakeAnything) {
       {"its gift", AnyDay, {kAuckland, 0, 10}, BuyCardAndTakeGift, {kHonolulu, -1, 20}, LogsIn, TakeGift, 1},
       {"bought there", AnyDay, {kAuckland, 0, 10}, Nothing, {kHonolulu, -1, 20}, LogsIn, BuyCardAndHaveIt, 1},
       {"there and back", AnyDay, {kAuckland, 0, 10}, Commute, {kAuckland, 0, 11}, LogsIn, GiftsToCome, 30},
+      {"after midnight", AnyDay, {kChina, 0, 23}, Nothing, {kChina, 1, 0, 10}, Waits, GiftsOfANewCard, 30},
       {"25 hours", AnyDay, {kSummer, 0, 12}, BuyCard, {kWinter, 0, 23, 30}, Waits, TakeGiftAndTomorrows, 0},
       {"23 hours", AnyDay, {kWinter, 0, 12}, BuyCard, {kSummer, 0, 23, 30}, Waits, TakeGiftAndTomorrows, 0},
       {"spent", PacketsBegin, {kChina, 0, 1}, SpendDiamonds, {kLondon, 8, 9}, LogsIn, DiamondsInPackets, 100},
@@ -386,6 +397,15 @@ TEST(Journeys, NeitherRepeatNorTakeAnything) {
       {"bonus", FirstOfMonth, {kChina, 0, 10}, Bonus, {kCalifornia, 1, 10}, LogsIn, Bonus, 0},
       {"and autumn", FirstOfMonth, {kSummer, 0, 10}, Bonus, {kWinter, 1, 10}, LogsIn, Bonus, 0},
       {"next month", FirstOfMonth, {kChina, 0, 10}, Bonus, {kCalifornia, 31, 10}, LogsIn, Bonus, 30},
+      {"its midnight", FirstOfMonth, {kChina, -1, 23}, Bonus, {kChina, 0, 0, 10}, Waits, Bonus, 30},
+      {"all packs",
+       FirstOfMonth,
+       {kChina, -1, 23},
+       Bonus,
+       {kChina, 0, 0, 10},
+       Waits,
+       BonusAfterALargerPack,
+       30},
       // An empty battery.
       {"told", AnyDay, {kChina, 0, 10}, Nothing, {kChina, kLongAgo, 10}, LogsIn, IsToldOfTheClock, 1},
       {"not told", AnyDay, {kChina, 0, 10}, Nothing, {kChina, 1, 10}, LogsIn, IsToldOfTheClock, 0},

@@ -32,7 +32,7 @@ ROUTE([](Call& call, const UL_villagecp_mcard_buyMonth& asked) {
   std::string days = card.GetString("days", "").str();
   if (card.GetInt("endTime") <= Now()) {
     days.clear();
-    int today = call.world.TodaySince();
+    int today = int(call.world.Clock().StartOf(Now()));  // the player's own day may still be yesterday
     card.Set("startTime", today);
     card.Set("endTime", today - 1);  // the last second of a day
   }

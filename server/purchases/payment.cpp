@@ -67,21 +67,26 @@ int MonthOf(const World& world, int time) {
   return int(date.year()) * 12 + int(unsigned(date.month()));
 }
 
-EVERY_DAY([](Call& call) {
-  BonDocument first = call.me["myPayMFirst"].AsBonDocument();
-  int today = call.world.StartOfToday();
+void CountAnewInANewMonth(const World& world, BonDocument first, int today) {
   int last = first.GetInt("rTime") + kDay / 2;  // a midnight, in summer time perhaps
-  if (first.IsNone() || MonthOf(call.world, last) == MonthOf(call.world, today)) return;
+  if (first.IsNone() || MonthOf(world, last) == MonthOf(world, today)) return;
   for (const char* range : {"L1", "L2", "L3", "L4", "L5"}) first.Set(range, 0);
   first.Set("rTime", today);
+}
+
+EVERY_DAY([](Call& call) {
+  CountAnewInANewMonth(call.world, call.me["myPayMFirst"].AsBonDocument(), call.world.StartOfToday());
 })
 
+// After midnight the player's own day is still yesterday, until he is back on his island.
 int FirstBonus(Call& call, const BonDocument& product) {
   BonDocument first = call.me.EnsureBonDocument("myPayMFirst");
+  int today = std::max(call.world.StartOfToday(), int(call.world.Clock().StartOf(Now())));
+  CountAnewInANewMonth(call.world, first, today);
   String range = product.GetString("pLv", "");
   int bought = first.GetInt(range);
   first.Set("uId", call.uId());
-  first.Set("rTime", call.world.StartOfToday());
+  first.Set("rTime", today);
   first.Set(range, bought + 1);
   return bought == 0 ? product.GetInt("mFirstExFB") : 0;
 }
