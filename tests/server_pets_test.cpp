@@ -1,6 +1,7 @@
 // What the local server does with pets, merchants and the exchange while days and levels pass.
 #include <cmath>
 #include <map>
+#include <memory>
 #include <set>
 
 #include "core/text/split.h"
@@ -16,6 +17,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "server/events.h"
 #include "server/pets/pets.h"
+#include "server/social/social.h"
 #include "shop/market/consign.h"
 
 namespace game {
@@ -243,25 +245,107 @@ TEST_F(ServerPetsTest, TheExchangesFeeIsNeverMoreThanItSays) {
   }
 }
 
-TEST_F(ServerPetsTest, WhatANeighbourHasBoughtIsTold) {
-  ChangePlayer([](BonDocument player) { player["mypets"]["1"].AsBonDocument().Set("petNum", 3); });
-  EXPECT_EQ(Answer(New<UL_villagecp_petExchange_sellPet>(1, 1, 2, 3, "")).GetInt("code"), 0);
-  auto letters = [this] {
-    int count = 0;
+// The neighbours have 400 diamonds for a player's monsters, and 50 more each day.
+class SalesTest : public ServerPetsTest {
+ protected:
+  static constexpr int kPrice = 4;  // the most that they pay for a common one
+  void SetUp() override {
+    ServerPetsTest::SetUp();
+    ChangePlayer([](BonDocument player) { player["mypets"]["1"].AsBonDocument().Set("petNum", 9999); });
+    Reload();
+    Answer(New<UL_villagecp_petExchange_getInfo>());
+  }
+  void Pass(int seconds) {
+    passed_.push_back(std::make_unique<server::TurnClock>(seconds));
+    Reload();
+  }
+  void Offer(int cell, int count, int price = kPrice) {
+    EXPECT_EQ(Answer(New<UL_villagecp_petExchange_sellPet>(cell, 1, count, price, "")).GetInt("code"), 0);
+  }
+  Ref<TD_PetExchangeSell> In(int cell) {
+    auto ids = SplitInts(Me().myPetExchange->mySellIds.view(), ',');
+    return Me().myPetExchange->mySells.Get(ids[size_t(cell) - 1]);
+  }
+  int Collect(int cell) {  // diamonds; none while nobody has bought
+    int before = AtServer("FBMoney");
+    Answer(New<UL_villagecp_petExchange_finishSell>(In(cell)->sellId));
+    return AtServer("FBMoney") - before;
+  }
+  std::vector<BonDocument> Letters() {
+    std::vector<BonDocument> letters;
     ChangePlayer([&](BonDocument player) {
-      for (const auto& letter : server::Private(player)["social"]["letters"].AsBonArray())
-        count += letter["showType"].AsInt() == 4;
+      for (const auto& letter : server::Social(player)["letters"].AsBonArray())
+        if (letter["showType"].AsInt() == 4) letters.push_back(letter.AsBonDocument());
     });
-    return count;
-  };
-  Reload();
-  EXPECT_EQ(letters(), 0);
-  server::TurnClock later(11 * kMinute);
-  Reload();
-  EXPECT_EQ(letters(), 1);
-  Reload();
-  EXPECT_EQ(letters(), 1) << "once";
-  for (auto [id, offer] : Me().myPetExchange->mySells) EXPECT_EQ(offer->status, 2);
+    return letters;
+  }
+
+ private:
+  std::vector<std::unique_ptr<server::TurnClock>> passed_;
+};
+
+TEST_F(SalesTest, SpareMonstersBringNoMoreThanTheNeighboursHave) {
+  int earned = 0;
+  for (int i = 0; i < 30; ++i) {  // five hours
+    for (int cell : {1, 2}) {
+      if (!In(cell)) Offer(cell, 99);
+    }
+    Pass(10 * kMinute + 1);
+    for (int cell : {1, 2}) earned += Collect(cell);
+  }
+  EXPECT_GT(earned, 300);
+  EXPECT_LE(earned, 400 + 50);
+  int most = earned;
+  for (int day = 0; day < 10; ++day) {
+    Pass(kDay);
+    for (int cell : {1, 2}) {
+      earned += Collect(cell);
+      if (!In(cell)) Offer(cell, 99);
+    }
+  }
+  EXPECT_NEAR(earned - most, 10 * 45, 50) << "ten days";
+}
+
+TEST_F(SalesTest, TheyBuyAsManyAsTheyCanPayAndTheRestComesHome) {
+  const int kSpecies = Me().mypets.Get(1)->pId, owned = Me().getMyPetCountByPID(kSpecies);
+  Offer(1, 95);  // 380 diamonds
+  Offer(2, 99);
+  Pass(11 * kMinute);
+  EXPECT_EQ(In(1)->status, 2);
+  EXPECT_EQ(In(2)->status, 1) << "20 diamonds are left, and nobody comes for five of them";
+  EXPECT_EQ(Collect(1), 342);
+  Offer(1, 3);
+  Pass(11 * kMinute);
+  EXPECT_EQ(In(1)->status, 2) << "these they can pay";
+  Pass(kDay);
+  const TD_PetExchangeSell& offer = *In(2);
+  EXPECT_EQ(offer.status, 2);
+  EXPECT_EQ(offer.num + offer.left, 99);
+  EXPECT_EQ(offer.num, (20 - 12 + 50) / kPrice);
+  String said = Letters().back()["message"].AsString();
+  for (int number : {99, offer.num})
+    EXPECT_NE(said.str().find(Concat(number, "只")), std::string::npos) << said.str();
+  int sold = 95 + 3 + offer.num;
+  EXPECT_EQ(Collect(2), 51) << "56 less the fee";
+  EXPECT_EQ(Me().getMyPetCountByPID(kSpecies), owned - sold);
+  kit::ExpectSameBooks(server);
+}
+
+TEST_F(SalesTest, ALetterHasTheMomentOfTheSale) {
+  constexpr struct {
+    int away, ago;
+  } kCases[] = {{11 * kMinute, kMinute}, {3 * kDay, 3 * kDay - 10 * kMinute}, {9 * kDay, 5 * kDay}};
+  for (auto [away, ago] : kCases) {
+    Offer(1, 2, 3);
+    Reload();
+    size_t before = Letters().size();
+    Pass(away);
+    ASSERT_EQ(Letters().size(), before + 1);
+    EXPECT_NEAR(server::Now() - Letters().back()["dateline"].AsInt(), ago, 20);
+    Reload();
+    EXPECT_EQ(Letters().size(), before + 1) << "once";
+    EXPECT_EQ(Collect(1), 6);
+  }
 }
 
 }  // namespace

@@ -8,6 +8,8 @@
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
 #include "kit/calls.h"
+#include "net/ask.h"
+#include "net/requests/village_n_to_y.h"
 #include "shop/market/consign.h"
 #include "shop/market/monster_shop.h"
 #include "ui/widgets/num_up_down.h"
@@ -117,6 +119,31 @@ TEST_F(MarketTest, SparePetsAreSold) {
   Confirm();
   EXPECT_EQ(Me().FBMoney, diamonds + 90 - 30);
   EXPECT_TRUE(cells.GetItem(2)->Owner().FindDeep("空")->IsActive());
+  kit::ExpectSameBooks(server);
+}
+
+TEST_F(MarketTest, ASaleIsSeenWhileThePlayerLooks) {
+  MonsterShop* market = OpenMarket([&](server::BonDocument player) {
+    server::Private(player).Set("monsterPurse", server::Now() - kDay);  // the neighbours have 50 diamonds
+    player.Set("myPetExchange",
+               server::BonDocument{{"mySellIds", "20,0"},
+                                   {"mySells", server::BonDocument{{"20", Offer(20, 10101, 20, 4, 1, 0)}}}});
+  });
+  Tap("toggle_我的寄售");
+  Wait(0.3f);
+  Node& cell = market->gridPageView1_我的拍卖品->GetItem(0)->Owner();
+  EXPECT_FALSE(cell.FindDeep("收钱")->IsActive());
+  server::TurnClock later(11 * kMinute);
+  Ask(New<UL_villagecp_pm_newpm>(-1, 0), [] {});  // the heartbeat
+  WaitForAnswer([&] { return cell.FindDeep("收钱")->IsActive(); });
+  SavePicture("market_sold_in_part");
+  EXPECT_EQ(Reads("gridPageView1_我的拍卖品"),
+            "团团兔|数量：12只|总价：48钻石|另外 "
+            "8只会一起回家|领取钻石|寄售怪兽|购买货柜|尚未开启|尚未开启|尚未开启");
+  int pets = Me().getMyPetCountByPID(10101);
+  Tap(cell.FindDeep("收钱"));
+  WaitForServer();
+  EXPECT_EQ(Me().getMyPetCountByPID(10101), pets + 8);
   kit::ExpectSameBooks(server);
 }
 

@@ -59,11 +59,12 @@ void MeetRobber(Call& call, BonDocument convoy) {
   bool held = !IsWon(Fight(DefendersOf(call.world, robber), DefendersOf(call.world, call.me)));
   convoy.Set("robedTimes", convoy.GetInt("robedTimes") + 1);
   String name = robber.GetString("uName");
-  if (held) return SendSystemMessage(call.me, Concat(name, "想拦截你的商船，被你的怪兽赶跑了。"));
+  auto tell = [&](const char* news) { SendSystemMessage(call.me, Concat(name, news), 1, nullptr, at); };
+  if (held) return tell("想拦截你的商船，被你的怪兽赶跑了。");
   int rate = call.world.Tables()["escort"]["rob"]["baseProfitRate"].AsInt();
   for (const char* load : {"foodRemnant", "moneyRemnant"})
     Gain(convoy, load, -convoy.GetInt(load) * rate / 100);
-  SendSystemMessage(call.me, Concat(name, "拦截了你的商船，抢走了一部分货物。"));
+  tell("拦截了你的商船，抢走了一部分货物。");
 }
 
 }  // namespace

@@ -128,7 +128,8 @@ void Period::Pay() {
   Gain(call_.me, "FBMoney", diamonds);
   SendSystemMessage(call_.me,
                     Concat("你在第", no_, "届", cup_.title, "中获得", reward["shopDesc"].AsString(), "，奖励",
-                           gold, "万金币、", reputation, "声望、", diamonds, "钻石已经送到。"));
+                           gold, "万金币、", reputation, "声望、", diamonds, "钻石已经送到。"),
+                    1, nullptr, Time(1, "End"));
 }
 
 }  // namespace server

@@ -96,18 +96,61 @@ ROUTE([](Call& call, const UL_villagecp_petExchange_buyPet& asked) {
 
 // --- the player's own ---
 
-// A neighbour takes what costs at most twice the least, after ten minutes.
+// What the neighbours have together for this player's monsters. It fills by itself, so all that is kept is
+// the moment at which it was empty; who has never sold anything finds it full.
+class Purse {
+ public:
+  explicit Purse(const Call& call) : own_(Private(call.me)) {}
+  int Holds() const { return (Now() - EmptyAt()) / kForOne; }
+  void Take(int diamonds) { own_.Set(kKept, EmptyAt() + diamonds * kForOne); }
+  int Since(int diamonds) const { return EmptyAt() + diamonds * kForOne; }  // when it came to hold so many
+
+  static constexpr int kPerDay = 50;
+
+ private:
+  static constexpr const char* kKept = "monsterPurse";
+  static constexpr int kMost = 400, kForOne = kDay / kPerDay;  // diamonds; seconds
+  int EmptyAt() const { return std::clamp(own_.GetInt(kKept), Now() - kMost * kForOne, Now()); }
+
+  BonDocument own_;
+};
+
+// As many as the purse pays; for less than all of them nobody comes with less than what a day brings.
+int CanBuy(const Purse& purse, const BonDocument& offer) {
+  int count = offer.GetInt("num"), paid = purse.Holds() / std::max(1, offer.GetInt("price"));
+  return paid >= count ? count : purse.Holds() >= Purse::kPerDay ? paid : 0;
+}
+
+void TellSale(Call& call, const BonDocument& offer, int time) {
+  constexpr int kOpensTheExchange = 4;
+  int sold = offer.GetInt("num"), left = offer.GetInt("left");
+  String name = call.world.Row("Identify", "id", offer.GetInt("pId")).GetString("name");
+  String text = left == 0 ? Concat("你寄售的", sold, "只", name, "卖掉了，快去交易所领取钻石吧。")
+                          : Concat("你寄售的", sold + left, "只", name, "卖掉了", sold,
+                                   "只，快去交易所领取钻石，把剩下的带回家吧。");
+  SendSystemMessage(call.me, text, kOpensTheExchange, nullptr, time);
+}
+
+// After ten minutes the neighbours take what costs at most twice the least, the oldest offer first.
 MEANWHILE([](Call& call, int) {
-  constexpr int kPatience = 10 * kMinute, kOpensTheExchange = 4;
-  for (const BonElement& element : call.me["myPetExchange"]["mySells"].AsBonDocument()) {
-    BonDocument offer = element.value.AsBonDocument(), species = SpeciesOf(call, offer);
-    if (offer.GetInt("status") != kOnSale || Now() - offer.GetInt("sTime") < kPatience) continue;
-    if (offer.GetInt("price") > 2 * LeastPrice(call, species)) continue;
+  constexpr int kPatience = 10 * kMinute;
+  std::vector<BonDocument> offers;
+  for (const BonElement& element : call.me["myPetExchange"]["mySells"].AsBonDocument())
+    offers.push_back(element.value.AsBonDocument());
+  std::ranges::stable_sort(offers, {}, [](const BonDocument& offer) { return offer.GetInt("sTime"); });
+  Purse purse(call);
+  for (BonDocument& offer : offers) {
+    int seen = offer.GetInt("sTime") + kPatience, price = offer.GetInt("price");
+    if (offer.GetInt("status") != kOnSale || Now() < seen) continue;
+    if (price > 2 * LeastPrice(call, SpeciesOf(call, offer))) continue;
+    int count = CanBuy(purse, offer);
+    if (count == 0) continue;
+    int sold = std::max(seen, purse.Since(count * price));
+    purse.Take(count * price);
+    offer.Set("left", offer.GetInt("num") - count);  // they come home with the diamonds
+    offer.Set("num", count);
     offer.Set("status", int(kSold));
-    String name = call.world.Row("Identify", "id", offer.GetInt("pId")).GetString("name");
-    SendSystemMessage(call.me,
-                      Concat("你寄售的", offer.GetInt("num"), "只", name, "卖掉了，快去交易所领取钻石吧。"),
-                      kOpensTheExchange);
+    TellSale(call, offer, sold);
   }
 })
 
@@ -159,6 +202,7 @@ ROUTE([](Call& call, const UL_villagecp_petExchange_finishSell& asked) {
   BonDocument offer = TakeOut(call, asked.sellId, kSold);
   int total = offer.GetInt("num") * offer.GetInt("price");
   Gain(call.me, "FBMoney", total - total * Rules(call)["commission"].AsInt() / 100);
+  if (int left = offer.GetInt("left"); left > 0) GainPet(call, offer.GetInt("pId"), left);
 })
 
 ROUTE([](Call& call, const UL_villagecp_petExchange_cancelSell& asked) {

@@ -55,9 +55,13 @@ void EndFriendship(BonDocument a, BonDocument b) {
   }
 }
 
-void SendSystemMessage(BonDocument player, const String& message, int kind, const BonDocument& param) {
+void SendSystemMessage(BonDocument player, const String& message, int kind, const BonDocument& param,
+                       int time) {
+  constexpr int kOldest = 5 * kDay;
   if (IsNeighbour(player)) return;
-  BonDocument social = Social(player), letter{{"dateline", Now()}, {"showType", kind}, {"message", message}};
+  BonDocument social = Social(player), letter{{"dateline", std::clamp(time, Now() - kOldest, Now())},
+                                              {"showType", kind},
+                                              {"message", message}};
   if (!param.IsNone()) letter.Set("param", param);
   if (!social.Contains("letters")) social.Set("letters", BonArray());
   social["letters"].AsBonArray().Add(letter);

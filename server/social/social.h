@@ -21,9 +21,10 @@ void AcceptInvitation(BonDocument player, BonDocument inviter);  // tells the in
 void EndFriendship(BonDocument a, BonDocument b);
 constexpr const char* kParted = "parted";  // a set: friends once, whom the client may still list
 
-// Neighbours read none. kind: as the client numbers them.
+// Neighbours read none. kind: as the client numbers them. time: when it happened; the device keeps a letter
+// for a week only, so what lies further back is said to be five days old.
 void SendSystemMessage(BonDocument player, const String& message, int kind = 1,
-                       const BonDocument& param = nullptr);
+                       const BonDocument& param = nullptr, int time = Now());
 // Kinds that ask the player something, and the field of `param` that says about what or whom.
 constexpr int kProposal = 5, kWantsToJoin = 6;
 constexpr const char *kProposalId = "id", *kWhoWantsToJoin = "uIds";

@@ -95,6 +95,7 @@ class MonsterShopSelfListItem : public ListRow<MonsterShopItemData> {
   FIELD(petInfoUI, Ptr<PetInfoUI>);
   FIELD(text_数量, Ptr<Text>);
   FIELD(text_价格, Ptr<Text>);
+  FIELD(text_剩余, Ptr<Text>);              // how many nobody wanted
   FIELD(switcher, Ptr<ContentSwitcherUI>);  // whether a locked cell can be bought now
   FIELD(text_申请取回倒计时, Ptr<Text>);
   FIELD(sellView, Ptr<MonsterShopSellUI>);
@@ -112,6 +113,8 @@ class MonsterShopSelfListItem : public ListRow<MonsterShopItemData> {
   bool IsWaiting() const;
   void CountDown();
   void Emptied();
+
+  int shownState_ = 0;
 };
 
 String PetsText(int pId, int count);  // " 团团兔3只", in the colours of its rarity

@@ -35,7 +35,9 @@ void MonsterShopSelfListItem::Refresh() {
     text_价格->SetText(
         Concat(Lng::GetText("UI.出售总价_"), offer->num * offer->price, Lng::GetText("Main.钻石")));
     text_数量->SetText(Concat(Lng::GetText("UI.出售数量_"), GameUtil::多语言替换X只(Concat(offer->num))));
+    text_剩余->SetText(offer->left > 0 ? Replace(Lng::GetText("UI.寄售剩余_N只"), "$0", offer->left) : "");
     petInfoUI->SetData(RowOf(MainData::sd_allseeds()->pet_map(), offer->pId, "pet of the exchange"), 0);
+    shownState_ = offer->status;
     if (offer->status == int(SellState::已成交)) switcher_按钮状态->SetIdx(kTakeDiamonds);
     if (IsWaiting()) CountDown();
   }
@@ -45,8 +47,11 @@ bool MonsterShopSelfListItem::IsWaiting() const {
   return data && data->data && data->data->sellId > 0 && data->data->status == int(SellState::未成交);
 }
 
+// A neighbour may buy it while the player looks.
 void MonsterShopSelfListItem::Frame() {
-  if (IsWaiting()) CountDown();
+  if (IsWaiting()) return CountDown();
+  bool isSold = data && data->data && data->data->sellId > 0 && data->data->status != shownState_;
+  if (isSold) Refresh();
 }
 
 void MonsterShopSelfListItem::CountDown() {
