@@ -3,7 +3,7 @@
 #include "core/codec/md5.h"
 #include "engine/resource/resource.h"
 #include "platform/device.h"
-#include "res/package.h"
+#include "server/secrets.h"
 
 namespace server {
 namespace {
@@ -17,10 +17,6 @@ String SigningKey() {
   return key;
 }
 
-String Sealed(const BonDocument& account, const String& password) {
-  return game::Sha256(game::Concat(account.GetString("salt"), password));
-}
-
 BonDocument Refuse(const char* message) {
   return {{"code", 0}, {"message", message}};
 }
@@ -28,8 +24,9 @@ BonDocument Refuse(const char* message) {
 }  // namespace
 
 bool IsSignedIn(World& world, const String& platform, const String& id, const String& auth) {
+  constexpr std::string_view kChannel = "1";
   BonDocument account = world.Account(platform, id);
-  if (!account.Contains("auth")) account.Set("auth", auth);
+  if (platform == kChannel || !account.Contains("auth")) account.Set("auth", auth);
   return account.GetString("auth").view() == auth.view();  // a guest has none, or an empty one
 }
 
@@ -42,12 +39,12 @@ BonDocument AnswerAccountCentre(World& world, const std::string& platform,
   String name = p.GetString("uname"), password = p.GetString("upwd");
   BonDocument names = world.Accounts().EnsureBonDocument(game::Concat(platform, " names"));
   BonDocument known = names[name].AsBonDocument();
-  bool isOwner = !known.IsNone() && known.GetString("password") == Sealed(known, password);
+  bool isOwner = !known.IsNone() && IsSecret(known, "password", password);
   if (field("a") == "register") {
     if (isOwner) return {{"code", 1}};  // who has missed the answer
     if (!known.IsNone()) return Refuse("这个用户名已经有人用了");
-    BonDocument made{{"id", 10001 + names.Count()}, {"salt", platform::NewGuid()}};
-    made.Set("password", Sealed(made, password));
+    BonDocument made{{"id", 10001 + names.Count()}};
+    KeepSecret(made, "password", password);
     names.Set(name, made);
     return {{"code", 1}};
   }

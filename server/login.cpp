@@ -12,6 +12,7 @@
 #include "server/guild/guild.h"
 #include "server/marriage/marriage.h"
 #include "server/purchases/red_packets.h"
+#include "server/secrets.h"
 
 namespace server {
 namespace {
@@ -75,14 +76,25 @@ ROUTE([](Call& call, const UL_user_base_linkbpaccount& asked) {
 
 ROUTE([](Call& call, const UL_user_base_getMyUserBaseInfo&) { call.reply.Set("userBase", Base(call.me)); })
 
+// Who has forgotten the code leaves the old one empty: then the phone number has to be the one that he gave
+// last. In older worlds none was kept, and the first change brings it.
 ROUTE([](Call& call, const UL_user_base_setSCode& asked) {
   BonDocument own = Private(call.me);
-  Need(!own.Contains("sCode") || own["sCode"].AsString() == asked.sCodeOld, "安全码错误");
-  own.Set("sCode", asked.sCodeNew);
+  Need(!asked.phone.IsEmpty(), "请填写手机号");
+  bool hasMissedTheAnswer = IsSecret(own, "sCode", asked.sCodeNew);  // and asks once more
+  if (own.Contains("sCode") && !hasMissedTheAnswer) {
+    if (asked.sCodeOld.IsEmpty())
+      Need(!own.Contains("phone") || IsSecret(own, "phone", asked.phone),
+           "手机号不对，请填设置安全码时用的那个");
+    else
+      Need(IsSecret(own, "sCode", asked.sCodeOld), "旧安全码错误");
+  }
+  KeepSecret(own, "sCode", asked.sCodeNew);
+  KeepSecret(own, "phone", asked.phone);
 })
 
 ROUTE([](Call& call, const UL_user_base_vaildateSCode& asked) {
-  Need(Private(call.me)["sCode"].AsString() == asked.sCode, "安全码错误");
+  Need(IsSecret(Private(call.me), "sCode", asked.sCode), "安全码错误");
 })
 
 // An upload of the place alone carries neither name nor sex.

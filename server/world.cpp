@@ -8,6 +8,7 @@
 
 #include "core/text/split.h"
 #include "core/time_util.h"
+#include "data/rules/heads.h"
 #include "engine/log.h"
 #include "platform/device.h"
 #include "platform/files.h"
@@ -15,6 +16,7 @@
 #include "server/neighbours/neighbours.h"
 #include "server/pets/pets.h"
 #include "server/purchases/red_packets.h"
+#include "server/secrets.h"
 #include "server/tables.h"
 #include "server/test_disk.h"
 
@@ -148,6 +150,8 @@ void World::Modernise() {
       if (player.Contains("level")) Private(player).Set(kLearned, player["level"]);
       continue;
     }
+    BonDocument own = Private(player);
+    if (own.Contains("sCode") && !own.Contains("salt")) KeepSecret(own, "sCode", own.GetString("sCode"));
     saved_.Set(kLastCall, std::max(saved_.GetInt(kLastCall), player[kPrivate]["caughtUp"].AsInt()));
     for (auto [old, now] : {std::pair("petExchange", "myPetExchange"), {"skyShop", "myDragonShop"}}) {
       if (player.Contains(old)) player.Set(now, player[old]);
@@ -156,8 +160,9 @@ void World::Modernise() {
     for (const BonElement& element : CopyOf(newPlayer_)) {
       if (!player.Contains(element.name.view())) player.Add(element);
     }
-    constexpr int kWoman = 1;  // heads came with the player's choice only
-    if (player.GetInt("sex") == kWoman && player.GetString("uAvatar") == "101") player.Set("uAvatar", "201");
+    // Heads came with the player's choice only.
+    player.Set("uAvatar",
+               game::HeadRules::Fitting(player.GetString("uAvatar"), game::SD_SexEnum(player.GetInt("sex"))));
     for (const BonElement& pet : player["mypets"].AsBonDocument())
       NoteSpecies(player, pet.value["pId"].AsInt());
   }

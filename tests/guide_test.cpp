@@ -3,6 +3,7 @@
 #include <random>
 #include <set>
 
+#include "activities/gems/find_gem.h"
 #include "core/lng.h"
 #include "data/player/building.h"
 #include "data/player/mission.h"
@@ -16,6 +17,7 @@
 #include "guide/guide_mask.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
+#include "login/security/role_protection.h"
 #include "res/res2.h"
 #include "server/call.h"
 #include "server/purse.h"
@@ -233,6 +235,7 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
   const Chapter& chapter = GetParam();
   if (chapter.prepare) LearnAllBut({chapter.lessons.begin(), chapter.lessons.end()}, chapter.prepare);
   EnterIsland();
+  MainData::dataManager_RoleProtection()->has安全码 = true;  // and he doesn't know it any more
   Wait(0.5f);
   for (int lesson : chapter.lessons) {
     bool isGivenUp = false;
@@ -241,6 +244,8 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
     SavePicture(Concat("lesson_", lesson));
     ASSERT_TRUE(isLearnt()) << "stuck in lesson " << Me().curGuideMID << " before " << lesson;
     EXPECT_FALSE(isGivenUp) << "his taps count as vain in " << lesson;
+    auto* gems = Panels()->GetBelow<FindGem>(Node::Which::All);
+    EXPECT_FALSE(gems && gems->is教学) << "only the lesson dissolves without the code";
     if (lesson != kNaming) continue;
     EXPECT_EQ(Me().uName, "小岛主");
     EXPECT_EQ(Me().sex, SD_SexEnum::女);

@@ -471,6 +471,23 @@ TEST_F(HudTest, TheSettingsKeepTheSecurityCode) {
   TypeInto(change + "重复安全码", "k5m2x8");
   Tap(change + "确定");
   WaitForAnswer([&] { return protection->安全码 == "k5m2x8"; });
+
+  // Forgotten: the phone number is enough, if it is the one that was given.
+  Wait(1.5f);
+  Tap(page + "设置");
+  Wait(0.4f);
+  SavePicture("settings_code_change");
+  TypeInto(change + "手机号", "13900000000");
+  TypeInto(change + "新安全码", "p3q9z5");
+  TypeInto(change + "重复安全码", "p3q9z5");
+  ExpectError("手机号不对");
+  Tap(change + "确定");
+  Confirm("b_ok");
+  EXPECT_EQ(protection->安全码, "k5m2x8");
+  Get<InputField>(change + "手机号")->SetText("");
+  TypeInto(change + "手机号", "13800000000");
+  Tap(change + "确定");
+  WaitForAnswer([&] { return protection->安全码 == "p3q9z5"; });
 }
 
 TEST_F(HudTest, RemindersDoNotWakeThePlayer) {

@@ -125,6 +125,19 @@ TEST_F(LoginTest, NewPlayerGoesFromStartToIsland) {
   EXPECT_EQ(Asked("gs manor/pet/allPet"), 1);
 }
 
+// The channel gives him a new token then; his island is the one of his device.
+TEST_F(LoginTest, WhoNeverRegisteredKeepsHisIslandWithoutHisCredentials) {
+  OpenLogin(true);
+  int first = WaitForIsland();
+  ExpectError("can't read");  // without its key the store is set aside
+  for (const char* lost : {"credentials", "credentials.key"}) {
+    StartAnew();
+    std::filesystem::remove(Concat(platform::PersistentFolder(), "/", lost));
+    OpenLogin(true);
+    EXPECT_EQ(WaitForIsland(), first) << lost;
+  }
+}
+
 // A reply that holds nothing is told; the next login asks again, and finds the island whole.
 TEST_F(LoginTest, WrongTablesAndPlayersAreNotTaken) {
   for (const char* route : {"user/base/syncLoginInsId", "manor/index", "manor/pet/allPet"}) {

@@ -83,8 +83,8 @@ TEST(Requests, SecretsTakeNoOpenWay) {
 }
 
 TEST(Requests, LogHidesSecrets) {
-  EXPECT_EQ(HideSecrets(R"({"bpauth":"a\"b","uName":"auth","auth":7,"sCodeNew":"1","x":["y"]})"),
-            R"({"bpauth":"***","uName":"auth","auth":7,"sCodeNew":"***","x":["y"]})");
+  EXPECT_EQ(HideSecrets(R"({"bpauth":"a\"b","uName":"auth","auth":7,"sCodeNew":"1","phone":"2","x":["y"]})"),
+            R"({"bpauth":"***","uName":"auth","auth":7,"sCodeNew":"***","phone":"***","x":["y"]})");
 }
 
 TEST_F(Shaping, PiecesOfPlayerLandInItsRecord) {

@@ -457,6 +457,36 @@ TEST_F(ServerPeopleTest, APlaceChangesNeitherNameNorSex) {
   EXPECT_EQ(Me().lat, 3120000);
 }
 
+TEST_F(ServerPeopleTest, WhoForgotTheSecurityCodeHasHisPhoneNumber) {
+  SignIn();
+  const struct {
+    const char *old, *code, *phone;
+    bool isTaken;
+  } tries[] = {{"", "a1b7c9", "13800000001", true},         // the first one
+               {"", "k5m2x8", "13800000002", false},        // somebody else's phone
+               {"", "k5m2x8", "", false},                   // nobody's
+               {"wrong1", "k5m2x8", "13800000001", false},  // who guesses hasn't forgotten
+               {"", "k5m2x8", "13800000001", true},
+               {"k5m2x8", "a1b7c9", "13800000003", true},  // a new phone, too
+               {"k5m2x8", "a1b7c9", "13800000003", true},  // its answer was lost
+               {"", "k5m2x8", "13800000001", false}};
+  auto change = [&](const char* old, const char* code, const char* phone) {
+    auto asked = New<UL_user_base_setSCode>(old, code, phone, nullptr);
+    return Answer(asked, GWHttp::Instance()).GetInt("code") == 0;
+  };
+  for (auto& each : tries)
+    EXPECT_EQ(change(each.old, each.code, each.phone), each.isTaken) << each.old << " " << each.phone;
+  ChangePlayer([](BonDocument player) {
+    std::string kept = player.ToJsonString();
+    for (const char* secret : {"a1b7c9", "13800000003"}) EXPECT_EQ(kept.find(secret), kept.npos) << secret;
+    server::Private(player).Remove("phone");  // as in older worlds
+  });
+  EXPECT_TRUE(change("", "p3q9z5", "13800000004"));
+  EXPECT_FALSE(change("", "k5m2x8", "13800000005")) << "only once";
+  auto enter = New<UL_user_base_vaildateSCode>("p3q9z5", nullptr, 1, Me().uId, "");
+  EXPECT_EQ(Answer(enter, GWHttp::Instance()).GetInt("code"), 0);
+}
+
 TEST_F(ServerPeopleTest, NeighboursRoseAtTimesOfTheirOwn) {
   SignIn();
   std::set<int> times;

@@ -66,9 +66,11 @@ GuideStep GuideTaskAction_LieMing(int step) {
     auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");
     return page && page->pet && page->pet->宝石().Count() > 0;
   };
-  GuideWork dissolve = [](GuideTaskAction_Form& form) {
-    if (IdleLevel() > 1 || Found() < 2) return form.Go(kEnd);
-    if (auto* screen = TaskUtil::GetUIByNameInChild<FindGem>("FindGem")) screen->is教学 = true;
+  auto teach = [](bool isTaught) {
+    if (auto* screen = TaskUtil::GetUIByNameInChild<FindGem>("FindGem")) screen->is教学 = isTaught;
+  };
+  GuideWork dissolve = [=](GuideTaskAction_Form& form) {
+    IdleLevel() > 1 || Found() < 2 ? form.Go(kEnd) : teach(true);
   };
   GuideStates states{
       {0, "等待Shower消失", open, {}, {{Opening(), 1}}},
@@ -123,7 +125,10 @@ GuideStep GuideTaskAction_LieMing(int step) {
           {"PetInfo", FirstRow("PetInfo/宝石列表"), FirstRow("PetInfo/怪兽宝石列表"),
            Control("PetInfo/怪兽宝石列表"), hasGem},
           50);
-  return New<GuideTaskAction>(std::move(states), step >= 0 && step < 10 ? kFirst[step] : 0);
+  auto action = New<GuideTaskAction>(std::move(states), step >= 0 && step < 10 ? kFirst[step] : 0);
+  constexpr int kDissolving = 5;
+  if (step == kDissolving) action->removed = [=] { teach(false); };
+  return action;
 }
 
 }  // namespace game

@@ -7,7 +7,8 @@ namespace {
 
 bool IsSecret(std::string_view name) {
   std::string lower = ToLower(name);
-  for (std::string_view part : {"auth", "scode", "password", "psd", "receipt", "token", "sign"}) {
+  for (std::string_view part :
+       {"auth", "scode", "password", "psd", "receipt", "token", "sign", "phone", "email"}) {
     if (lower.find(part) != lower.npos) return true;
   }
   return false;

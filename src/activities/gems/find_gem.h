@@ -40,7 +40,7 @@ class FindGem : public FullScreenUI {
   std::deque<FindGemRecord> findGemRecords;  // not shown yet
   int findGemRecordEffectCd = 0;             // fixed steps until the next one
 
-  bool is教学 = false;  // a lesson about it is under way
+  bool is教学 = false;  // a lesson asks to dissolve them all
 
   static void ShowAsync(bool 装配宝石按钮);
   void Started() override;

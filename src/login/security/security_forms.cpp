@@ -98,7 +98,10 @@ void SetSecurityCodeForm::Btn_确定() {
     return;
   }
   auto protection = MainData::dataManager_RoleProtection();
-  if (phone.Length() < protection->_手机号码最小位数 || phone.Length() > protection->_手机号码位数) return;
+  if (phone.Length() < protection->_手机号码最小位数 || phone.Length() > protection->_手机号码位数) {
+    手机号->Focus();  // it isn't finished
+    return;
+  }
   Submit(nullptr, code, phone, 电子邮箱->GetText());
 }
 
