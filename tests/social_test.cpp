@@ -14,6 +14,7 @@
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
+#include "data/seeds/social.h"
 #include "engine/draw/window.h"
 #include "kit/calls.h"
 #include "kit/social.h"
@@ -379,6 +380,7 @@ TEST_F(SocialTest, WhoseSexIsRefusedCanLeaveTheQuestion) {
   SavePicture("choose_sex");
   Press("InputSex", "关");
   EXPECT_FALSE(TryFind("InputSex"));
+  EXPECT_EQ(Me().sex, SD_SexEnum::未设置) << "nothing was told";
 }
 
 TEST_F(SocialTest, AnotherHeadIsChosen) {

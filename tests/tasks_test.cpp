@@ -7,6 +7,7 @@
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
+#include "data/seeds/social.h"
 #include "res/res2.h"
 #include "tasks/model/achievement.h"
 #include "tasks/model/guide_task.h"
@@ -128,7 +129,11 @@ TEST_F(TasksTest, TheIslandReportsWhatHappens) {
 
 TEST_F(TasksTest, TheWayToATaskAlsoEndsIt) {
   constexpr int kWhoAreYou = 50032;
-  ChangePlayer([](BonDocument player) { player.Set("level", 16); });
+  ChangePlayer([](BonDocument player) {
+    for (auto [field, value] : {std::pair("level", 16), {"sex", int(SD_SexEnum::男)}})
+      player.Set(field, value);
+    player.Set("uAvatar", "103");
+  });
   EnterIsland();
   Ref<Task> task = Offered(kWhoAreYou);
   Manager().tasks_可接.Remove(task);
@@ -138,6 +143,8 @@ TEST_F(TasksTest, TheWayToATaskAlsoEndsIt) {
   EXPECT_FALSE(task->IsDone());
   Tap("InputSex/窗口/定");
   WaitForAnswer([&] { return task->IsDone(); });
+  EXPECT_EQ(Me().sex, SD_SexEnum::男) << "the form begins with what he has said before";
+  EXPECT_EQ(Me().uAvatar, "103");
 }
 
 TEST_F(TasksTest, ALevelGainedAwayBringsItsTasksAtHome) {

@@ -3,10 +3,10 @@
 #include "chat/im/im.h"
 #include "core/lng.h"
 #include "core/main_data.h"
-#include "core/text/split.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "data/rules/heads.h"
 #include "data/seeds/server_config.h"
 #include "data/seeds/social.h"
 #include "net/ask.h"
@@ -35,16 +35,11 @@ void ChangeNameSex::Started() {
   toggle_男->SetOn(MainData::role->sex == SD_SexEnum::男);
 }
 
-// The built-in heads come in two sets; one that no longer fits is exchanged.
 static void FitAvatar(SD_SexEnum sex) {
   Ref<GD_Role> player = MainData::role;
-  int avatar = player->uAvatar.IsNone() ? 0 : ParseInt(player->uAvatar).value_or(0);
-  if (sex == SD_SexEnum::女 && avatar > 100 && avatar < 200)
-    player->uAvatar = "201";
-  else if (sex == SD_SexEnum::男 && avatar > 200 && avatar < 300)
-    player->uAvatar = "101";
-  else
-    return;
+  String fitting = HeadRules::Fitting(player->uAvatar, sex);
+  if (fitting == player->uAvatar) return;
+  player->uAvatar = fitting;
   Ask(New<UL_villagecp_user_changeAvatar>(player->uAvatar), [player] { player->FireOnHeadChange(); });
 }
 
@@ -86,6 +81,11 @@ void InputSex::Show(std::function<void()> closed) {
     panel->Get<InputSex>()->callBack_closed = std::move(closed);
 }
 
+void InputSex::Started() {
+  known = MainData::role->sex;
+  if (known == SD_SexEnum::男) toggle_男->SetOn(true);
+}
+
 void InputSex::Btn_确定() {
   GD_Role& player = *MainData::role;
   player.sex = toggle_女->IsOn() ? SD_SexEnum::女 : SD_SexEnum::男;
@@ -94,6 +94,7 @@ void InputSex::Btn_确定() {
                                        0),
       [this] {
         const GD_Role& player = *MainData::role;
+        known = player.sex;
         FitAvatar(player.sex);
         IM::Instance()->UpdateInfo(player.uName, player.uAvatar);
         Dispose();
@@ -107,6 +108,7 @@ void InputSex::Dispose() {
 }
 
 void InputSex::Close() {
+  MainData::role->sex = known;  // the server may have refused the new one
   UIManager::RemoveUI(&Owner(), kMove);
 }
 

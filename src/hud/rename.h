@@ -9,6 +9,8 @@
 
 namespace game {
 
+enum class SD_SexEnum : int;
+
 class ChangeNameSex : public Component {
   TYPE(ChangeNameSex, Component)
   FIELD(label内容, Ptr<InputField>);
@@ -24,12 +26,17 @@ class ChangeNameSex : public Component {
 class InputSex : public Component {
   TYPE(InputSex, Component)
   FIELD(toggle_女, Ptr<Toggle>);
+  FIELD(toggle_男, Ptr<Toggle>);
   std::function<void()> callBack_closed;
   static void Show(std::function<void()> closed);
   ACTION(Btn_确定);
   ACTION(Close);  // unanswered: the server may refuse
   void Dispose();
+  void Started() override;
   void Destroyed() override;
+
+ private:
+  SD_SexEnum known{};  // to the server
 };
 
 }  // namespace game

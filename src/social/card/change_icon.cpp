@@ -5,6 +5,7 @@
 #include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "data/rules/heads.h"
 #include "data/seeds/social.h"
 #include "engine/widgets/toggle.h"
 #include "net/ask.h"
@@ -21,9 +22,11 @@ void ChangeIconForm::Show(std::function<void()> changed) {
 }
 
 void ChangeIconForm::Started() {
-  constexpr int kWomen = 200, kMen = 100, kHeads = 10;
+  constexpr int kHeads = 10;
   const GD_Role& me = *MainData::role;
-  int first = me.sex == SD_SexEnum::女 ? kWomen : me.sex == SD_SexEnum::男 ? kMen : -kHeads - 1;
+  int first = me.sex == SD_SexEnum::女   ? HeadRules::kGirls
+              : me.sex == SD_SexEnum::男 ? HeadRules::kBoys
+                                         : -kHeads - 1;
   for (int i = 1; i <= kHeads; ++i) {
     if (Node* head = headGroup->FindDeep(Concat(first + i))) head->SetActive(true);
   }
