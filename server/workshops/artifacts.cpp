@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/text/split.h"
+#include "data/rules/pets.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/stuff_type.h"
 #include "net/requests/village_a_to_f.h"
@@ -15,7 +16,7 @@ namespace {
 
 using namespace game;  // its requests
 
-constexpr int kFirstKind = 121, kHighest = 15;
+constexpr int kFirstKind = 121;
 
 BonValue Rules(Call& call) {
   return call.world.Tables()["Artifacts"];
@@ -98,7 +99,7 @@ void PayForRefining(Call& call, const BonDocument& row, bool isSafe) {
 ROUTE([](Call& call, const UL_villagecp_artifacts2_upLevel& asked) {
   BonDocument artifact = ArtifactOf(call, asked.myartifactsId);
   int level = artifact.GetInt("artifactsLevel");
-  Need(level < kHighest, "已经是最高级了");
+  Need(level < PetRules::kHighestArtifact, "已经是最高级了");
   BonDocument row = LevelRow(call, level);
   bool isSafe = asked.useSafe == 1;
   PayForRefining(call, row, isSafe);

@@ -34,6 +34,7 @@ constexpr int DefenceBy(int strength, int level) {
   return strength * level * 7 / 100;
 }
 
+constexpr int kHighestArtifact = 15;  // level
 constexpr int ArtifactSpeed(int level) {
   return level <= 10 ? level * 50 : level * 250 - 2000;
 }

@@ -4,6 +4,7 @@
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
+#include "data/rules/pets.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/artifacts.h"
 #include "data/seeds/stuff_type.h"
@@ -58,7 +59,8 @@ static String InColour(const SD_ArtifactLevel& row, int socket) {
 void RefineBox::ShowRow(const Row& row, int socket) {
   const auto& rows = MainData::sd_allseeds()->artifactLevel_map();
   int level = artifact->artifactsLevel;
-  Ref<SD_ArtifactLevel> now = rows.Get(level), next = level < kHighest ? rows.Get(level + 1) : nullptr;
+  Ref<SD_ArtifactLevel> now = rows.Get(level),
+                        next = level < PetRules::kHighestArtifact ? rows.Get(level + 1) : nullptr;
   bool isOpen = socket != 0;
   ShowPart(row.unlock, !isOpen);
   ShowPart(row.nowPanel, isOpen);
@@ -77,7 +79,7 @@ static String Cost(int needed, int64_t held) {
 void RefineBox::ShowCosts() {
   const GD_Role& player = *MainData::role;
   Ref<SD_ArtifactLevel> row = artifact->Seed();
-  bool canRise = artifact->artifactsLevel < kHighest;
+  bool canRise = artifact->artifactsLevel < PetRules::kHighestArtifact;
   ShowPart(精炼成功率, canRise);
   ShowPart(花费, canRise);
   ShowPart(自动, canRise);
@@ -92,7 +94,7 @@ void RefineBox::ShowCosts() {
 }
 
 static String Warning(const SD_ArtifactLevel& row, int level) {
-  if (level >= RefineBox::kHighest) return Lng::GetText("Refine.神器已顶级");
+  if (level >= PetRules::kHighestArtifact) return Lng::GetText("Refine.神器已顶级");
   if (row.punish == level) return "";
   return Concat(Lng::GetText("Refine.精炼失败神器"),
                 row.punish < 0 ? Lng::GetText("Refine.将消失") : Lng::GetText("Refine.将降级"));
@@ -101,8 +103,8 @@ static String Warning(const SD_ArtifactLevel& row, int level) {
 void RefineBox::Refresh() {
   int level = artifact->artifactsLevel;
   artifactInfoUI->SetData(artifact->myArtifactsId, -1);
-  自动精炼等级->SetMax(kHighest);
-  if (level < kHighest) 自动精炼等级->min = level + 1;
+  自动精炼等级->SetMax(PetRules::kHighestArtifact);
+  if (level < PetRules::kHighestArtifact) 自动精炼等级->min = level + 1;
   ShowCosts();
   ShowRow({属性名0, 属性0, 新属性0, 新属性板0, nullptr, nullptr}, artifact->AId);
   ShowRow({属性名1, 属性1, 新属性1, 新属性板1, 旧属性板1, 激活1}, artifact->BId);

@@ -48,7 +48,6 @@ class RefineBox : public Component {
   FIELD(按钮组, Ptr<Node>);
   FIELD(精炼, Ptr<Button>);
   FIELD(高级精炼, Ptr<Button>);
-  static constexpr int kHighest = 15;
   Ref<TD_Artifact> artifact;
 
   static void Show(PetInfoPage_Artifact* page, const Ref<TD_Artifact>& artifact, Callback onClosed);
