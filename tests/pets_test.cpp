@@ -575,6 +575,25 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(PetsTest, WhoSpentTheGoldMeanwhileCanOnlyLeaveTheTraining) {
+  PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
+  auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());
+  WaitForServer();
+  Tap(In("PetInfo", "pet_Page_Train_主板/培养"));
+  WaitForServer();
+  ChangePlayer([](BonDocument player) { player.Set("money", 150); });
+  ExpectError("金币不足");
+  Tap("保存");
+  WaitForServer();
+  Press("MessageBox", "b_ok");
+  EXPECT_EQ(Me().money, 150) << "the price has come back";
+  EXPECT_TRUE(page->HasTrainInfo());
+  Tap("放弃");
+  WaitForServer();
+  EXPECT_FALSE(page->HasTrainInfo());
+  kit::ExpectSameBooks(server);
+}
+
 TEST_F(PetsTest, WhatAutomaticTrainingKeeps) {
   PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
   auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());

@@ -127,7 +127,9 @@ TEST_F(ServerPetsTest, ASpeciesIsKnownAfterItsLastPetHasGone) {
   Ref<TD_Pet> first = Me().mypets.Get(1);
   int species = first->pId;
   ChangePlayer([](BonDocument player) { player["mypets"]["1"].AsBonDocument().Set("mybId", 0); });
+  Answer(New<UL_villagecp_pettrain2_train>(1, 1));
   EXPECT_EQ(Answer(New<UL_villagecp_petfragment_decompose>(1)).GetInt("code"), 0);
+  EXPECT_EQ(Answer(New<UL_villagecp_pettrain2_getInfo>())["mypetsTrain"].AsBonArray().Count(), 0);
   Me().mypets = {};
   Reload();
   EXPECT_FALSE(Me().mypets.Get(1));
@@ -215,7 +217,12 @@ TEST_F(ServerPetsTest, TheSkyShopShowsEachThingOnce) {
     BonDocument shop = Answer(New<UL_villagecp_dragon_refreshShop>())["myDragonShop"].AsBonDocument();
     std::set<std::string> things;
     String items = shop.GetString("items");
-    for (std::string_view entry : Split(items.view(), '|')) things.insert(std::string(Split(entry, ':')[0]));
+    for (std::string_view entry : Split(items.view(), '|')) {
+      things.insert(std::string(Split(entry, ':')[0]));
+      if (!entry.starts_with("981:")) continue;  // a name card: the bag doesn't sell it, and it isn't cheap
+      auto countAndPrice = SplitInts(entry.substr(4), ',');
+      EXPECT_EQ(countAndPrice[1], 25 * countAndPrice[0]);
+    }
     EXPECT_EQ(things.size(), 8u) << items.str();
   }
 }

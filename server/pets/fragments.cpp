@@ -44,6 +44,7 @@ ROUTE([](Call& call, const UL_villagecp_petfragment_decompose& asked) {
   int rare = call.world.Row("pet", "pId", pet.GetInt("pId")).GetInt("rare");
   Gain(call.me, "uniFrag", kWorth[std::clamp(rare, 0, 4)] * (1 + pet.GetInt("petNum")));
   call.me["mypets"].AsBonDocument().Remove(Concat(asked.mypId));
+  ForgetTraining(call, asked.mypId);
 })
 
 }  // namespace

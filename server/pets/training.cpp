@@ -28,11 +28,15 @@ Price PriceOfRoll(int mode, int level) {
           .diamonds = PetRules::kTrainingDiamonds[mode]};
 }
 
-// A roll is paid when its offer is answered, as the client shows it; with what is left by then. Offers
-// without a price are older, and were paid at once.
+Price PriceOf(const BonValue& offer) {
+  return {.gold = offer["gold"].AsLong(), .diamonds = offer["diamonds"].AsInt()};
+}
+
+// A roll is paid when its offer is answered, as the client shows it; with what is left by then, but for one
+// that is saved. Offers without a price are older, and were paid at once.
 void PayOffer(Call& call, const BonDocument& offer) {
-  Gain(call.me, "money", -offer.GetLong("gold"));
-  Gain(call.me, "FBMoney", -offer.GetLong("diamonds"));
+  Gain(call.me, "money", -PriceOf(offer).gold);
+  Gain(call.me, "FBMoney", -PriceOf(offer).diamonds);
 }
 
 // The offers that still wait are paid from the same purse; only the money that this roll costs counts.
@@ -40,8 +44,9 @@ void NeedForRoll(Call& call, const Price& price) {
   NeedInPurse(call, price);
   int64_t gold = price.gold, diamonds = price.diamonds;
   for (const BonElement& waiting : Offers(call)) {
-    gold += waiting.value["gold"].AsLong();
-    diamonds += waiting.value["diamonds"].AsLong();
+    if (!call.me["mypets"].AsBonDocument().Contains(waiting.name)) continue;  // nobody can answer that one
+    gold += PriceOf(waiting.value).gold;
+    diamonds += PriceOf(waiting.value).diamonds;
   }
   bool isEnough = price.gold > 0 ? call.me.GetLong("money") >= gold : call.me.GetLong("FBMoney") >= diamonds;
   Need(isEnough, "先决定要不要保存其他怪兽的培养结果吧");
@@ -83,11 +88,19 @@ BonDocument TakeOffer(Call& call, int mypId) {
 }
 
 ROUTE([](Call& call, const UL_villagecp_pettrain2_save& asked) {
-  BonDocument pet = PetOf(call, asked.mypId), offer = TakeOffer(call, asked.mypId);
+  BonDocument pet = PetOf(call, asked.mypId);
+  TellEvenRefused(call, pet);
+  NeedInPurse(call, PriceOf(Offers(call)[Concat(asked.mypId)]));
+  BonDocument offer = TakeOffer(call, asked.mypId);
   for (const char* value : kTrained) pet.Set(value, offer[Concat(value, 2)]);
 })
 
 ROUTE([](Call& call, const UL_villagecp_pettrain2_abandon& asked) { TakeOffer(call, asked.mypId); })
 
 }  // namespace
+
+void ForgetTraining(Call& call, int mypId) {
+  Offers(call).Remove(Concat(mypId));
+}
+
 }  // namespace server
