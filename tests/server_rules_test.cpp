@@ -82,6 +82,7 @@ TEST_F(ServerRulesTest, EverythingHasItsPriceAndItsLimit) {
        {{"stuffNumMax", 200}}},
       {"selling", New<UL_villagecp_stuff_sell>(0, 2, 801), 0, "money 40", {{"myGiftStuff/801", 2}}},
       {"selling too much", New<UL_villagecp_stuff_sell>(0, 2, 801), 1, "", {{"myGiftStuff/801", 1}}},
+      {"a name card stays", New<UL_villagecp_stuff_sell>(0, 1, 981), 1, "", {{"myGiftStuff/981", 1}}},
       // pets
       {"a meal", New<UL_manorcp_pet2_feed>(nullptr, kStarter, 1), 0, "goodsNum -8"},
       {"no pet outgrows its owner",

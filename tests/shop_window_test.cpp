@@ -203,9 +203,9 @@ TEST_F(ShopWindowTest, BuildingsAreOrderedByWhatThePlayerCanDo) {
   Wait(0.5f);
   SavePicture("shop_habitats");
   EXPECT_EQ(Reads("建筑相关区"),
-            "草原巢穴|500|海湾巢穴|800|火山巢穴|需要先拥有一只火山怪兽，并达到 "
-            "1级|森林巢穴|需要先拥有一只森林怪兽，并达到 3级|岩石巢穴|需要先拥有一只岩石怪兽，并达到 "
-            "5级|雷霆巢穴|需要先拥有一只雷霆怪兽，并达到 8级");
+            "草原巢穴|500|海湾巢穴|800|火山巢穴|需要你达到 1级，并拥有一只火山怪兽|森林巢穴|需要你达到 "
+            "3级，并拥有一只森林怪兽|岩石巢穴|需要你达到 5级，并拥有一只岩石怪兽|雷霆巢穴|需要你达到 "
+            "8级，并拥有一只雷霆怪兽");
   Tap(shop->建筑相关界面->Find("UI_按钮_返回"));
   Wait(0.5f);
   Tap(shop->主界面->FindDeep("建筑仓库"));
@@ -279,9 +279,9 @@ TEST_F(ShopWindowTest, TheCatalogueAlsoStandsAlone) {
   auto& view = *Get<BuildingListView>("BuildingView");
   SavePicture("building_list");
   EXPECT_EQ(Reads("BuildingView"),
-            "巢穴(2/3)|建筑|农田(2/4)|装饰|障碍|草原巢穴|500|火山巢穴|需要先拥有一只火山怪兽，并达到 "
-            "1级|海湾巢穴|800|森林巢穴|需要先拥有一只森林怪兽，并达到 "
-            "3级|岩石巢穴|需要先拥有一只岩石怪兽，并达到 5级");
+            "巢穴(2/3)|建筑|农田(2/4)|装饰|障碍|草原巢穴|500|火山巢穴|需要你达到 "
+            "1级，并拥有一只火山怪兽|海湾巢穴|800|森林巢穴|需要你达到 "
+            "3级，并拥有一只森林怪兽|岩石巢穴|需要你达到 5级，并拥有一只岩石怪兽");
   Tap(view.GetTableItemTrans(3001));
   Wait(0.3f);
   for (const Ref<SD_Building>& row : view.dataSource) {

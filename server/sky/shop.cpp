@@ -1,5 +1,6 @@
 // Goods of the sky world for orange diamonds, another list every day.
 #include "core/text/split.h"
+#include "data/seeds/stuff_type.h"
 #include "net/requests/village_a_to_f.h"
 #include "server/day.h"
 #include "server/draws.h"
@@ -16,6 +17,12 @@ BonValue Rules(const Call& call) {
   return call.world.Tables()["dragonOther"];
 }
 
+// What the bag pays for a thing. It buys no name cards, and they have their price here all the same.
+int Worth(const BonValue& thing) {
+  constexpr int kNameCard = 500;
+  return thing["giftStuffId"].AsInt() == Stuff_改名卡 ? kNameCard : thing["price"].AsInt();
+}
+
 // "801:5,60|900:3,15": things, how many, and the price. Each thing stands there once.
 String Goods(const Call& call) {
   constexpr int kSweets = 905;  // can only be sold, for less than anybody would pay here
@@ -29,7 +36,7 @@ String Goods(const Call& call) {
   std::string items;
   for (int place : order) {
     const BonValue& thing = things.At(place);
-    int count = Between(1, 5), price = std::max(1, thing["price"].AsInt() * count / 20);
+    int count = Between(1, 5), price = std::max(1, Worth(thing) * count / 20);
     items += Concat(items.empty() ? "" : "|", thing["giftStuffId"].AsInt(), ":", count, ",", price);
   }
   return items;
