@@ -16,6 +16,7 @@
 #include "net/requests/world.h"
 #include "places.h"
 #include "server/call.h"
+#include "server/secrets.h"
 
 using namespace game;
 using server::BonDocument;
@@ -225,6 +226,23 @@ TEST(ServerFile, ADamagedWorldGivesWayToTheOneBeforeIt) {
     server::World world(SOURCE_DIR "/server", file);
     EXPECT_FALSE(world.TakeNews().IsNone()) << damaged;
     EXPECT_FALSE(world.Player(uId).IsNone()) << damaged;
+  }
+  std::filesystem::remove_all(folder);
+}
+
+TEST(ServerFile, TheCodesOfOlderWorldsHoldAndAreReadNoMore) {
+  std::string folder = (std::filesystem::temp_directory_path() / "worldXXXXXX").string();
+  ASSERT_TRUE(mkdtemp(folder.data()));
+  std::filesystem::path file = folder + "/world.json";
+  std::ofstream(file)
+      << R"({"players": {"1001": {"uId": 1001, "sex": 1, "uAvatar": "101", "sCode": "a1b7c9"}}})";
+  for (bool isAgain : {false, true}) {
+    server::World world(SOURCE_DIR "/server", file);
+    BonDocument player = world.Player(1001);
+    EXPECT_TRUE(server::IsSecret(server::Private(player), "sCode", "a1b7c9")) << isAgain;
+    EXPECT_EQ(player.ToJsonString().find("a1b7c9"), std::string::npos);
+    EXPECT_EQ(player.GetString("uAvatar"), "201") << "a girl's head";
+    ASSERT_TRUE(world.Save());
   }
   std::filesystem::remove_all(folder);
 }

@@ -86,6 +86,13 @@ TEST_F(BagTest, ThingsAreSoldAndCellsAreBought) {
   Tap("BagUISellItem/窗口/关");
   Wait(0.4f);
 
+  TapCell(bag, 2);
+  Wait(0.4f);
+  SavePicture("bag_name_card");
+  EXPECT_TRUE(Sees("BagUISellItem/窗口/switcher/不卖")) << "a name needs it";
+  Tap("BagUISellItem/窗口/关");
+  Wait(0.4f);
+
   TapCell(bag, 0);
   Wait(0.4f);
   Tap("加");
