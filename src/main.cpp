@@ -109,8 +109,8 @@ void KeepWindow(Vec2 opened) {
   kept.Save();
 }
 
-// Ctrl-C, whoever ends the program, and a terminal that is closed; unless it shall outlive that. Who is told to
-// end, ends, even if a desktop that has gone never lets go of him.
+// Ctrl-C, whoever ends the program, and a terminal that is closed; unless it shall outlive that. Who is told
+// to end, ends, even if a desktop that has gone never lets go of him.
 void HearSignals() {
   auto leave = [](int) {
     constexpr unsigned kPatience = 15;

@@ -13,6 +13,8 @@
 #include "data/seeds/buildings.h"
 #include "data/seeds/social.h"
 #include "data/seeds/tasks.h"
+#include "engine/draw/window.h"
+#include "engine/widgets/selectable.h"
 #include "guide/demo.h"
 #include "guide/guide_mask.h"
 #include "guide/steps.h"
@@ -295,6 +297,44 @@ TEST_F(PupilTest, TheRingLiesOnTheBuildingsOwnGround) {
   EnterIsland();
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60057); }, 15));
 }
+
+// Whoever taps where the hand points meets the building, whatever shape his screen has.
+struct Shape {
+  int width, height;
+};
+std::ostream& operator<<(std::ostream& out, const Shape& shape) {
+  return out << shape.width << "x" << shape.height;
+}
+class ShapeTest : public PupilTest, public testing::WithParamInterface<Shape> {};
+
+TEST_P(ShapeTest, NoButtonLiesOverTheRing) {
+  constexpr int kLesson = 60057, kSize = 120;
+  auto [width, height] = GetParam();
+  Window::Open({"tests", {720.f * float(width) / float(height), 720}, false, false});
+  LearnAllBut({kLesson}, GrowTo8);
+  EnterIsland();
+  GuideMask* mask = nullptr;
+  auto isPortalShown = [&] {
+    mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
+    return mask && mask->hole && mask->hole->GetAbove<BuildingLogic>();
+  };
+  ASSERT_TRUE(ObeyUntil(isPortalShown, 15));
+  Wait(1);  // until the camera is there
+  SavePicture("guide_portal_" + testing::PrintToString(GetParam()));
+  Vec2 at = mask->TaskEffectCircle->WorldPosition();
+  Rect ring{at.x - kSize / 2, at.y - kSize / 2, kSize, kSize};
+  for (Selectable* button : TryFind("MenuView")->GetAllBelow<Selectable>()) {
+    Rect place = button->Owner().WorldRect();
+    if (!button->IsActive()) continue;
+    EXPECT_FALSE(place.Overlaps(ring)) << button->Owner().Name().c_str();
+    EXPECT_FALSE(place.y > 0 && mask->HoleArea().Contains(place.Centre())) << button->Owner().Name().c_str();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, ShapeTest,
+                         testing::Values(Shape{4, 3}, Shape{15, 10}, Shape{16, 10}, Shape{16, 9},
+                                         Shape{20, 9}),
+                         testing::PrintToStringParamName());
 
 // The lesson waits for the next login; everything else goes on.
 TEST_F(PupilTest, WhatIsTakenAwayIsPutOff) {

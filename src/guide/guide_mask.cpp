@@ -55,8 +55,14 @@ void GuideMask::SetHole(Node* control, Node* from, Node* to) {
 }
 
 Rect GuideMask::HoleArea() const {
+  constexpr float kShortcuts = 160;  // of the main screen, along the upper edge: they stay covered
+  Rect ground = hole->WorldRect();
   auto* building = hole->GetAbove<BuildingLogic>();
-  return building ? building->GetSeenRect() : hole->WorldRect();
+  if (!building) return ground;
+  Rect seen = building->GetSeenRect();
+  float top = std::max(ground.Top(), Owner().WorldRect().Top() - kShortcuts);
+  seen.h = std::min(seen.h, top - seen.y);
+  return seen;
 }
 
 void GuideMask::Follow() {

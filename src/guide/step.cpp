@@ -76,12 +76,18 @@ void GuideTaskAction_Form::GetAhead() {
   GetMask().SetBlocksRaycasts(true);
 }
 
-// What stands there comes to the middle between the main screen's buttons, however tall it is.
+// What stands there comes to the middle between the main screen's buttons, however tall it is, and the ring
+// on its ground stays above them.
 static void ShowCell(Vec2 cell) {
   constexpr float kRow = 40, kMiddle = -15;  // before the camera comes near
   FarmWorldView& village = *FarmWorldView::instance;
   BuildingLogic* building = village.getBuildingItembyGpos(int(cell.x), int(cell.y), false);
-  float height = building ? building->Owner().ToLocal(building->GetSeenRect().Centre()).y - kMiddle : 0;
+  float height = 0;
+  if (building) {
+    Vec2 ring = building->Get教学点击块()->WorldRect().Centre();
+    Vec2 middle = Lerp(building->GetSeenRect().Centre(), ring, 0.5f);
+    height = building->Owner().ToLocal(middle).y - kMiddle;
+  }
   int rows = int(std::round(height / kRow));
   village.CameraSetCenter(int(cell.x) - rows, int(cell.y) - rows);
 }

@@ -29,9 +29,9 @@ bool IsSet(const char* name) {
   return value && *value;
 }
 
-// On Wayland SDL draws by X11 all the same where it can, but then looks for the input method under a name that
-// only the first display has. Under X11's name it is always found. The programs that the game starts see the
-// session as it is.
+// On Wayland SDL draws by X11 all the same where it can, but then looks for the input method under a name
+// that only the first display has. Under X11's name it is always found. The programs that the game starts see
+// the session as it is.
 bool StartVideo() {
   constexpr const char* kSession = "XDG_SESSION_TYPE";
   const char* driver = std::getenv("SDL_VIDEODRIVER");
