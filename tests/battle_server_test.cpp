@@ -82,16 +82,34 @@ TEST(BattleRules, HitsSayWhatTheyWere) {
   LineUp pets = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4");
   std::map<std::string, int> marks;
   for (int i = 0; i < 50; ++i) {
-    BonDocument report = server::Fight(pets, pets);
-    const BonValue first = report["Process"][1];
-    ASSERT_EQ(first["To"][0]["Index"].AsInt(), first["From"]["Index"].AsInt()) << "whoever stands in front";
-    for (const BonValue& entry : report["Process"].AsBonArray()) {
+    for (const BonValue& entry : server::Fight(pets, pets)["Process"].AsBonArray()) {
       for (const BonValue& hit : entry["To"].AsBonArray()) {
         for (const char* mark : {"ShanBi", "GeDang", "BaoJi"}) marks[mark] += hit[mark].AsInt();
       }
     }
   }
   for (const char* mark : {"ShanBi", "GeDang", "BaoJi"}) EXPECT_GT(marks[mark], 5) << mark;
+}
+
+// By its first blow, or by its trainer's first skill.
+TEST(BattleRules, EachMoveFindsItsEnemies) {
+  server::World world(SOURCE_DIR "/server", "");
+  const LineUp usual = server::PlayersLineUp(world, world.NewPlayer(1), "1,2,3,4");  // 3 stands behind 0
+  LineUp theirs = usual;
+  theirs.slots[3]->traits[server::kAttack] += 1000;  // the strongest
+  const std::tuple<int, int, const char*> moves[] = {
+      {10004, 0, "0"}, {10015, 0, "012"}, {10013, 0, "03"}, {10016, 0, "0123"},  // one, a rank, a file, all
+      {0, 9503, "3"},  {0, 9509, "3"},    {0, 9514, "3"},   {0, 9506, "012"}};   // the strongest; the first
+  for (auto [move, skill, hit] : moves) {
+    LineUp mine = usual;
+    mine.slots[0]->skill = move;
+    mine.slots[0]->momentum = 100;
+    if (skill > 0) mine.skills = {{skill, 1, 1, 9}};
+    const BonValue first = server::Fight(mine, theirs)["Process"][1];
+    std::string reached;
+    for (const BonValue& to : first["To"].AsBonArray()) reached += Concat(to["Index"].AsInt());
+    EXPECT_EQ(reached, hit) << move << " " << skill;
+  }
 }
 
 // How much more life side A keeps than side B, over many battles with the same luck each time.

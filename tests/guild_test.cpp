@@ -381,9 +381,12 @@ TEST_F(GuildTest, TheNoticeIsOnlySentWhenItChanged) {
 
 TEST_F(GuildTest, WhoLeavesHasNoGuild) {
   JoinGuild(2);
+  GameUtil::EnterGuildIM();
+  String channel = IM::GuildChannel();
   OpenPanel<GuildMainUI>("GuildMain");
   Press("GuildMainUI", "go退出");
   Confirm();
+  EXPECT_FALSE(IM::Instance()->GetChannel(channel)) << "nor does he hear it";
   EXPECT_FALSE(Me().HavaGuild());
   EXPECT_FALSE(TryFind("GuildMainUI"));
   Reload();

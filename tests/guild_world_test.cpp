@@ -272,6 +272,8 @@ TEST_F(GuildWorldTest, NeighboursInviteAndComeToBanquets) {
   auto* hall = Get<GuildActDinnerUI>("GuildActDinnerUI");
   EXPECT_EQ(hall->act->uId, 520);
   server::TurnClock later(60);
+  Wait(15);
+  WaitForAnswer([&] { return hall->mems.Count() == 2; });
   Press("GuildActDinnerUI", "go加入");
   WaitForServer();
   EXPECT_EQ(hall->mems.Count(), 3) << "two neighbours, and the player";

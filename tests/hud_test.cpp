@@ -372,7 +372,7 @@ TEST_F(HudTest, SystemMessagesAreKeptForAWeek) {
 }
 
 TEST_F(HudTest, SettingsAreSavedAtOnce) {
-  EnterIsland();
+  EnterWith({Building(1, 5014, "18,18")});
   Setting::Show();
   Wait(0.4f);
   SavePicture("settings");
@@ -386,6 +386,17 @@ TEST_F(HudTest, SettingsAreSavedAtOnce) {
   EXPECT_TRUE(music.mute && !effects.mute);
   EXPECT_FALSE(MainData::gameSave()->开启背景音乐);
   EXPECT_TRUE(MainData::gameSave()->开启音效);
+  // What the island shows follows at once.
+  Tap("Setting/窗口/标签/效率");
+  const Node &waves = *View().trs河图, &plainStatue = *Building(5014)->trsSkin()->Find("S2");
+  for (int times = 0; times < 2; ++times) {
+    bool hadWaves = waves.IsActiveSelf(), wasPlain = plainStatue.IsActiveSelf();
+    Tap("Setting/窗口/listTrs/效率/地/toggle_显示地面");
+    Tap("Setting/窗口/listTrs/效率/饰/toggle_显示建筑");
+    Frames(2);
+    EXPECT_EQ(waves.IsActiveSelf(), !hadWaves);
+    EXPECT_EQ(plainStatue.IsActiveSelf(), !wasPlain);
+  }
   Tap("Setting/窗口/标签/提醒");
   Frames(2);
   SavePicture("settings_tips");
@@ -456,6 +467,9 @@ TEST_F(HudTest, TheSettingsKeepTheSecurityCode) {
   Tap("InputSecurityCodeForm/窗口/确定");
   Confirm();
   WaitForAnswer([&] { return protection->记住安全码; });
+  protection->记住安全码 = false;
+  protection->Load();
+  EXPECT_TRUE(protection->记住安全码) << "at the next login, too";
   Wait(1.5f);
   Tap(page + "obj_记住安全码/toggle_记住安全码");
   Frames(2);
@@ -499,6 +513,8 @@ TEST_F(HudTest, RemindersDoNotWakeThePlayer) {
   // Each at its time.
   GameSave& save = *MainData::gameSave();
   save.IS夜间不提醒 = false;
+  constexpr int kField = 5;  // fields have another switch than habitats
+  Me().mybuildings.Remove(kField);
   int now = MainData::ServerTimeInt();
   Me().myTrade = New<TD_Trade>();
   Me().myTrade->endDate = now + 600;

@@ -385,7 +385,10 @@ TEST_F(MarriageTest, TheHallIsBookedByDayAndHour) {
   WaitForServer();
   Tap(&Get<ReservationTimeUI>("ReservationTimeUI")->grid->GetItem(free)->Owner());
   Wait(0.4f);
+  Press("ReservationUI", "大");
+  EXPECT_EQ(screen->wSize, 2);
   Press("ReservationUI", "中");
+  EXPECT_EQ(screen->wSize, 1);
   Press("ReservationUI", "定");
   EXPECT_EQ(TextOf("MessageBox/window/msg"), "钻石不够");
   Press("MessageBox", "b_ok");

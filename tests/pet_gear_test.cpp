@@ -128,6 +128,7 @@ TEST_F(PetGemTest, WornGemsTradePlacesAndComeOffByHand) {
   Reload();
   EXPECT_EQ(Gem(1)->mypId, 0);
   EXPECT_EQ(Gem(5)->mypId, kPet);
+  EXPECT_EQ(Gem(5)->index, 0);
 }
 
 class PetArtifactTest : public PetGearTest {

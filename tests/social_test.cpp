@@ -310,6 +310,8 @@ TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   WaitForAnswer([&] { return !DataManager_UserCard::IsMuted(501); });
   Press("BlackListForm", "关");
   Wait(0.4f);
+  OpenCard(Me().uId);  // as the server has it
+  EXPECT_FALSE(DataManager_UserCard::IsMuted(501));
   EXPECT_TRUE(
       std::ranges::any_of(Texts("listRightBar"), [](auto& text) { return text.find("小满") != text.npos; }));
 }
@@ -558,6 +560,9 @@ TEST_F(SocialTest, RequestsWaitInTheMessageCentre) {
   Press("Message", "拒绝全部好友申请");
   Confirm();
   WaitForAnswer([&] { return Me().MessageManager()->addFriendNum == 0; });
+  ChangePlayer([](BonDocument player) {
+    EXPECT_EQ(server::Social(player)["invites"].AsBonDocument().Count(), 0) << "nor do they come back";
+  });
 }
 
 TEST_F(SocialTest, WhoIsAskedBackByHisCardWaitsNoLonger) {

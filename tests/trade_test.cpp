@@ -1,5 +1,6 @@
 // Caravans.
 #include "data/player/activity.h"
+#include "data/player/enable.h"
 #include "data/player/guild.h"
 #include "data/seeds/all_seeds.h"
 #include "engine/draw/walk.h"
@@ -104,12 +105,8 @@ TEST_F(TradeTest, ACaravanGoesAndReturns) {
 TEST_F(TradeTest, ABalloonPaysOnce) {
   EnterIsland();
   Befriend({kNeighbour});
-  bool asked = false;
-  GSHttp::Instance()->Send(New<UL_villagecp_trade_getmytradeInvite>(), [&](GameCmdContext& ctx) {
-    Trade::instance()->Take(ctx.response["myTradeInvite"]);
-    asked = true;
-  });
-  WaitForAnswer([&] { return asked; });
+  Me().Enable()->跑商()->SetEnabled(true);
+  WaitForAnswer([] { return bool(Trade::instance()->curTradeInvite); });  // a friend's comes by itself
   Ref<TradeInvite> invite = Trade::instance()->GetMyTradeInvite({});
   VisiteBalloon::Show(invite, Vec2{0, 100});
   Wait(0.2f);

@@ -291,6 +291,9 @@ TEST_F(TreasureTest, TheDiceStopWhenThePlayerLeaves) {
   Wait(0.9f);  // just before they lie still
   screen.Callback_带指令退出关卡();
   WaitForAnswer([] { return !SubScreen_TreasureMap::instance; });
+  ChangePlayer([](BonDocument player) {
+    EXPECT_FALSE(player["myTreasure"].AsBonDocument().Contains("file")) << "nor does the board come back";
+  });
 }
 
 TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
