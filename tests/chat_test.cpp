@@ -1,5 +1,8 @@
 // Chat: the chat servers' client, voices, channels and private messages.
+#include <algorithm>
 #include <cmath>
+#include <map>
+#include <memory>
 #include <set>
 
 #include "chat/channel/chat_box.h"
@@ -27,6 +30,7 @@
 #include "login/login_ui2.h"
 #include "platform/device.h"
 #include "res/res2.h"
+#include "server/guild/guild.h"
 #include "server/social/social.h"
 #include "server/talk/talk.h"
 #include "shop/window/shop_ui.h"
@@ -91,19 +95,70 @@ TEST_F(ChatTest, WhatIsSaidInAChannelComesBackInOrder) {
   EXPECT_FALSE(msgs[0]->Sender()->name.IsEmpty()) << "senders are asked for";
 }
 
-TEST_F(ChatTest, EachChannelBeginsWithItsOwnWords) {
-  std::set<std::string> said;
-  size_t lines = 0;
-  server.WithWorld([&](server::World& world) {
-    for (const char* name : {"world_001", "guild_1", "guild_2"}) {
-      for (const server::BonValue& message : server::Channel(world, name)["msgs"].AsBonArray()) {
-        said.insert(message["text"].AsString().str());
-        ++lines;
+// Looks in once a day, for three weeks.
+TEST_F(ChatTest, OthersTalkByThemselvesAndNobodyHearsALineTwiceInAWeek) {
+  constexpr int kDays = 21, kNewcomer = 1, kMember = 7;
+  constexpr struct {
+    const char *name, *kind;
+    int level, aDay;
+  } kChannels[] = {{"world_001", "world", kNewcomer, 6}, {"guild_3", "guild", kMember, 4}};
+  std::vector<std::unique_ptr<server::TurnClock>> days;
+  std::map<std::string, int> heard;  // and when, for the last time
+  for (int day = 0; day < kDays; ++day) {
+    days.push_back(std::make_unique<server::TurnClock>(kDay));
+    server.WithWorld([&](server::World& world) {
+      std::vector<int> members = server::NeighboursIn(world, world.Guilds()["3"].AsBonDocument());
+      for (auto [name, kind, level, aDay] : kChannels) {
+        SCOPED_TRACE(name);
+        BonDocument channel = server::Channel(world, name);
+        int64_t known = channel.GetInt("last");
+        server::LetNeighboursSpeak(world, channel, level);
+        server::LetNeighboursSpeak(world, channel, level);
+        BonArray said = server::Since(channel, known);
+        EXPECT_NEAR(said.Count(), aDay, 1) << "from noon to noon";
+        int last = 0;
+        for (const auto& message : said) {
+          int time = message["time"].AsInt(), hour = int(time - world.Clock().StartOf(time)) / kHour;
+          EXPECT_TRUE(hour >= 7 && hour < 23) << hour;
+          EXPECT_GT(time, std::max(last, server::Now() - kDay));
+          last = time;
+          std::string text = message["text"].AsString().str();
+          EXPECT_GT(time - heard[text], kWeek) << text;
+          heard[text] = time;
+          for (const auto& row : world.People()["talk"].AsBonArray()) {
+            if (row["text"].AsString().str() != text) continue;
+            EXPECT_EQ(row["kind"].AsString(), kind);
+            EXPECT_LE(row["level"].AsInt(), level) << text;
+          }
+          int who = message["sndId"].AsInt();
+          EXPECT_TRUE(level < kMember || std::ranges::find(members, who) != members.end()) << who;
+        }
       }
-    }
+    });
+  }
+}
+
+TEST_F(ChatTest, TheMainScreenShowsWhatWasSaidLastWhereverThatWas) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 20); });
+  JoinGuild(3);
+  Online().EnterChannel(IM::GuildChannel());
+  EnterIsland();
+  auto* ticker = StaticRoot::Instance()->root()->GetBelow<ChatChannel_IM>();
+  ASSERT_TRUE(ticker);
+  ASSERT_TRUE(WaitForAnswer([&] { return ticker->msgs.Count() > 7; })) << "of both channels";
+  for (int i = 1; i < ticker->msgs.Count(); ++i) EXPECT_LE(ticker->msgs[i - 1]->time, ticker->msgs[i]->time);
+}
+
+TEST_F(ChatTest, WhoIsAloneInHisGuildHearsNobodyThere) {
+  server.WithWorld([&](server::World& world) {
+    world.Guilds().Set("77", BonDocument{{"gId", 77}, {"mems", BonDocument()}});
+    BonDocument channel = server::Channel(world, "guild_77");
+    server::LetNeighboursSpeak(world, channel, 60);
+    server::Say(channel, world.Player(Me().uId), {{"text", "有人吗"}});
+    server::TurnClock later(kMinute);
+    server::LetNeighboursSpeak(world, channel, 60);
+    EXPECT_EQ(channel["msgs"].AsBonArray().Count(), 1);
   });
-  EXPECT_GT(lines, 3u);
-  EXPECT_EQ(said.size(), lines);
 }
 
 TEST_F(ChatTest, AServerThatFailsIsLookedForAgain) {
@@ -449,6 +504,9 @@ TEST_F(ChatTest, WhoComesBackFromTheShopSpeaksWhereHeWas) {
 }
 
 TEST_F(ChatTest, TheFirstLinesBeyondThePageAreFollowed) {
+  server.WithWorld([](server::World& world) {  // so that nobody else has spoken since
+    server::Say(server::Channel(world, "hall"), world.Player(501), BonDocument{{"text", "第一句"}});
+  });
   ChatChannelBox::Show(nullptr);
   Wait(0.5f);
   auto* box = StaticRoot::Instance()->root()->GetBelow<ChatChannelBox>();

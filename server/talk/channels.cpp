@@ -9,7 +9,9 @@ namespace {
 using namespace game;  // its requests
 
 BonDocument Hall(Call& call) {
-  return Channel(call.world, "hall");
+  BonDocument hall = Channel(call.world, "hall");
+  LetNeighboursSpeak(call.world, hall, call.me.GetInt("level"));
+  return hall;
 }
 
 BonDocument Line(World& world, const BonValue& message) {
@@ -24,7 +26,6 @@ BonDocument Line(World& world, const BonValue& message) {
 // Both of the client's counters count the same lines.
 void TellNews(Call& call, int lastId, int lastCsId) {
   BonDocument hall = Hall(call);
-  LetSomebodyAnswer(call.world, hall);
   BonArray lines;
   int guild = GuildIdOf(call.world, call.uId()), last = hall.GetInt("last");
   for (const BonValue& message : Since(hall, std::max(lastId, lastCsId))) {

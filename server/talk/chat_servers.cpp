@@ -66,10 +66,15 @@ bool IsOpenTo(const Asked& ask, const String& channel) {
          channel == String(Concat(kGuild, GuildIdOf(ask.world, ask.player.GetInt("uId"))));
 }
 
+BonDocument ChannelAsItStands(const Asked& ask, const String& name) {
+  BonDocument channel = Channel(ask.world, name);
+  LetNeighboursSpeak(ask.world, channel, ask.player.GetInt("level", 1));
+  return channel;
+}
+
 BonDocument Block(const Asked& ask, const String& name, int64_t lastId) {
   if (!IsOpenTo(ask, name)) return {{"lastId", lastId}, {"msgs", BonArray()}};
-  BonDocument channel = Channel(ask.world, name);
-  LetSomebodyAnswer(ask.world, channel);
+  BonDocument channel = ChannelAsItStands(ask, name);
   return {{"lastId", int64_t(channel.GetInt("last"))}, {"msgs", Since(channel, lastId)}};
 }
 
@@ -96,7 +101,7 @@ BonDocument SayInChannel(const Asked& ask) {
   for (const char* key : {"text", "voice", "extra"}) {
     if (sent.Contains(key)) message.Set(key, sent[key]);
   }
-  Say(Channel(ask.world, name), ask.player, message);
+  Say(ChannelAsItStands(ask, name), ask.player, message);
   return {{"channel", Block(ask, name, ask.p["lastId"].AsLong())}};
 }
 

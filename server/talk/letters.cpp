@@ -49,7 +49,7 @@ ROUTE([](Call& call, const UL_villagecp_pm_send& asked) {
   constexpr int kThinks = 3;
   BonDocument to = PlayerBy(call.world, asked.touid);
   if (!IsNeighbour(to)) return Write(to, call.uId(), asked.message, Now());
-  String answer = SmallTalk(call.world, Now() + asked.touid);
+  String answer = SomeAnswer(call.world);
   Write(call.me, asked.touid, QVBase64::encode(answer.view()), Now() + kThinks);
 })
 

@@ -1,59 +1,137 @@
 #include "server/talk/talk.h"
 
+#include <algorithm>
+#include <map>
+
+#include "core/random.h"
 #include "core/text/split.h"
 #include "server/guild/guild.h"
 
 namespace server {
+namespace {
 
 using game::Concat;
+namespace Random = game::Random;
 
-String SmallTalk(const World& world, int number) {
-  BonArray lines = world.People()["talk"].AsBonArray();
-  return lines[number % lines.Count()]["text"].AsString();
+constexpr std::string_view kGuild = "guild_";
+
+std::vector<String> Lines(const World& world, std::string_view kind, int level) {
+  std::vector<String> lines;
+  for (const BonValue& row : world.People()["talk"].AsBonArray()) {
+    if (row["kind"].AsString().view() == kind && row["level"].AsInt() <= level)
+      lines.push_back(row["text"].AsString());
+  }
+  return lines;
 }
 
-// In a guild only its members speak.
-static int Speaker(World& world, int gId, int number) {
-  constexpr int kFirst = 501, kNeighbours = 32, kStep = 11;
-  BonDocument guild = world.Guilds()[Concat(gId)].AsBonDocument();
-  std::vector<int> members = guild.IsNone() ? std::vector<int>() : NeighboursIn(world, guild);
-  return members.empty() ? kFirst + number * kStep % kNeighbours : members[size_t(number) % members.size()];
+// --- who speaks ---
+
+// In a guild only its members do. Nobody speaks twice in a row where there are others.
+BonDocument Speaker(World& world, const BonDocument& channel, int gId) {
+  std::vector<int> uIds =
+      gId > 0 ? NeighboursIn(world, world.Guilds()[Concat(gId)].AsBonDocument()) : world.Players();
+  std::erase_if(uIds, [&](int uId) { return !IsNeighbour(world.Player(uId)); });
+  BonArray msgs = channel["msgs"].AsBonArray();
+  if (uIds.size() > 1 && msgs.Count() > 0) std::erase(uIds, msgs[msgs.Count() - 1]["sndId"].AsInt());
+  return uIds.empty() ? BonDocument(nullptr) : world.Player(Random::Pick(uIds));
 }
+
+int GuildOfChannel(const BonDocument& channel) {
+  String name = channel.GetString("name");
+  bool isGuilds = name.view().starts_with(kGuild);
+  return isGuilds ? game::ParseInt(name.view().substr(kGuild.size())).value_or(0) : 0;
+}
+
+// --- by themselves ---
+
+// One that hasn't been heard in this channel, or else the one that was heard longest ago.
+String FreshLine(const BonDocument& channel, std::vector<String> lines) {
+  std::map<std::string, int> heard;
+  for (const BonValue& message : channel["msgs"].AsBonArray())
+    heard[message["text"].AsString().str()] = message["id"].AsInt();
+  auto when = [&](const String& line) {
+    auto found = heard.find(line.str());
+    return found == heard.end() ? 0 : found->second;
+  };
+  int longestAgo = when(*std::ranges::min_element(lines, {}, when));
+  std::erase_if(lines, [&](const String& line) { return when(line) > longestAgo; });
+  return Random::Pick(lines);
+}
+
+void SayByOneself(World& world, BonDocument channel, int level, int time) {
+  int gId = GuildOfChannel(channel);
+  BonDocument speaker = Speaker(world, channel, gId);
+  if (speaker.IsNone()) return;
+  std::vector<String> lines =
+      Lines(world, gId > 0 ? "guild" : "world", std::min(level, speaker.GetInt("level")));
+  if (!lines.empty()) Say(channel, speaker, {{"text", FreshLine(channel, lines)}}, time);
+}
+
+// The same moments and words however often it is asked.
+void LetSomeTalk(World& world, BonDocument channel, int level) {
+  constexpr int kWakesAt = 7 * kHour, kAwake = 16 * kHour, kInWorld = 6, kInGuild = 4;  // lines a day
+  const int count = GuildOfChannel(channel) > 0 ? kInGuild : kInWorld, each = kAwake / count;
+  BonArray msgs = channel["msgs"].AsBonArray();
+  int last = msgs.Count() == 0 ? 0 : msgs[msgs.Count() - 1]["time"].AsInt(),
+      since = std::max(last, Now() - kDay);
+  const game::Calendar& clock = world.Clock();
+  uint32_t place = uint32_t(std::hash<std::string>()(channel.GetString("name").str()));
+  for (int day = clock.DayOf(since); day <= clock.DayOf(Now()); ++day) {
+    for (int i = 0; i < count; ++i) {
+      Random::Replay luck{place + uint32_t(day * count + i)};
+      int time = int(clock.StartOfDay(day)) + kWakesAt + i * each + Random::Below(each);
+      if (since < time && time <= Now()) SayByOneself(world, channel, level, time);
+    }
+  }
+}
+
+// --- answers ---
 
 // The channel may be a guild's own, or one for all in which somebody spoke to the guild.
-static void LetNeighbourSpeak(World& world, BonDocument channel) {
-  constexpr std::string_view kGuild = "guild_";
-  String name = channel.GetString("name");
-  int number = world.Chats().GetInt("lines"), inGuild = channel.GetInt("answerGuild");
-  world.Chats().Set("lines", number + 1);  // of all channels, so that no two say the same
-  bool isGuilds = name.view().starts_with(kGuild);
-  int gId = isGuilds ? game::ParseInt(name.view().substr(kGuild.size())).value_or(0) : inGuild;
-  BonDocument message{{"text", SmallTalk(world, number)}};
+void LetSomebodyAnswer(World& world, BonDocument channel) {
+  int answerAt = channel.GetInt("answerAt"), inGuild = channel.GetInt("answerGuild");
+  if (answerAt == 0 || Now() < answerAt) return;
+  channel.Set("answerAt", 0);
+  BonDocument speaker = Speaker(world, channel, std::max(inGuild, GuildOfChannel(channel)));
+  if (speaker.IsNone()) return;
+  BonDocument message{{"text", SomeAnswer(world)}};
   if (inGuild > 0) {
     message.Set("channel", "guild");
     message.Set("gId", inGuild);
   }
-  Say(channel, world.Player(Speaker(world, gId, number)), message);
+  Say(channel, speaker, message);
+}
+
+}  // namespace
+
+String SomeAnswer(World& world) {
+  std::vector<String> answers = Lines(world, "answer", 1);
+  int number = world.Chats().GetInt("lines");
+  world.Chats().Set("lines", number + 1);
+  return answers[size_t(number) % answers.size()];
+}
+
+void LetNeighboursSpeak(World& world, BonDocument channel, int level) {
+  LetSomeTalk(world, channel, level);
+  LetSomebodyAnswer(world, channel);
 }
 
 BonDocument Channel(World& world, const String& name) {
   BonDocument channel = world.Chats().EnsureBonDocument(name);
   if (channel.Contains("msgs")) return channel;
-  constexpr int kFirstLines = 4;
   channel.Set("name", name);
   channel.Set("last", 0);
   channel.Set("msgs", BonArray());
-  for (int i = 0; i < kFirstLines; ++i) LetNeighbourSpeak(world, channel);
   return channel;
 }
 
-void Say(BonDocument channel, const BonDocument& author, const BonDocument& message) {
+void Say(BonDocument channel, const BonDocument& author, const BonDocument& message, int time) {
   constexpr int kKept = 60, kThinks = 4;  // messages; seconds until somebody answers
   channel.Set("last", channel.GetInt("last") + 1);
   BonDocument said = CopyOf(message);
   said.Set("recId", channel["name"]);
   said.Set("id", channel.GetInt("last"));
-  said.Set("time", Now());
+  said.Set("time", time);
   said.Set("sndId", author["uId"]);
   BonArray msgs = channel["msgs"].AsBonArray();
   msgs.Add(said);
@@ -61,13 +139,6 @@ void Say(BonDocument channel, const BonDocument& author, const BonDocument& mess
   if (IsNeighbour(author)) return;
   channel.Set("answerAt", Now() + kThinks);
   channel.Set("answerGuild", message["gId"].AsInt());
-}
-
-void LetSomebodyAnswer(World& world, BonDocument channel) {
-  int answerAt = channel.GetInt("answerAt");
-  if (answerAt == 0 || Now() < answerAt) return;
-  channel.Set("answerAt", 0);
-  LetNeighbourSpeak(world, channel);
 }
 
 BonArray Since(const BonDocument& channel, int64_t lastId) {

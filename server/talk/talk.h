@@ -1,19 +1,21 @@
-// What players say to each other in channels. Each channel keeps its latest messages; where the player has
-// spoken, one of the neighbours soon has an answer.
+// What players say to each other in channels. Each channel keeps its latest messages. A few times a day one
+// of the neighbours says something by himself, and where the player has spoken, one of them soon has an
+// answer.
 #pragma once
 
 #include "server/neighbours/neighbours.h"
 
 namespace server {
 
-// The log of a channel; in a new one some neighbours have spoken already.
-BonDocument Channel(World& world, const String& name);
-void Say(BonDocument channel, const BonDocument& author, const BonDocument& message);
-void LetSomebodyAnswer(World& world, BonDocument channel);
+BonDocument Channel(World& world, const String& name);  // its log
+void Say(BonDocument channel, const BonDocument& author, const BonDocument& message, int time = Now());
+// What was due since the channel's last message, each line at its own time: what neighbours said by
+// themselves, of things that a listener of that level knows, and the answer that the player waits for.
+void LetNeighboursSpeak(World& world, BonDocument channel, int level);
 // Those after a number; of a newcomer's -1 the latest ones.
 BonArray Since(const BonDocument& channel, int64_t lastId);
 
-String SmallTalk(const World& world, int number);
+String SomeAnswer(World& world);  // to whatever was said; another one each time
 
 BonArray ScrollingLines(Call& call);  // all that cross the main screen now
 

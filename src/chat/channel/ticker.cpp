@@ -111,8 +111,11 @@ void ChatChannel_IM::Fill() {
   if (msgs.Count() > 0) listView->ShowBottom(0);
 }
 
+// After a login one channel's lines come after the other's, and were said in between.
 void ChatChannel_IM::Im_newMsgReceived(const Ref<IMMsg>& msg) {
-  msgs.Add(msg);
+  int at = msgs.Count();
+  while (at > 0 && msgs[at - 1]->time > msg->time) --at;
+  msgs.Insert(at, msg);
   while (msgs.Count() > 显示条数) msgs.RemoveAt(0);
 }
 
