@@ -120,6 +120,20 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   }
 }
 
+TEST_F(EscortTest, ALetterTellsWhenTheRobberCame) {
+  int met = server::Now() - 5 * kHour;
+  SignInAt(30, [met](BonDocument player) {
+    server::Private(player).EnsureBonDocument("raids").Set("ship", met);
+    player.Set("myEscort", BonDocument{{"uId", player["uId"]}, {"money", 900}, {"moneyRemnant", 900}});
+  });
+  OpenConvoys();
+  server.WithWorld([&](server::World& world) {
+    auto letters = server::Social(world.Player(Me().uId))["letters"].AsBonArray();
+    ASSERT_GT(letters.Count(), 0);
+    EXPECT_EQ(letters.At(letters.Count() - 1)["dateline"].AsInt(), met);
+  });
+}
+
 TEST_F(EscortTest, WhoLeftHisRewardIsOfferedItBeforeTheNextConvoy) {
   SignInAt(30, [](BonDocument player) { player.Set("FBMoney", 500); });
   Escort& screen = OpenConvoys();

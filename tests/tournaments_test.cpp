@@ -112,7 +112,9 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
   EXPECT_EQ(Me().FBMoney, diamonds + 100);
   server.WithWorld([&](server::World& world) {
     auto letters = server::Social(world.Player(Me().uId))["letters"].AsBonArray();
-    EXPECT_NE(letters.At(letters.Count() - 1)["message"].AsString().str().find("冠军"), std::string::npos);
+    const auto letter = letters.At(letters.Count() - 1);
+    EXPECT_NE(letter["message"].AsString().str().find("冠军"), std::string::npos);
+    EXPECT_NEAR(server::Now() - letter["dateline"].AsInt(), 5 * kMinute, 30) << "when the final had ended";
   });
 }
 
