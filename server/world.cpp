@@ -290,10 +290,24 @@ BonDocument World::Account(const String& platform, const String& id) {
 }
 
 BonDocument World::WhoIs(int uId) const {
-  for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) {
-    if (row["uId"].AsInt() == uId) return row.AsBonDocument();
+  for (const char* table : {"neighbours", "newcomers"}) {
+    for (const BonValue& row : neighbours_[table].AsBonArray()) {
+      if (row["uId"].AsInt() == uId) return row.AsBonDocument();
+    }
+    if (saved_["players"][game::Concat(uId)].IsNone()) break;  // newcomers have a record once they are here
   }
   return nullptr;
+}
+
+int World::MoveIn() {
+  BonDocument players = saved_.EnsureBonDocument("players");
+  for (const BonValue& row : neighbours_["newcomers"].AsBonArray()) {
+    String key = row["uId"].AsString();
+    if (players.Contains(key.view())) continue;
+    players.Set(key, BonDocument{{"uId", row["uId"]}});
+    return Player(row["uId"].AsInt()).GetInt("uId");  // which makes the rest
+  }
+  return 0;
 }
 
 // What follows from a neighbour's level is made again, not saved: it would be most of the file.
@@ -318,10 +332,11 @@ BonDocument World::Player(int uId) {
 std::vector<int> World::Players() const {
   std::vector<int> uIds;
   for (const BonValue& row : neighbours_["neighbours"].AsBonArray()) uIds.push_back(row["uId"].AsInt());
-  for (const BonElement& player : saved_["players"].AsBonDocument()) {
-    int uId = player.value["uId"].AsInt();
-    if (!IsNeighbour(player.value.AsBonDocument())) uIds.push_back(uId);
-  }
+  for (const BonElement& player : saved_["players"].AsBonDocument())
+    uIds.push_back(player.value["uId"].AsInt());
+  std::ranges::sort(uIds);
+  auto twice = std::ranges::unique(uIds);
+  uIds.erase(twice.begin(), twice.end());
   return uIds;
 }
 

@@ -88,6 +88,7 @@ class World {
   BonDocument Player(int uId);
   std::vector<int> Players() const;  // all that there are, neighbours first
   BonDocument NewPlayer(int serverId);
+  int MoveIn();  // the next one of people/newcomers.txt, by his number; 0 once all of them are here
   // The next free id of a player's buildings, pets and so on.
   static int NextId(BonDocument player, const char* kind);
 

@@ -86,24 +86,71 @@ TEST_F(ServerPeopleTest, WhoPartsFromADiscipleGetsTheVirtueThatWaits) {
   EXPECT_EQ(AtServer("mentorMorality"), level + 1);
 }
 
-// All who were once young enough have graduated, and all but one of them have a partner.
-TEST_F(ServerPeopleTest, SomebodyAlwaysWantsToLearn) {
-  constexpr int kGrown = 60, kFree = 507, kMarried = 505;
+TEST_F(ServerPeopleTest, WhoHasLearnedStaysGrownAndSomebodyNewMovesIn) {
+  constexpr int kGrown = 60, kFirst = 601, kFree = 507, kPartner = 505, kFellow = 506;
+  const std::string file = platform::CacheFolder() + "/newcomers.json";
   Become(kGrown);
-  server.WithWorld([&](server::World& world) {
-    for (int uId = kMarried; uId <= 516; ++uId) server::GrowUp(world, world.Player(uId), kGrown);
-    for (auto [uId, partner] : {std::pair(kMarried, 506), {508, 509}, {510, 511}, {512, 513}, {514, 520}})
-      server::Unite(world, uId, partner, 1);
-    EXPECT_GT(server::CupsOf(world, world.Player(kFree)), 2000);
+  auto graduate = [&](server::World& world) {
+    for (int uId : world.Players())
+      if (uId != Me().uId && world.Player(uId).GetInt("level") < kGrown)
+        server::GrowUp(world, world.Player(uId), kGrown);
+  };
+  auto findDisciple = [&] {
+    int known = Me().myMentorShip.Count();
+    for (int i = 0; i < 40 && Me().myMentorShip.Count() == known; ++i)
+      Answer(New<UL_villagecp_mentor_zhaotuFast>());
+    int latest = 0;
+    for (auto [id, ship] : Me().myMentorShip) latest = ship->uIdA;
+    return latest;
+  };
+  server.WithWorld(graduate);
+  EXPECT_EQ(findDisciple(), kFirst);
+  EXPECT_EQ(Me().mentorUsers.Get(kFirst)->uName, "小鹿");
+  EXPECT_EQ(LevelOf(kFirst), 5);
+  EXPECT_EQ(LevelOf(kFree), kGrown);
+  server.WithWorld([&](server::World& world) { ASSERT_TRUE(world.SaveTo(file)); });
+  {
+    server::World again(SOURCE_DIR "/server", file);
+    EXPECT_EQ(again.Player(kFirst).GetInt("level"), 5);
+    EXPECT_TRUE(server::IsNeighbour(again.Player(kFirst)));
+    EXPECT_TRUE(again.Player(kFirst + 1).IsNone()) << "not here yet";
+  }
+
+  // Once all are here, one of them begins anew, but nobody on whom a player counts.
+  FoundGuild();
+  WithPlayer([&](server::Call& call) {
+    while (call.world.MoveIn() > 0) continue;
+    graduate(call.world);
+    server::Unite(call.world, Me().uId, kPartner, 1);
+    server::AddMember(server::GuildOf(call.world, Me().uId), kFellow, server::kMember);
+    for (int uId : call.world.Players())
+      if (uId > kFree && uId != Me().uId) server::Befriend(call.me, call.world.Player(uId));
+    server::RemoveMember(call.world, server::GuildOf(call.world, Me().uId), kFree);
+    EXPECT_GT(server::CupsOf(call.world, call.world.Player(kFree)), 2000);
   });
-  for (int i = 0; i < 40; ++i) Answer(New<UL_villagecp_mentor_zhaotuFast>());
-  ASSERT_EQ(Me().myMentorShip.Count(), 1);
-  EXPECT_EQ(Ship()->uIdA, kFree);
+  EXPECT_EQ(findDisciple(), kFree);
   EXPECT_EQ(LevelOf(kFree), 7) << "as young as once";
   server.WithWorld([](server::World& world) {
     EXPECT_LT(server::CupsOf(world, world.Player(kFree)), 100) << "on the ladder";
   });
-  EXPECT_EQ(LevelOf(kMarried), kGrown);
+  for (int uId : {kPartner, kFellow, kFirst + 1}) EXPECT_EQ(LevelOf(uId), kGrown);
+}
+
+TEST_F(ServerPeopleTest, NewcomersAreWhoTheyShouldBe) {
+  server.WithWorld([](server::World& world) {
+    std::set<std::string> names;
+    BonValue levels = world.Tables()["Mentor"]["ALv"];
+    for (const char* table : {"neighbours", "newcomers"}) {
+      for (const BonValue& row : world.People()[table].AsBonArray()) {
+        std::string name = row["uName"].AsString().str();
+        EXPECT_TRUE(names.insert(name).second) << name;
+        EXPECT_EQ(row["uAvatar"].AsInt() / 100, row["sex"].AsInt() == 1 ? 2 : 1) << name << "'s head";
+        if (table == std::string_view("neighbours")) continue;
+        EXPECT_TRUE(row["level"].AsInt() >= levels[0].AsInt() && row["level"].AsInt() <= levels[1].AsInt());
+        EXPECT_LT(row["uId"].AsInt(), 1001) << "from there on they are players";
+      }
+    }
+  });
 }
 
 TEST_F(ServerPeopleTest, AGraduateGetsTheDiamondsOnce) {

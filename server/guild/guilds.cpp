@@ -181,6 +181,10 @@ std::vector<int> NeighboursIn(World& world, const BonDocument& guild) {
   return uIds;
 }
 
+bool HasPlayers(World& world, const BonDocument& guild) {
+  return NeighboursIn(world, guild).size() < MembersOf(guild).size();
+}
+
 void AddMember(BonDocument guild, int uId, GuildRank rank) {
   guild["mems"].AsBonDocument().Set(
       Concat(uId),

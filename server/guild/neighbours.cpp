@@ -98,8 +98,7 @@ static int LastVisit(Call& call, const BonDocument& guild) {
 MEANWHILE([](Call& call, int) {
   if (GuildIdOf(call.world, call.uId()) != 0) OwnGuild(call);
   for (BonDocument guild : GuildsByRank(call.world)) {
-    if (!guild.Contains(kAlone) && MembersOf(guild).size() == NeighboursIn(call.world, guild).size())
-      guild.Set(kAlone, LastVisit(call, guild));
+    if (!guild.Contains(kAlone) && !HasPlayers(call.world, guild)) guild.Set(kAlone, LastVisit(call, guild));
   }
 })
 
