@@ -231,7 +231,7 @@ TEST_F(EventsTest, AMonsterAtTheBorderIsGone) {
   Wait(0.3f);
   Tap("开始");
   Wait(0.2f);
-  EXPECT_EQ(TextOf("InfoBox"), "没有剩余的机会了，可以购买一次");
+  EXPECT_EQ(TextOf("InfoBox"), "机会用完了，可以买一次");
   SavePicture("catch_buy");
   int diamonds = Me().FBMoney;
   Tap("obj_购买按钮");

@@ -167,7 +167,7 @@ TEST_F(GemHuntTest, NothingIsSentWithoutRoomOrGold) {
       OpenHunt("10000", "1111,1111,1111,1111,1111,1111,1111,1111,1111,1111,1111,1111,1111,1111", 7999);
   Tap(&hunt->寻宝列表->GetItem(0)->Owner());
   Wait(0.2f);
-  EXPECT_EQ(TextOf("InfoBox"), "找到的宝石放不下了，先拾取或溶解一些吧");
+  EXPECT_EQ(TextOf("InfoBox"), "放不下了，先拾取或溶解");
   Me().myGemFind->GemIds = "";
   Tap(&hunt->寻宝列表->GetItem(0)->Owner());
   Wait(0.3f);

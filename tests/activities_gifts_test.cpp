@@ -86,7 +86,7 @@ TEST_F(GiftsTest, StaminaIsFreeAtSetTimesUpToTwoHundred) {
   Me().mana = 200;
   Tap("ChargeMana/窗口/领取按钮");
   Wait(0.2f);
-  EXPECT_EQ(TextOf("InfoBox"), "体力已经很充足了，用掉一些再来吧");
+  EXPECT_EQ(TextOf("InfoBox"), "体力很足，用掉一些再来");
   Me().mana = 199;
   Tap("ChargeMana/窗口/领取按钮");
   WaitForServer();

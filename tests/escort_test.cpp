@@ -239,7 +239,7 @@ TEST_F(EscortTest, AnotherConvoyIsRobbedOnceInAWhile) {
   struct {
     int robs, robbed;
     const char* refusal;
-  } const limits[] = {{5, 0, "今天的拦截次数用完了"}, {4, 2, "这艘船已经被拦截过好几次了，手下留情吧"}};
+  } const limits[] = {{5, 0, "今天的拦截次数用完了"}, {4, 2, "这艘船被拦够了，换一艘吧"}};
   for (auto& each : limits) {
     Mine().robTimes = each.robs, convoy->robedTimes = each.robbed;
     EscortInfoBox::Show(convoy);

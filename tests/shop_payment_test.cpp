@@ -260,7 +260,7 @@ TEST_F(PaymentTest, GuestsCannotBuy) {
   auto* page = OpenDiamonds();
   Tap(page->list->GetItem(1)->content.Get());
   Wait(0.3f);
-  EXPECT_EQ(TextOf("InfoBox/文字"), "游客不能充值，请先绑定帐号");
+  EXPECT_EQ(TextOf("InfoBox/文字"), "游客请先绑定帐号");
 }
 
 TEST_F(PaymentTest, TheMonthCardGivesAGiftADay) {
