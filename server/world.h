@@ -22,6 +22,10 @@ using game::String;
 using game::kDay, game::kHour, game::kMinute, game::kWeek;
 
 int Now();  // seconds since 1970
+// Whether a wait is over. The client leaves out parts of a second, and may ask that much earlier.
+inline bool IsOver(int end) {
+  return end <= Now() + 1;
+}
 // The device's clock stands before its time, as with an empty battery. Until it is right, time goes on from
 // where it last stood: nothing ends by it, and nothing begins that would have to wait.
 bool IsClockLost();

@@ -142,6 +142,22 @@ TEST_F(PetBreedingTest, PlacesAndPatienceCostDiamonds) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(PetBreedingTest, AnEggThatSaysSoCanBeTaken) {
+  const int end = server::Now() + kHour;
+  ChangePlayer([&](BonDocument player) {
+    player.Set("myBreed", BonDocument{{"cell1", 1}, {"status1", 1}, {"pId1", 10201}, {"cdEndTime1", end}});
+  });
+  OpenHatchery();
+  server::TurnClock clock(end - 1 - server::Now());
+  MainData::fixTime += end - 0.5 - MainData::ServerTime();
+  Frames(2);
+  const char* egg = "Breed/breed_SubScreen/右边/孵化所/egg0";
+  EXPECT_EQ(Get<BreedCellListItem>(egg)->信息->GetText(), "点击领养");
+  Tap(egg);
+  WaitForServer();
+  EXPECT_EQ(Me().myBreed->status1, 0);
+}
+
 TEST_F(PetBreedingTest, EggsLieBesideTheHouse) {
   ChangePlayer([](BonDocument player) {
     player.Set("myBreed", BonDocument{{"cell1", 1}, {"status1", 1}, {"pId1", 10201}, {"cell2", 1}});

@@ -93,7 +93,7 @@ ROUTE([](Call& call, const UL_villagecp_escort_finishRob& asked) {
   BonDocument mine = Convoy(call), owner = PlayerBy(call.world, asked.oppuId);
   BonDocument theirs = ConvoyOf(call, asked.oppuId);
   Need(mine.GetInt("robTimes") < rule["Times"].AsInt(), "今天的拦截次数用完了");
-  Need(mine.GetInt("robDateline") + rule["CD"].AsInt() <= Now(), "休整一下再去拦截吧");
+  Need(IsOver(mine.GetInt("robDateline") + rule["CD"].AsInt()), "休整一下再去拦截吧");
   Need(theirs.GetInt("robedTimes") < Rules(call)["robbedTimes"].AsInt(), "手下留情吧");
   LineUp attackers = PlayersLineUp(call.world, call.me, asked.formation);
   Need(attackers.Count() > 0, "请先布阵");

@@ -93,7 +93,7 @@ void NoteOffspring(BonDocument nest, int parent, int child) {
 ROUTE([](Call& call, const UL_villagecp_breed_claim& asked) {
   int cell = asked.cellIndex;
   BonDocument nest = Nest(call), luck = call.me.EnsureBonDocument("myLuck");
-  bool isReady = nest.GetInt(Field("status", cell)) != 0 && nest.GetInt(Field("cdEndTime", cell)) <= Now();
+  bool isReady = nest.GetInt(Field("status", cell)) != 0 && IsOver(nest.GetInt(Field("cdEndTime", cell)));
   Need(isReady, "还没有孵化");
   int child = nest.GetInt(Field("pId", cell)), parent = nest.GetInt(Field("pIdParent", cell));
   int blessing = luck.GetInt("breed");
@@ -120,8 +120,8 @@ void TellBalance(Call& call) {
 ROUTE([](Call& call, const UL_villagecp_breed_clearcd& asked) {
   BonDocument nest = Nest(call);
   std::string end = Field("cdEndTime", asked.cellIndex);
-  int left = nest.GetInt(end) - Now();
-  bool isShort = left <= call.world.Tables()["freeCDTime"].AsInt() || nest.GetInt("breedTimes") <= 1;
+  int left = nest.GetInt(end) - Now(), free = call.world.Tables()["freeCDTime"].AsInt();
+  bool isShort = IsOver(nest.GetInt(end) - free) || nest.GetInt("breedTimes") <= 1;
   Need(!asked.isFree || isShort, "还要等一等");
   if (!asked.isFree) Pay(call, {.diamonds = HurryPrice(call.world, "breed", left, false)});
   nest.Set(end, 0);

@@ -31,6 +31,10 @@ int HunterItem::付费次数() const {
   return index == 0 ? record->fbDayCount1 : record->fbDayCount3;
 }
 
+bool HunterItem::IsFree() const {
+  return MainData::ServerTime() >= nextDate;
+}
+
 int HunterItem::SecondsLeft() const {
   return int(nextDate - MainData::ServerTime());
 }

@@ -23,6 +23,7 @@ class HunterItem : public Object {
   String 首充说明, 说明;
 
   int 付费次数() const;  // today's, with diamonds
+  bool IsFree() const;
   int SecondsLeft() const;
 };
 
