@@ -144,6 +144,20 @@ TEST_F(MagicSpaceTest, EachPlaceCostsMoreThanTheLast) {
   kit::ExpectSameBooks(server);
 }
 
+// The fifth place lies below the answer to its own question.
+TEST_F(MagicSpaceTest, WhoTapsALockedPlaceTwiceHasNotAnswered) {
+  OpenSpace(Space(166));
+  for (int i = 2; i < 9; ++i) {
+    Vec2 centre = OnScreen(Place(i)).Centre();
+    TapAt(centre);
+    Wait(0.3f);
+    TapAt(centre);
+    WaitForServer();
+    EXPECT_EQ(Me().FBMoney, 100) << i;
+    Press("MessageBox", "b_n");
+  }
+}
+
 TEST_F(MagicSpaceTest, BetterMagicCostsDiamondsUpToTheBest) {
   OpenSpace(Space(169));
   DragTo(Idle(0), Place(0));

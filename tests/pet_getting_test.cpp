@@ -124,12 +124,31 @@ TEST_F(PetGettingTest, HuntersBringPets) {
   EXPECT_TRUE(isPurple);
   Tap("GachaPet/mine_缩放节点/关闭按钮");
   kit::ExpectSameBooks(server);
-  int rest = MainData::role->mygacha->freeTime3 - MainData::ServerTimeInt();
-  for (auto [seconds, isReady] : {std::pair(rest - 2, false), {3, true}}) {
-    MainData::fixTime += seconds;
+  for (auto [left, isFree] : {std::pair(2.0, false), {0.5, false}, {-0.5, true}}) {
+    MainData::fixTime += MainData::role->mygacha->freeTime3 - left - MainData::ServerTime();
     Frames(2);
-    EXPECT_EQ(card(2)->免费狩猎->IsActive(), isReady) << rest;
+    EXPECT_EQ(card(2)->免费狩猎->IsActive(), isFree) << left;
   }
+}
+
+// The price of the hunter in the middle lies below the button of what was won.
+TEST_F(PetGettingTest, WhoClosesTheWindowTwiceSendsNobody) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("reputation", 500);
+    player.Set("mygacha", BonDocument{{"freeTime2", server::Now() + kHour}});
+  });
+  Reload();
+  auto* house = OpenPanel<Gacha>("Gacha");
+  auto won = New<LadderStarRewardPetData>();
+  won->pId = 10101;
+  GachaPet::Show(won, {});
+  Wait(1);
+  DoubleTap("GachaPet/mine_缩放节点/关闭按钮", 0.3f);
+  WaitForServer();
+  EXPECT_EQ(Me().reputation, 500);
+  Tap(house->猎人列表->Owner().FindDeep("content")->Child(1)->Get<HunterListItem>()->狩猎.Get());
+  WaitForServer();
+  EXPECT_EQ(Me().reputation, 300) << "he hears who means him";
 }
 
 TEST_F(PetGettingTest, FragmentsBecomeAPet) {

@@ -124,6 +124,25 @@ TEST_F(WorshipTest, OfferingsBringBlessings) {
   kit::ExpectSameBooks(server);
 }
 
+// Another prayer lies below the question's buttons.
+TEST_F(WorshipTest, WhoDeclinesTwicePraysForNothing) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("YueLi", 500);
+    player.Set("FBMoney", 500);
+  });
+  Reload();
+  Worship::ShowAsync();
+  WaitForAnswer([&] { return Shows("Worship", "按钮名"); });
+  Wait(1);
+  Press("seedListView", "三");
+  DoubleTap("MessageBox/window/b_n", 0.3f);
+  WaitForServer();
+  EXPECT_EQ(Asked("gs villagecp/worship2/worship"), 0);
+  Press("seedListView", "二");
+  WaitForServer();
+  EXPECT_EQ(Me().YueLi, 350);
+}
+
 TEST_F(WorshipTest, AVisitorLooksUpTheStatue) {
   EnterIsland();
   Reload();

@@ -198,11 +198,12 @@ void ScreenTest::Press(std::string_view panel, std::string_view button) {
   Wait(kSlide);
 }
 
-void ScreenTest::DoubleTap(std::string_view path) {
+void ScreenTest::DoubleTap(std::string_view path, float apart) {
   Node* node = Find(path);
   if (!node) return;
   Vec2 centre = VisibleCentre(node);
   TapAt(centre);
+  Wait(apart);
   TapAt(centre);
 }
 

@@ -73,7 +73,7 @@ class ScreenTest : public testing::Test {
   void Tap(engine::Node* node);
   void TapAt(engine::Vec2 world);
   void Press(std::string_view panel, std::string_view button);  // waits until panels have come, and gone
-  void DoubleTap(std::string_view path);
+  void DoubleTap(std::string_view path, float apart = 0);       // at one spot, whatever lies there then
   void Hold(std::string_view path, float seconds);
   void Drag(std::string_view from, std::string_view to);
   void Drag(std::string_view from, engine::Vec2 way);

@@ -246,6 +246,10 @@ bool Input::WasPointerCancelled() {
   return cancelled;
 }
 
+bool Input::IsSecondTap() {
+  return Pointers::IsSecondTap();
+}
+
 bool Input::IsTouchOnUI() {
   return IsTouchOnUI(touches.empty() ? RawEvent::kMouse : touches[0].id);
 }

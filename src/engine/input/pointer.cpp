@@ -1,6 +1,7 @@
 #include "engine/input/pointer.h"
 
 #include <algorithm>
+#include <functional>
 #include <memory>
 
 #include "engine/draw/walk.h"
@@ -181,6 +182,34 @@ bool IsAtEdge(const Pointer& pointer, Node* target) {
   return hit && Taker<HandlesClick>(&hit->Owner(), {"click"}) == target;
 }
 
+// Taps that follow each other at one spot, whichever finger makes them.
+class Taps {
+ public:
+  // While `answer` runs, the tap knows whether it is a second one.
+  void Answer(Vec2 at, Node* met, const std::function<void()>& answer) {
+    constexpr float kSpot = 40;
+    constexpr double kMoment = 0.5;
+    if ((at - at_).Length() > kSpot)
+      otherTime_ = kNever;
+    else if (!(met_ == met))
+      otherTime_ = time_;
+    at_ = at;
+    met_ = met;
+    time_ = Clock::RealTime();
+    isSecond = time_ - otherTime_ < kMoment;
+    answer();
+    isSecond = false;
+  }
+  bool isSecond = false;
+
+ private:
+  static constexpr double kNever = -1e9;
+  Vec2 at_;
+  Ptr<Node> met_;
+  double time_ = kNever, otherTime_ = kNever;  // of the last one, and of the last that met something else
+};
+Taps taps;
+
 void ReleasePressed(PointerEvent* event) {
   Node* pressed = event->pressed.Get();
   event->pressed = nullptr;
@@ -251,8 +280,11 @@ void Pointers::Up(int id, Vec2 at, bool cancelled) {
   bool isAtEdge = click && IsAtEdge(*pointer, click.Get());
 
   ReleasePressed(event.Get());
-  if (click && (isAtEdge || Taker<HandlesClick>(over.Get(), {"click"}) == click.Get())) {
-    Send(click.Get(), event.Get(), &HandlesClick::OnPointerClick, "click");
+  bool isClick = click && (isAtEdge || Taker<HandlesClick>(over.Get(), {"click"}) == click.Get());
+  if (!event->dragging && !cancelled) {
+    taps.Answer(at, isClick ? click.Get() : over.Get(), [&] {
+      if (isClick) Send(click.Get(), event.Get(), &HandlesClick::OnPointerClick, "click");
+    });
   }
   if (event->dragging) {
     if (!cancelled) Send(Taker<HandlesDrop>(over.Get(), {"drop"}), event.Get(), &HandlesDrop::OnDrop, "drop");
@@ -280,6 +312,10 @@ bool Pointers::IsOnUI(int id) {
   return pointer && pointer->onUI;
 }
 
+bool Pointers::IsSecondTap() {
+  return taps.isSecond;
+}
+
 void Pointers::Key(const RawEvent& event, bool& used) {
   Node* selected = Input::Selected();
   if (!selected) return;
@@ -292,6 +328,7 @@ void Pointers::Key(const RawEvent& event, bool& used) {
 
 void Pointers::Clear() {
   pointers.clear();
+  taps = {};
 }
 
 }  // namespace engine

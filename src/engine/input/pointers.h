@@ -15,6 +15,7 @@ class Pointers {
   static void Up(int id, Vec2 at, bool cancelled);
   static void Wheel(Vec2 at, Vec2 notches);
   static bool IsOnUI(int id);  // when its latest event came, before anybody answered it
+  static bool IsSecondTap();
   static void Key(const RawEvent& event, bool& used);
   static void Clear();
 };

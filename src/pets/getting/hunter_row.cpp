@@ -4,6 +4,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "pets/getting/gacha.h"
@@ -23,13 +24,13 @@ void HunterListItem::Refresh() {
 
 void HunterListItem::Frame() {
   if (!data) return;
-  int left = data->SecondsLeft();
-  免费狩猎->SetActive(left < 1);
-  狩猎->SetActive(left >= 1);
-  if (left < 1)
+  bool isFree = data->IsFree();
+  免费狩猎->SetActive(isFree);
+  狩猎->SetActive(!isFree);
+  if (isFree)
     ShowFree();
   else
-    ShowPrice(left);
+    ShowPrice(data->SecondsLeft());
 }
 
 void HunterListItem::ShowFree() {
@@ -51,8 +52,8 @@ void HunterListItem::ShowPrice(int secondsLeft) {
 }
 
 void HunterListItem::Button_Clicked() {
-  if (!data) return;
-  if (MainData::ServerTime() >= data->nextDate) return SendGS(1);
+  if (!data || Input::IsSecondTap()) return;  // the first one closed the window of what was won
+  if (data->IsFree()) return SendGS(1);
   if (data->index == 1) return SendGS(0);
   if (!MainData::sd_allseeds2->MayDrawAgain(data->付费次数())) {
     InfoBox::Notice(Lng::GetText("UI.次数已达到上限"));

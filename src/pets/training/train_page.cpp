@@ -7,6 +7,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/vip.h"
+#include "engine/input/input.h"
 #include "engine/widgets/toggle.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
@@ -120,7 +121,7 @@ void PetInfoPage_Train::Set培养类型(int num) {
 
 void PetInfoPage_Train::Button_保存_Clicked() {
   const TD_TrainInfo* offer = TrainInfo();
-  if (!offer) return;
+  if (!offer || Input::IsSecondTap()) return;  // it came where the one for training was
   if (offer->新武力 >= pet->WuLi && offer->新绝技 >= pet->JueJi && offer->新法术 >= pet->FaShu)
     return 保存培养(true, {});
   MessageBox::Show(

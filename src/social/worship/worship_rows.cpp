@@ -6,6 +6,7 @@
 #include "data/player/guild.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "social/worship/look_up.h"
@@ -44,6 +45,7 @@ void WorshipSeedItem::Refresh() {
 }
 
 void WorshipSeedItem::But_OK() {
+  if (Input::IsSecondTap()) return;  // the first one answered the question of another prayer
   const GD_Role& me = *MainData::role;
   const char* missing = nullptr;
   if (DataManager_Worship::get剩下参拜次数() < 1)

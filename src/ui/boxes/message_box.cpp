@@ -5,6 +5,7 @@
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
+#include "engine/input/input.h"
 #include "ui/panels/ui_manager.h"
 
 namespace game {
@@ -89,6 +90,7 @@ void MessageBox::BlockColor() {
 }
 
 void MessageBox::Answer(const Callback& callback) {
+  if (Input::IsSecondTap()) return;  // nobody has read the question yet
   Ptr<MessageBox> self = this;
   Callback kept = callback;
   if (kept) kept();

@@ -83,7 +83,9 @@ void PopMenu::BuildRow() {
     button->SetPosition({float(i) * (buttonSize + buttonSpace) - width / 2 + buttonSize / 2, 0});
     Part<Image>(*button, "icon").SetPicture(command->GetSprite());
     Part<Text>(*button, "Label").SetText(command->getButtonText());
-    UIManager::AddButtonEvent(button, [command](Node*) { command->Callback_ButtonCliced(); });
+    UIManager::AddButtonEvent(button, [command](Node*) {
+      if (!Input::IsSecondTap()) command->Callback_ButtonCliced();  // not by who tapped the building twice
+    });
   }
   trsButtonGroup->SetSize({width, buttonSize});
 }
