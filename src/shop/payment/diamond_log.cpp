@@ -70,7 +70,7 @@ void ChargeView::更新记录(int days) {
       for (size_t k = i; k > 0 && IsNewer(*entries[k], *entries[k - 1]); --k)
         std::swap(entries[k], entries[k - 1]);
     }
-    curDayDate = day;
+    if (std::exchange(curDayDate, day) != day) 列表->ShowStart();
     chargeInfos = List<Ref<ChargeInfo>>::NewEmpty();
     for (const Ref<ChargeInfo>& entry : entries) chargeInfos.Add(entry);
     Refresh();

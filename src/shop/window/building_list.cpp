@@ -66,11 +66,12 @@ void BuildingListView::Init(int target) {
 }
 
 void BuildingListView::Check(int type) {
-  shownType = type;
+  bool isOther = std::exchange(shownType, type) != type;
   for (auto* tab : listViewTableBar->Owner().GetAllBelow<TableBarItem>()) {
     if (tab->Data()) tab->Refresh();
   }
   RefreshBuildingList(type);
+  if (isOther) listViewBuilding->ShowStart();
 }
 
 void BuildingListView::Callback_TableItemClicked(TableBarItem* tab) {

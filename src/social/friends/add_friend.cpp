@@ -77,8 +77,10 @@ void SearchUser::Button_搜索_Clicked() {
 }
 
 void SearchUser::Take(GameCmdContext& ctx) {
-  if (ctx.response.Contains("matchUser"))
+  if (ctx.response.Contains("matchUser")) {
     users = Strangers(BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["matchUser"]));
+    搜索列表->ShowStart();
+  }
   ShowUsers();
 }
 
