@@ -10,8 +10,8 @@ namespace server {
 BonDocument AnswerAccountCentre(World& world, const std::string& platform,
                                 const std::map<std::string, std::string>& form);
 
-// Whether `auth` is what the centre last gave to that account. A channel's token counts from its first use
-// on.
+// Whether `auth` is what the centre last gave to that account. The channel's own tokens are taken as they
+// come: who has lost one gets another, and this server hears its own machine only.
 bool IsSignedIn(World& world, const String& platform, const String& id, const String& auth);
 
 }  // namespace server

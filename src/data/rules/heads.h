@@ -6,8 +6,7 @@
 
 namespace game::HeadRules {
 
-constexpr int kBoys = 100,
-              kGirls = 200;  // the sets begin after these numbers, and end before the next hundred
+constexpr int kBoys = 100, kGirls = 200;  // each set follows its number, up to the next hundred
 
 // The same head, or the first one of the player's own set for one of the other. A picture by its address
 // suits everybody.
