@@ -11,6 +11,8 @@
 #include "engine/widgets/input_field.h"
 #include "kit/flick.h"
 #include "kit/island.h"
+#include "net/ask.h"
+#include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
 #include "village/buildings/building_logic.h"
 #include "village/buildings/crop_list.h"
@@ -476,6 +478,24 @@ TEST_F(VillageTest, ANewDayBegins) {
   SavePicture("village_new_day");
   WaitForAnswer([&] { return !village->IsChangingDay(); });
   EXPECT_GT(MainData::LoginDay, MainData::ServerTimeInt() - kDay) << "the second attempt succeeds";
+}
+
+TEST_F(VillageTest, WhoGetsNoNewDayIsAskedNoMoreUntilHeHasLeft) {
+  const char* kRoute = "manor/index/refreshByDay";
+  constexpr int kDay = 86400;
+  EnterIsland();
+  auto* village = TryFind("VillageUI")->Get<VillageUI>();
+  server.Misbehave(kRoute, server::LocalServer::Fault::Denied, 2);
+  MainData::LoginDay = MainData::ServerTimeInt() - kDay - 70;
+  WaitUntil([&] { return village->IsChangingDay(); });
+  WaitForAnswer([&] { return !village->IsChangingDay(); });
+  WhileSilent([&] {  // what the player did last is still on its way
+    Ask(New<UL_villagecp_user_manaFree>(), [](GameCmdContext&) {}, {.modal = false});
+    Wait(6);
+    EXPECT_TRUE(TryFind("VillageUI"));
+  });
+  WaitForAnswer([] { return Stage::Find("Login") != nullptr; });
+  EXPECT_EQ(Asked(Concat("gs ", kRoute)), 2);
 }
 
 // What is written then, too, is still there.
