@@ -305,7 +305,9 @@ TEST_F(MapTest, ACaughtPetCanFlyIntoTheBag) {
 }
 
 TEST_F(MapTest, QuickCatchingListsEverySearch) {
-  ChangePlayer([](BonDocument player) { player.Set("monBallNum", 5), player.Set("vipLevel", 9); });
+  ChangePlayer([](BonDocument player) {
+    player.Set("monBallNum", 5), player.Set("vipLevel", 9), player.Set("level", 60);
+  });
   Reload();
   OpenMap();
   AutoCatchView::Show({});
@@ -333,6 +335,7 @@ TEST_F(MapTest, QuickCatchingListsEverySearch) {
   EXPECT_EQ(caught,
             std::ranges::count_if(Me().myCatch->pets.Data(), [](auto& pet) { return pet->catched > 0; }));
   EXPECT_EQ(TextOf("右边_消耗怪兽球数量"), Concat(5 - Me().monBallNum, "个"));
+  EXPECT_GT(Me().monBallNum, 0) << "balls are for the strong ones alone";
   EXPECT_TRUE(Sees("top"));
   EXPECT_GE(Me().mypets.Count(), 5);
   EXPECT_TRUE(Me().TaskManager()->hasNewAchievement) << "for five kinds";
