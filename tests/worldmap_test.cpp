@@ -226,7 +226,7 @@ TEST_F(MapTest, OnPlayersTheMapIsMovedAndPinchedToo) {
     Up(at - Vec2{40, 0}, 2);
   }
   EXPECT_LT(map.realMap->TileCount(), 100);
-  Up(at, 1);
+  Up(at + Vec2{20, 0}, 1);
   EXPECT_EQ(map.realMap->zoom(), 3);
   SavePicture("map_pinched");
 }
