@@ -6,6 +6,7 @@
 #include "core/time_util.h"
 #include "engine/draw/image.h"
 #include "kit/contest.h"
+#include "server/neighbours/neighbours.h"
 #include "ui/panels/full_window.h"
 
 namespace game {
@@ -141,6 +142,27 @@ TEST_F(TournamentsTest, EveryMatchCanBeWatchedAgain) {
   Tap(finals->UIF_新人王大赛_FRAME_选手->Child(3));
   Wait(0.5f);
   EXPECT_TRUE(TryFind("PopButtonGroup")) << "what can be done about a player";
+}
+
+TEST_F(TournamentsTest, AReplayEndsAsTheMatchDid) {
+  TurnTo(11 * kHour + 55 * kMinute);
+  SignInAt(12);
+  WithPlayer([](server::Call& call) {
+    const server::BonValue finals = server::Tournament(call, server::kNewcomersCup)["Finals"];
+    for (int uId : call.world.Players()) {  // all have risen since, whoever was weak the most
+      BonDocument player = call.world.Player(uId);
+      if (server::IsNeighbour(player)) server::GrowUp(call.world, player, 100 - player.GetInt("level"));
+    }
+    int watched = 0;
+    for (const char* round : {"16", "8", "4", "1"}) {
+      for (const server::BonValue& match : finals[round]["reports"].AsBonArray()) {
+        BonDocument report = server::MatchReport(call, server::kNewcomersCup, match["frId"].AsInt());
+        EXPECT_EQ(server::IsWon(report), match["win"].AsInt() == 1) << match["frId"].AsInt();
+        ++watched;
+      }
+    }
+    EXPECT_EQ(watched, 15);
+  });
 }
 
 TEST_F(TournamentsTest, FinalistsAreOfTheLevelsThatTheCupIsFor) {

@@ -12,9 +12,14 @@ using game::Concat;
 
 constexpr int kPlayers = 16, kOut = 3;
 
-BonDocument FightWithLuck(World& world, int a, int b, int luck) {
-  game::Random::Replay same{uint32_t(luck)};
-  return Fight(DefendersOf(world, PlayerBy(world, a)), DefendersOf(world, PlayerBy(world, b)));
+BonDocument FightMatch(World& world, int period, const BonValue& match) {
+  auto side = [&](const char* who, const char* level) {
+    BonDocument player = PlayerBy(world, match[who].AsInt());
+    return DefendersOf(world, match[level].IsNone() ? player : AtLevel(world, player, match[level].AsInt()));
+  };
+  LineUp a = side("a", "levelA"), b = side("b", "levelB");
+  game::Random::Replay same{uint32_t(period * 10000 + match["id"].AsInt())};
+  return Fight(a, b);
 }
 
 // Neighbours, those of about the player's level first.
@@ -95,8 +100,14 @@ void Period::FightRound(int round) {
   BonArray matches;
   for (size_t i = 0; i + 1 < players.size(); i += 2) {
     int id = round * 100 + int(i) / 2, a = players[i], b = players[i + 1];
-    BonDocument report = FightWithLuck(call_.world, a, b, no_ * 10000 + id);
-    matches.Add(BonDocument{{"a", a}, {"b", b}, {"id", id}, {"win", IsWon(report)}});
+    BonDocument match{{"a", a},
+                      {"b", b},
+                      {"id", id},
+                      {"levelA", PlayerBy(call_.world, a)["level"]},
+                      {"levelB", PlayerBy(call_.world, b)["level"]}};
+    BonDocument report = FightMatch(call_.world, no_, match);
+    match.Set("win", IsWon(report));
+    matches.Add(match);
     // The player's pets change; so these are kept.
     if (a == call_.uId() || b == call_.uId()) record_.EnsureBonDocument("reports").Set(Concat(id), report);
   }

@@ -9,8 +9,9 @@ namespace server {
 constexpr int kFights = 8;
 constexpr int kRounds[] = {16, 8, 4, 1};  // of the finals
 
-// The same luck for the same match, so that it can be fought again for whoever wants to see it.
-BonDocument FightWithLuck(World& world, int a, int b, int luck);
+// A match, {a, b, id} and the levels that both have then, is fought with the same luck each time, so that it
+// comes out the same for whoever wants to see it.
+BonDocument FightMatch(World& world, int period, const BonValue& match);
 
 // That of the player's level, in a cup with groups; beginners watch the first one.
 BonValue GroupOf(const World& world, const Cup& cup, int level);

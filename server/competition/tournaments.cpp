@@ -181,9 +181,7 @@ BonDocument MatchReport(Call& call, const Cup& cup, int id) {
   BonDocument record = Record(call, cup);
   if (const BonValue kept = record["reports"][Concat(id)]) return kept.AsBonDocument();
   for (const BonValue& match : record["finals"][Concat(id / 100)].AsBonArray()) {
-    if (match["id"].AsInt() == id)
-      return FightWithLuck(call.world, match["a"].AsInt(), match["b"].AsInt(),
-                           record.GetInt("no") * 10000 + id);
+    if (match["id"].AsInt() == id) return FightMatch(call.world, record.GetInt("no"), match);
   }
   throw Refusal(1, "没有这场比赛");
 }

@@ -4,6 +4,7 @@
 
 #include "core/text/split.h"
 #include "data/player/role.h"
+#include "data/rules/pets.h"
 #include "data/seeds/building_type.h"
 #include "server/neighbours/neighbours.h"
 #include "server/pets/pets.h"
@@ -48,38 +49,76 @@ std::vector<BonDocument> Catch(const World& world, int level, int race) {
   return species;
 }
 
-void GivePets(const World& world, BonDocument player, int race) {
-  int level = player.GetInt("level"), highest = world.Config().GetInt("petLevelMax"), id = 0;
+// How much of what raises pets besides their level somebody does by now, in percent: beginners nothing of it.
+int Care(int level) {
+  constexpr int kBeginner = 20, kDone = 40;
+  return std::clamp(100 * (level - kBeginner) / (kDone - kBeginner), 0, 100);
+}
+
+// Training and talents as far as the pet's level allows; the talents' grades only half as far.
+void Raise(const World& world, BonDocument pet, int care) {
+  int level = pet.GetInt("pLevel"), grade = 1;
+  for (const char* strength : {"WuLi", "FaShu", "JueJi"})
+    pet.Set(strength, game::PetRules::TrainedAtMost(level) * care / 100);
+  for (const BonValue& row : world.Rows("GiftColor")) {
+    if (row["pLevel"].AsInt() <= level) grade = row["Color"].AsInt();
+  }
+  for (const BonElement& talent : pet["petGift"].AsBonDocument()) {
+    talent.value.AsBonDocument().Set("Level", std::max(1, level * care / 100));
+    talent.value.AsBonDocument().Set("Color", 1 + (grade - 1) * care / 200);
+  }
+}
+
+void Research(const World& world, BonDocument player, int level) {
+  int reached = level * Care(level) / 200;
+  BonDocument research;
+  for (const BonValue& row : world.Rows("Tech")) {
+    if (reached > 0)
+      research.Set(row["techId"].AsString(), BonDocument{{"techId", row["techId"]}, {"techLevel", reached}});
+  }
+  player.Set("myTech", research);
+}
+
+// Each pet is raised a little less than the one before it; how much less differs from one player to the next.
+int LevelOfPet(int uId, int level, int place) {
+  int behind = uId * 5 % 6;  // percent
+  return std::max(1, level - place / 2 - level * behind * (place - 1) * Care(level) / 10000);
+}
+
+void GivePets(const World& world, BonDocument player, int level) {
+  int id = 0, uId = player.GetInt("uId"), race = world.WhoIs(uId).GetInt("race");
   BonDocument pets;
   for (const BonDocument& row : Catch(world, level, race)) {
     ++id;
     pets.Set(Concat(id), BonDocument{{"mypId", id},
                                      {"pId", row["pId"]},
-                                     {"pLevel", std::clamp(level - id / 2, 1, highest)},
+                                     {"pLevel", LevelOfPet(uId, level, id)},
                                      {"pLevelExp", 0},
                                      {"starLevel", 1 + level / 15},
                                      {"petNum", 0},
                                      {"mybId", 0},
                                      {"petGift", FirstTalents(world, row.GetInt("pId"))}});
+    Raise(world, pets[Concat(id)].AsBonDocument(), Care(level));
   }
   player.Set("mypets", pets);
 }
 
 // "7,,,,3": the best pets on the places that the level opens.
 String Formation(int level, int pets) {
+  constexpr int kSixFrom = 110;
   std::string text;
-  int next = 1;
+  int next = 1, most = std::min(pets, level < kSixFrom ? 5 : 6);
   for (int opensAt : game::GD_Role::buzhenLevels()) {
     if (!text.empty() || next > 1) text += ',';
-    if (opensAt <= level && next <= std::min(pets, 5)) text += Concat(next++);
+    if (opensAt <= level && next <= most) text += Concat(next++);
   }
   return text;
 }
 
 // Two gems for each defender, another pair for each; then an artifact of the best kind that the level allows.
-void GiveGear(const World& world, BonDocument neighbour) {
+void GiveGear(const World& world, BonDocument neighbour, int level) {
   constexpr int kGems = 15, kArtifacts = 30, kKinds = 9;  // from these levels on
-  int level = neighbour.GetInt("level"), id = 0, uId = neighbour.GetInt("uId");
+  int id = 0, uId = neighbour.GetInt("uId");
   BonDocument gems, artifacts;
   BonArray forge = world.Tables()["Artifacts"]["Forge"].AsBonArray();
   BonValue kind = forge.At(std::clamp((level - kArtifacts) / 10, 0, forge.Count() - 1));
@@ -102,13 +141,18 @@ void GiveGear(const World& world, BonDocument neighbour) {
   neighbour.Set("myArtifacts", artifacts);
 }
 
-// With all that a player of that level has.
-void Become(const World& world, BonDocument player, int level) {
+// With all that a player of that level fights with. It ends where pets' levels end.
+void Equip(const World& world, BonDocument player, int level) {
+  int raised = std::min(level, world.Config().GetInt("petLevelMax"));
   player.Set("level", level);
-  player.Remove("myLadder");  // the place there follows the level
-  GivePets(world, player, world.WhoIs(player.GetInt("uId")).GetInt("race"));
+  GivePets(world, player, raised);
   player.Set("myformation", Formation(level, player["mypets"].AsBonDocument().Count()));
-  GiveGear(world, player);
+  GiveGear(world, player, raised);
+  Research(world, player, raised);
+}
+
+void Become(const World& world, BonDocument player, int level) {
+  Equip(world, player, level);
   SettleIsland(world, player);
   if (player.Contains("wLv") || level < world.Row("buildings", "bId", game::Building_兽神殿).GetInt("level"))
     return;
@@ -136,9 +180,17 @@ void GrowUp(const World& world, BonDocument player, int level) {
   Become(world, player, level);
 }
 
+BonDocument AtLevel(const World& world, const BonDocument& player, int level) {
+  if (!IsNeighbour(player) || player.GetInt("level") == level) return player;
+  BonDocument then;
+  for (const BonElement& element : player) then.Add(element);
+  Equip(world, then, level);
+  return then;
+}
+
 void BeginAnew(const World& world, BonDocument neighbour) {
   for (const char* field : {kLearned, kLearnedAt}) Private(neighbour).Remove(field);
-  for (const char* field : {kDaysHere, "wLv", "myWorship"}) neighbour.Remove(field);
+  for (const char* field : {kDaysHere, "wLv", "myWorship", "myLadder"}) neighbour.Remove(field);
   neighbour.Set("registerDate", Now() - FirstLevel(world, neighbour) * kDay);
   LetGrow(world, neighbour);
 }

@@ -19,6 +19,8 @@ void LetGrow(const World& world, BonDocument neighbour);  // as far as he is by 
 // To this level, with the pets and the island for it. A neighbour has learned it and stays there at least.
 void GrowUp(const World& world, BonDocument player, int level);
 void BeginAnew(const World& world, BonDocument neighbour);  // as he was when he moved in
+// A neighbour as he was, or will be, at that level: for fights that are shown again. Others stay as they are.
+BonDocument AtLevel(const World& world, const BonDocument& player, int level);
 int LevelSince(const World& world, const BonDocument& player);
 
 // For what neighbours do again and again: how many seconds of each period this one is ahead of others.
