@@ -6,6 +6,7 @@
 #include "competition/ladder/result.h"
 #include "competition/ladder/seasons.h"
 #include "competition/ladder/star_box.h"
+#include "core/time_util.h"
 #include "data/player/enable.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/competition.h"
@@ -20,7 +21,7 @@ namespace {
 using server::BonDocument;
 using server::TurnClock;
 
-constexpr int kHour = 3600, kWeek = 7 * 86400;
+constexpr int kHour = 3600, kDay = 24 * kHour, kWeek = 7 * kDay;
 
 class LadderTest : public kit::ContestTest {
  protected:
@@ -193,6 +194,85 @@ TEST_F(LadderTest, ALostDefenceCanBeAvengedOnce) {
   EXPECT_EQ(Mine().times, 9);
   WaitUntil([&] { return !TryFind("LadderScoreAnim"); });
   EXPECT_FALSE(Shows("Ladder", "obj_Btn挑战"));
+}
+
+// The list shows the newest attack first, with the cups that the player has now.
+TEST_F(LadderTest, AttacksWhileThePlayerWasAwayHaveRisingTimes) {
+  constexpr int kAway = 10 * kHour;
+  SignInAt(40);
+  int last = server::Now(), seen = 0;
+  for (int day = 1; day <= 3; ++day) {
+    TurnClock away(day * kAway);
+    Reload();
+    WithPlayer([&](server::Call& call) {
+      server::LetRivalsAttack(call);
+      int left = last;
+      for (const server::BonElement& element : call.me["myLadderAttack"].AsBonDocument()) {
+        BonDocument raid = element.value.AsBonDocument();
+        if (raid.GetInt("id") <= seen) continue;
+        EXPECT_GE(raid.GetInt("dateline"), last);
+        last = raid.GetInt("dateline"), seen = raid.GetInt("id");
+        EXPECT_LE(last, server::Now());
+      }
+      EXPECT_GT(last, left) << "somebody came";
+    });
+  }
+}
+
+TEST_F(LadderTest, NeighboursBeginEachWeekAsTheirLevelLetsExpect) {
+  constexpr int kBest = 532, kEqual = 529, kMuch = 13000;
+  SignInAt(60);
+  auto cupsOf = [&](int uId) {
+    int cups = 0;
+    server.WithWorld([&](server::World& world) { cups = server::CupsOf(world, world.Player(uId)); });
+    return cups;
+  };
+  auto victories = [&] {
+    int count = 0;
+    server.WithWorld([&](server::World& world) {
+      server::CupsOf(world, world.Player(kBest));
+      count = world.Player(kBest)["myLadder"]["leagueATimes"].AsInt();
+    });
+    return count;
+  };
+  int before = cupsOf(kBest), midweek = victories();
+  server.WithWorld([&](server::World& world) { server::ChangeCups(world, world.Player(kBest), -before); });
+  Reload();
+  EXPECT_EQ(cupsOf(kBest), 0) << "until the week is over";
+  TurnClock monday(int(TimeUtil::NextLocalMidnight(server::Now())) - server::Now() + 4 * kDay + kHour);
+  Reload();
+  EXPECT_GE(cupsOf(kBest), before);
+  EXPECT_EQ(victories(), 0);
+  EXPECT_GT(midweek, 0);
+  ChangeLadder([](BonDocument ladder) { ladder.Set("cup", kMuch); });
+  TurnClock next(kWeek);
+  Reload();
+  EXPECT_EQ(Mine().cup, kMuch) << "he keeps them";
+  EXPECT_GT(cupsOf(kBest), kMuch) << "and isn't first for ever";
+  EXPECT_LT(cupsOf(kEqual), kMuch * 2);
+}
+
+TEST_F(LadderTest, WhoWinsMeetsStrongerRivalsUntilHeLoses) {
+  constexpr int kFights = 25, kLost = 10;
+  SignInAt(60);
+  ChangeLadder([](BonDocument ladder) { ladder.Set("cup", 1500); });
+  WithPlayer([](server::Call& call) {
+    auto strength = [&] {
+      int cups = 0;
+      for (int i = 0; i < kFights; ++i) cups += server::CupsOf(call.world, server::PickRival(call));
+      return cups / kFights;
+    };
+    auto fight = [&](int count, bool isWon) {
+      while (--count >= 0) server::NoteFight(call.me, server::PickRival(call), isWon);
+    };
+    int atFirst = strength();
+    EXPECT_LT(atFirst, 1200) << "easy ones";
+    fight(kFights, true);
+    int later = strength();
+    EXPECT_GT(later, atFirst + 300);
+    fight(kLost, false);
+    EXPECT_LT(strength(), later - 300);
+  });
 }
 
 // Rivals are other players, too. What has gone at the server would stand in the log until the next login.

@@ -126,7 +126,7 @@ TEST_F(ServerPeopleTest, WhoHasLearnedStaysGrownAndSomebodyNewMovesIn) {
     for (int uId : call.world.Players())
       if (uId > kFree && uId != Me().uId) server::Befriend(call.me, call.world.Player(uId));
     server::RemoveMember(call.world, server::GuildOf(call.world, Me().uId), kFree);
-    EXPECT_GT(server::CupsOf(call.world, call.world.Player(kFree)), 2000);
+    server::ChangeCups(call.world, call.world.Player(kFree), 2000);
   });
   EXPECT_EQ(findDisciple(), kFree);
   EXPECT_EQ(LevelOf(kFree), 7) << "as young as once";

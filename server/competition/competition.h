@@ -21,7 +21,7 @@ enum Revenge { kOpen, kAvenged, kWasRevenge, kFailed };  // for a lost defence, 
 BonDocument Ladder(Call& call);
 // By cups, the best first. tier: 0 for all of them.
 std::vector<BonDocument> Ranking(World& world, int tier);
-// Somebody with about as many cups and with a defence.
+// Somebody with a defence, and with as many cups as the player is ready for.
 BonDocument PickRival(Call& call);
 BonDocument PickRaider(Call& call);  // a neighbour: only these attack by themselves
 // How many cups a victory brings, by the cups that both have.
@@ -38,9 +38,11 @@ struct Raid {
   int time = Now();
 };
 void NoteRaid(BonDocument player, const BonDocument& rival, const BonDocument& report, const Raid& raid);
-void ForgetOldRaids(BonDocument player);       // at the login: until the next one the client shows them
-BonDocument Defence(Call& call, int id);       // their battle's report
-void NoteBeaten(BonDocument player, int uId);  // they will want revenge
+void ForgetOldRaids(BonDocument player);  // at the login: until the next one the client shows them
+BonDocument Defence(Call& call, int id);  // their battle's report
+// Cups of rivals, in percent of the player's own: the more of his fights he wins, the stronger they are.
+int ReadyFor(const BonDocument& player);
+void NoteFight(BonDocument player, const BonDocument& rival, bool isWon);  // one that he began
 
 // --- convoys, see competition/convoys.cpp ---
 

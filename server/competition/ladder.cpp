@@ -25,19 +25,50 @@ static int TierOf(const World& world, int cups) {
   return tier;
 }
 
-// What others have is as high as their level lets expect, until somebody fights them.
-static BonDocument RecordOf(const World& world, BonDocument player) {
-  BonDocument record = player.EnsureBonDocument("myLadder");
-  if (record.Contains("cup")) return record;
-  int level = player.GetInt("level"), uId = player.GetInt("uId");
-  bool isNeighbour = IsNeighbour(player);
-  int cups = isNeighbour ? level * level * 3 / 4 + uId * 37 % 30 : 0;
-  record.Set("uId", uId);
+// Of the fights that a neighbour wins in a week, those until now.
+static int DoneBy(const World& world, int inAWeek) {
+  return inAWeek * std::clamp(Now() - world.WeekSince(), 0, kWeek) / kWeek;
+}
+
+// What a level lets expect.
+static int CupsFrom(int level) {
+  return level * level * 3 / 4;
+}
+
+static void BeginWeek(const World& world, BonDocument neighbour, double stretch) {
+  BonDocument record = neighbour.EnsureBonDocument("myLadder");
+  int cups = int((CupsFrom(neighbour.GetInt("level")) + neighbour.GetInt("uId") * 37 % 30) * stretch);
   record.Set("cup", cups);
   record.Set("ladderId", TierOf(world, cups));
-  record.Set("leagueATimes", isNeighbour ? level / 3 + uId % 5 : 0);
-  record.Set("leagueDTimes", isNeighbour ? level / 5 + uId % 4 : 0);
+  record.Set("week", world.Clock().WeekOf(Now()));
+}
+
+static BonDocument RecordOf(const World& world, BonDocument player) {
+  BonDocument record = player.EnsureBonDocument("myLadder");
+  int level = player.GetInt("level"), uId = player.GetInt("uId");
+  record.Set("uId", uId);
+  if (IsNeighbour(player)) {
+    if (!record.Contains("cup")) BeginWeek(world, player, 1);
+    record.Set("leagueATimes", DoneBy(world, level / 3 + uId % 5));
+    record.Set("leagueDTimes", DoneBy(world, level / 5 + uId % 4));
+  } else if (!record.Contains("cup")) {
+    for (const char* none : {"cup", "leagueATimes", "leagueDTimes"}) record.Set(none, 0);
+    record.Set("ladderId", TierOf(world, 0));
+  }
   return record;
+}
+
+// Each week the neighbours' cups are made anew from their levels. Whoever won far more in easier times keeps
+// his, and those of his level stand beside him, too.
+static void RenewRivals(Call& call, const BonDocument& own) {
+  constexpr int kUsual = 500;  // above what nine tenths of the level let expect
+  int week = call.world.Clock().WeekOf(Now()), usual = CupsFrom(call.me.GetInt("level")) * 9 / 10 + kUsual;
+  double stretch = std::max(1.0, double(own.GetInt("cup")) / usual);
+  for (int uId : call.world.Players()) {
+    BonDocument player = call.world.Player(uId);
+    if (IsNeighbour(player) && !GoesOn(RecordOf(call.world, player).GetInt("week"), week))
+      BeginWeek(call.world, player, stretch);
+  }
 }
 
 int CupsOf(const World& world, BonDocument player) {
@@ -78,7 +109,7 @@ static int PlaceOf(Call& call, int tier) {
 
 static BonDocument PickNear(Call& call, bool onlyNeighbours) {
   constexpr size_t kNearest = 5;
-  int own = Ladder(call).GetInt("cup");
+  int cups = Ladder(call).GetInt("cup") * ReadyFor(call.me) / 100;
   std::vector<BonDocument> rivals = Ranking(call.world, 0);
   std::erase_if(rivals, [&](const BonDocument& player) {
     bool isShielded = player["myLadder"]["shieldDateline"].AsInt() > Now();
@@ -86,8 +117,8 @@ static BonDocument PickNear(Call& call, bool onlyNeighbours) {
            DefendersOf(call.world, player).Count() == 0;
   });
   Need(!rivals.empty(), "现在没有对手");
-  std::ranges::stable_sort(rivals, {}, [own](const BonDocument& player) {
-    return std::abs(player["myLadder"]["cup"].AsInt() - own);
+  std::ranges::stable_sort(rivals, {}, [cups](const BonDocument& player) {
+    return std::abs(player["myLadder"]["cup"].AsInt() - cups);
   });
   return rivals[size_t(Random::Below(int(std::min(kNearest, rivals.size()))))];
 }
@@ -144,6 +175,7 @@ BonDocument Ladder(Call& call) {
   if (!ladder.Contains("ladderStar"))
     ladder.Set("ladderStar", BonDocument{{"uId", call.uId()}, {"sTime", 0}, {"fStar", 0}, {"status", 0}});
   BeginSeason(call, ladder);
+  RenewRivals(call, ladder);  // once the last season's place is known
   ladder.Set("lv", call.me["level"]);
   if (ladder.GetInt("status") == kRunning)  // before, the last season's place is shown
     ladder.Set("myLeagueNo", PlaceOf(call, ladder.GetInt("ladderId")));

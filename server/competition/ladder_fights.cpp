@@ -67,7 +67,7 @@ bool Beat(Call& call, BonDocument rival, const String& formation, bool isRevenge
   Gain(call.me, "money", gold);
   CountAttack(call, ladder, isWon);
   result.Set("crown", CollectStars(call, ladder, result.GetInt("Score")));
-  if (isWon && IsNeighbour(rival)) NoteBeaten(call.me, rival.GetInt("uId"));
+  NoteFight(call.me, rival, isWon);
   Ladder(call);  // the place has changed
   call.reply = {{"reward", BonDocument{{"cup", cups}, {"Gold", gold}}}, {"result", report}};
   return isWon;

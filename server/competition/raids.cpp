@@ -12,6 +12,8 @@ using game::Concat;
 
 namespace {
 
+constexpr int kAtFirst = 50;
+
 BonDocument Raids(BonDocument player) {
   return Private(player).EnsureBonDocument("raids");
 }
@@ -29,7 +31,7 @@ String DefenceOf(const BonDocument& player) {
   return player.GetString("myformation", "");
 }
 
-void Attack(Call& call, const BonDocument& rival, bool isRevenge) {
+void Attack(Call& call, const BonDocument& rival, bool isRevenge, int time) {
   BonDocument player = call.me;
   LineUp theirs = DefendersOf(call.world, rival);
   LineUp mine = DefendersOf(call.world, player);
@@ -37,10 +39,17 @@ void Attack(Call& call, const BonDocument& rival, bool isRevenge) {
   bool held = !IsWon(report);
   int change =
       held ? CupsFor(mine.cups, theirs.cups) / 2 : -std::min(mine.cups, CupsFor(theirs.cups, mine.cups) / 2);
-  NoteRaid(player, rival, report,
-           {DefenceOf(rival), mine.cups, theirs.cups, change, isRevenge, Now() - Between(60, 3000)});
+  NoteRaid(player, rival, report, {DefenceOf(rival), mine.cups, theirs.cups, change, isRevenge, time});
   ChangeCups(call.world, player, change);
   ChangeCups(call.world, rival, -change);
+}
+
+// After all that has changed the player's cups.
+int LastFight(const BonDocument& player) {
+  int last = player[kPrivate]["raids"]["fought"].AsInt();
+  for (const BonElement& raid : player["myLadderAttack"].AsBonDocument())
+    last = std::max(last, raid.value["dateline"].AsInt());
+  return last;
 }
 
 }  // namespace
@@ -76,8 +85,17 @@ void ForgetOldRaids(BonDocument player) {
     while (list.Count() > kKept) list.Remove(list.At(0).name.view());
 }
 
-void NoteBeaten(BonDocument player, int uId) {
-  Raids(player).Set("beaten", uId);
+int ReadyFor(const BonDocument& player) {
+  BonValue ready = player[kPrivate]["raids"]["readyFor"];
+  return ready.IsNone() ? kAtFirst : ready.AsInt();
+}
+
+void NoteFight(BonDocument player, const BonDocument& rival, bool isWon) {
+  constexpr int kVictory = 2, kDefeat = -5, kLeast = 50, kMost = 150;
+  BonDocument raids = Raids(player);
+  raids.Set("readyFor", std::clamp(ReadyFor(player) + (isWon ? kVictory : kDefeat), kLeast, kMost));
+  raids.Set("fought", Now());
+  if (isWon && IsNeighbour(rival)) raids.Set("beaten", rival["uId"]);
 }
 
 void LetRivalsAttack(Call& call) {
@@ -89,10 +107,12 @@ void LetRivalsAttack(Call& call) {
   bool hasDefence = !Species(call.me, DefenceOf(call.me)).IsEmpty();
   if (count < 1 || !hasDefence) return;
   raids.Set("time", Now());
+  int begin = std::clamp(LastFight(call.me), Now() - count * kPause, Now()), each = (Now() - begin) / count;
   for (int i = 0; i < count && ladder.GetInt("shieldDateline") <= Now(); ++i) {
     int beaten = raids.GetInt("beaten");
     raids.Set("beaten", 0);
-    Attack(call, beaten > 0 ? PlayerBy(call.world, beaten) : PickRaider(call), beaten > 0);
+    Attack(call, beaten > 0 ? PlayerBy(call.world, beaten) : PickRaider(call), beaten > 0,
+           begin + i * each + Between(0, each));
   }
   Ladder(call);  // the place has changed
 }
