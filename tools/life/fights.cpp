@@ -5,6 +5,7 @@
 #include "life/player.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
+#include "server/battle/battle.h"
 
 namespace life {
 
@@ -69,9 +70,27 @@ void Player::Sweep() {
   DoAll<UL_villagecp_dungeon_updatedun>(run);
 }
 
+// --- rivals ---
+
 void Player::Compete() {
-  if (Owned(Building_竞技场) > 0) Do<UL_villagecp_ladder_attack>({{"formation", Formation()}});
+  Do<UL_villagecp_formation_update>({{"myformation", Formation()}});
+  if (Owned(Building_竞技场) > 0 && Do<UL_villagecp_ladder_attack>({{"formation", Formation()}})) {
+    auto& [fought, lost] = fights_.back();
+    ++fought;
+    lost += !server::IsWon(reply_["result"].AsBonDocument());
+  }
   Do<UL_villagecp_ladder_getStarReward>();
+}
+
+// Cups, and how many of the last fifteen days' fights the rivals have won.
+std::string Player::Fights() const {
+  constexpr size_t kDays = 15;
+  int fought = 0, lost = 0;
+  for (size_t i = fights_.size() - std::min(kDays, fights_.size()); i < fights_.size(); ++i)
+    fought += fights_[i].first, lost += fights_[i].second;
+  char text[40];
+  std::snprintf(text, sizeof text, "%5d %3d/%3d", me_["myLadder"]["cup"].AsInt(), lost, fought);
+  return text;
 }
 
 void Player::ClimbTower() {

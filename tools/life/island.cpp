@@ -49,6 +49,18 @@ void Player::Farm() {
   }
 }
 
+// Spares the server many questions.
+bool Player::CanUpgrade(const BonDocument& building) const {
+  for (const char* table : {"buildings", "habitats", "farms"}) {
+    BonDocument row = world_.Row(table, "bId", building.GetInt("bId"));
+    if (row.IsNone()) continue;
+    std::vector<int> step = server::StepNumbers(row, building.GetInt("bLevel"));
+    return step.size() > server::kStepGold && step[server::kStepLevel] <= Level() &&
+           step[server::kStepGold] <= me_.GetLong("money");
+  }
+  return false;
+}
+
 void Player::Build() {
   constexpr int kAtOnce = 4;  // obstacles
   int counts[10]{}, most[10]{0, 0, 0, 99, 4 + Level() / 5}, cleared = 0;
@@ -65,7 +77,7 @@ void Player::Build() {
       cleared += cleared < kAtOnce && Do<UL_manorcp_layout_dismantle>(it);
     else if (each.GetInt("isConfirm") == 0)
       Do<UL_manorcp_layout_createconfirm>(it);
-    else if (Do<UL_manorcp_layout_upLv>(it) && kind == kHouse)
+    else if (CanUpgrade(each) && Do<UL_manorcp_layout_upLv>(it) && kind == kHouse)
       Note(Concat(Name(building), " ", each.GetInt("bLevel") + 1));
   }
   for (const char* table : {"buildings", "habitats", "farms"}) {

@@ -32,6 +32,7 @@ void Player::Breed() {
   for (int cell = 1; cell <= 4 && Owned(Building_繁殖中心) > 0; ++cell) {
     Do<UL_villagecp_breed_claim>({{"cellIndex", cell}});
     Do<UL_villagecp_breed_opencell>({{"cellIndex", cell}});
+    if (me_["myBreed"][Concat("status", cell)].AsInt() != 0) continue;
     for (size_t i = 1; i < parents.size(); ++i) {
       BonDocument pair{{"cellIndex", cell}, {"id1", parents[i - 1].second}, {"id2", parents[i].second}};
       if (Do<UL_villagecp_breed_breed>(pair)) break;
@@ -85,7 +86,7 @@ void Player::Raise(int id) {
   Feed(id);
   DoAll<UL_manorcp_pet2_upstar>(it);
   Do<UL_manorcp_pet2_evolution>(it);
-  for (int cell = 1; cell <= 9; ++cell)
+  for (int cell = 1; cell <= 9 && Owned(Building_魔力空间) > 0; ++cell)
     Do<UL_villagecp_magicspace2_addExpByMagic>({{"mypId", id}, {"cellIndex", cell}});
   for (const BonElement& talent : server::CopyOf(pet()["petGift"].AsBonDocument())) {
     DoAll<UL_villagecp_petgift_evolutionpetgift>({{"mypId", id}, {"giftType", talent.name}});

@@ -12,7 +12,8 @@ namespace life {
 
 using namespace game;  // the requests
 
-Player::Player(const char* serverFolder) : world_(serverFolder, ""), me_(world_.NewPlayer(1)) {
+Player::Player(const char* serverFolder, Habits habits)
+    : world_(serverFolder, ""), me_(world_.NewPlayer(1)), habits_(std::move(habits)) {
   start_ = (server::Now() / server::kDay + 1) * server::kDay;
 }
 
@@ -27,25 +28,36 @@ bool Player::Ask(const std::string& address, const BonDocument& fields) {
     return false;
   }
   world_.Commit();
+  reply_ = call.reply;
   return true;
 }
 
+void Player::TurnTo(int minute) {
+  clock_.reset();
+  clock_.emplace(start_ + days_ * server::kDay + minute * server::kMinute - server::Now());
+}
+
 std::string Player::Live() {
+  constexpr int kFights[] = {4, 9};  // minutes of each look: the arena wants five between two of them
   news_.clear();
-  for (int minute : {0, 10, 300, 310, 720, 730}) {
-    clock_.reset();
-    clock_.emplace(start_ + days_ * server::kDay + minute * server::kMinute - server::Now());
-    if (minute == 0) BeginDay();
+  fights_.emplace_back();
+  for (int minute : habits_.looks) {
+    TurnTo(minute);
+    if (minute == habits_.looks[0]) BeginDay();
     Play();
+    for (int fight : kFights) {
+      TurnTo(minute + fight);
+      Compete();
+    }
   }
   ++days_;
   int pets[5]{}, power = 0;
   for (const BonDocument& pet : Mine("mypets")) ++pets[Species(pet).GetInt("rare")];
   for (int pet : BestPets(true)) power += Power(me_["mypets"][Concat(pet)].AsBonDocument());
   char line[200];
-  std::snprintf(line, sizeof line, "%5d  %3d/%2d/%2d %9lld %9d  %2d %2d %2d %2d %2d %9d  ", Level(), Won(0),
-                Won(1), Won(2), static_cast<long long>(me_.GetLong("money")), Diamonds(), pets[0], pets[1],
-                pets[2], pets[3], pets[4], power);
+  std::snprintf(line, sizeof line, "%5d  %3d/%2d/%2d %9lld %9d  %2d %2d %2d %2d %2d %9d  %s  ", Level(),
+                Won(0), Won(1), Won(2), static_cast<long long>(me_.GetLong("money")), Diamonds(), pets[0],
+                pets[1], pets[2], pets[3], pets[4], power, Fights().c_str());
   return line + news_;
 }
 
@@ -67,13 +79,12 @@ void Player::Play() {
   FinishTasks();
   Build();
   MoveIn();
-  Breed();
+  if (habits_.isKeen) Breed();
   Hunt();
   for (int pet : BestPets(false)) Raise(pet);
   Research();
   for (int difficulty : {0, 1, 2}) Explore(difficulty);
-  Compete();
-  ClimbTower();
+  if (habits_.isKeen) ClimbTower();
   PassTrials();
   RaiseDragons();
   Sweep();

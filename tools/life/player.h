@@ -1,4 +1,4 @@
-// Somebody who plays an hour a day, never pays, and does what a sensible player does. Lives by the requests
+// Somebody who plays every day, never pays, and does what a sensible player does. Lives by the requests
 // of the client alone. What only the client checks, such as how many buildings there may be, this player
 // keeps to.
 #pragma once
@@ -19,9 +19,14 @@ using server::BonDocument;
 using server::BonElement;
 using server::BonValue;
 
+struct Habits {
+  std::vector<int> looks;  // minutes of the day at which ten minutes of playing begin; the first one early
+  bool isKeen;             // breeds, too, and climbs the tower
+};
+
 class Player {
  public:
-  explicit Player(const char* serverFolder);
+  Player(const char* serverFolder, Habits habits);
   std::string Live();  // one more day, told in one line
 
  private:
@@ -37,12 +42,14 @@ class Player {
   bool Ask(const std::string& address, const BonDocument& fields);
 
   void BeginDay();
-  void Play();  // ten minutes
+  void Play();              // ten minutes
+  void TurnTo(int minute);  // of the day
   void FinishTasks();
 
   void Collect();
   void Farm();
   void Build();
+  bool CanUpgrade(const BonDocument& building) const;
   void MoveIn();
 
   void Breed();
@@ -54,6 +61,7 @@ class Player {
   void Explore(int difficulty);
   void Sweep();
   void Compete();
+  std::string Fights() const;
   void ClimbTower();
   void PassTrials();
   void RaiseDragons();
@@ -76,6 +84,9 @@ class Player {
 
   server::World world_;
   BonDocument me_;
+  Habits habits_;
+  BonDocument reply_;
+  std::vector<std::pair<int, int>> fights_;  // of each day: how many there were, and how many were lost
   std::optional<server::TurnClock> clock_;
   int start_ = 0, days_ = 0, plays_ = 0;
   std::set<std::string> known_;
