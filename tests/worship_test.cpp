@@ -134,11 +134,13 @@ TEST_F(WorshipTest, WhoDeclinesTwicePraysForNothing) {
   Worship::ShowAsync();
   WaitForAnswer([&] { return Shows("Worship", "按钮名"); });
   Wait(1);
-  Press("seedListView", "三");
+  Node* rows = In("seedListView", "content");
+  Tap(rows->Child(2)->FindDeep("三"));
+  Wait(0.5f);
   DoubleTap("MessageBox/window/b_n", 0.3f);
   WaitForServer();
   EXPECT_EQ(Asked("gs villagecp/worship2/worship"), 0);
-  Press("seedListView", "二");
+  Tap(rows->Child(1)->FindDeep("二"));
   WaitForServer();
   EXPECT_EQ(Me().YueLi, 350);
 }
