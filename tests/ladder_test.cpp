@@ -220,7 +220,7 @@ TEST_F(LadderTest, AttacksWhileThePlayerWasAwayHaveRisingTimes) {
 }
 
 TEST_F(LadderTest, NeighboursBeginEachWeekAsTheirLevelLetsExpect) {
-  constexpr int kBest = 532, kEqual = 529, kMuch = 13000;
+  constexpr int kBest = 532, kMuch = 13000;
   SignInAt(60);
   auto cupsOf = [&](int uId) {
     int cups = 0;
@@ -241,15 +241,16 @@ TEST_F(LadderTest, NeighboursBeginEachWeekAsTheirLevelLetsExpect) {
   EXPECT_EQ(cupsOf(kBest), 0) << "until the week is over";
   TurnClock monday(int(TimeUtil::NextLocalMidnight(server::Now())) - server::Now() + 4 * kDay + kHour);
   Reload();
-  EXPECT_GE(cupsOf(kBest), before);
+  EXPECT_GE(cupsOf(kBest), before * 3 / 4);
   EXPECT_EQ(victories(), 0);
   EXPECT_GT(midweek, 0);
-  ChangeLadder([](BonDocument ladder) { ladder.Set("cup", kMuch); });
+  WithPlayer([](server::Call& call) { server::ChangeCups(call.world, call.me, kMuch); });
+  int had = cupsOf(Me().uId);
   TurnClock next(kWeek);
   Reload();
-  EXPECT_EQ(Mine().cup, kMuch) << "he keeps them";
-  EXPECT_GT(cupsOf(kBest), kMuch) << "and isn't first for ever";
-  EXPECT_LT(cupsOf(kEqual), kMuch * 2);
+  EXPECT_EQ(Mine().cup, had) << "he keeps them";
+  EXPECT_GT(PlaceAtServer(), 1) << "and isn't first for ever";
+  EXPECT_LT(cupsOf(kBest), kMuch * 2);
 }
 
 TEST_F(LadderTest, WhoWinsMeetsStrongerRivalsUntilHeLoses) {

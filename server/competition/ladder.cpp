@@ -35,12 +35,16 @@ static int CupsFrom(int level) {
   return level * level * 3 / 4;
 }
 
+// What that lets expect, and a little more or less: it isn't always the same one who is the best.
 static void BeginWeek(const World& world, BonDocument neighbour, double stretch) {
+  constexpr int kSpread = 31, kSpreadBy = 13;
+  int week = world.Clock().WeekOf(Now()), uId = neighbour.GetInt("uId");
+  double form = 0.9 + (uId + week) * kSpreadBy % kSpread / 100.0;
+  int cups = int(CupsFrom(neighbour.GetInt("level")) * form * stretch) + uId * 37 % 30;
   BonDocument record = neighbour.EnsureBonDocument("myLadder");
-  int cups = int((CupsFrom(neighbour.GetInt("level")) + neighbour.GetInt("uId") * 37 % 30) * stretch);
   record.Set("cup", cups);
   record.Set("ladderId", TierOf(world, cups));
-  record.Set("week", world.Clock().WeekOf(Now()));
+  record.Set("week", week);
 }
 
 static BonDocument RecordOf(const World& world, BonDocument player) {
@@ -59,10 +63,10 @@ static BonDocument RecordOf(const World& world, BonDocument player) {
 }
 
 // Each week the neighbours' cups are made anew from their levels. Whoever won far more in easier times keeps
-// his, and those of his level stand beside him, too.
+// his, and the best of his level stand beside him, too.
 static void RenewRivals(Call& call, const BonDocument& own) {
-  constexpr int kUsual = 500;  // above what nine tenths of the level let expect
-  int week = call.world.Clock().WeekOf(Now()), usual = CupsFrom(call.me.GetInt("level")) * 9 / 10 + kUsual;
+  constexpr int kAhead = 300;
+  int week = call.world.Clock().WeekOf(Now()), usual = CupsFrom(call.me.GetInt("level")) * 10 / 9 + kAhead;
   double stretch = std::max(1.0, double(own.GetInt("cup")) / usual);
   for (int uId : call.world.Players()) {
     BonDocument player = call.world.Player(uId);
