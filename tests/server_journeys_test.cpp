@@ -246,6 +246,14 @@ int BonusAfterALargerPack(Traveller& player) {
   return Bonus(player);
 }
 
+int BonusAlsoInTheOldMonth(Traveller& player) {  // it still is in the west
+  EXPECT_EQ(Bonus(player), 30);
+  setenv("TZ", "GMT0", 1);
+  tzset();
+  player.LogIn();
+  return Bonus(player);
+}
+
 int Commute(Traveller& player) {  // to Honolulu and back to Auckland, all on the same day
   EXPECT_EQ(BuyCard(player), 0);
   for (const char* zone : {"HST10", "NZDT-13", "HST10", "NZDT-13", "HST10", "NZDT-13"}) {
@@ -406,6 +414,14 @@ TEST(Journeys, NeitherRepeatNorTakeAnything) {
        Waits,
        BonusAfterALargerPack,
        30},
+      {"and west",
+       FirstOfMonth,
+       {kChina, -1, 23},
+       Nothing,
+       {kChina, 0, 0, 10},
+       Waits,
+       BonusAlsoInTheOldMonth,
+       0},
       // An empty battery.
       {"told", AnyDay, {kChina, 0, 10}, Nothing, {kChina, kLongAgo, 10}, LogsIn, IsToldOfTheClock, 1},
       {"not told", AnyDay, {kChina, 0, 10}, Nothing, {kChina, 1, 10}, LogsIn, IsToldOfTheClock, 0},

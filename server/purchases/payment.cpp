@@ -67,9 +67,10 @@ int MonthOf(const World& world, int time) {
   return int(date.year()) * 12 + int(unsigned(date.month()));
 }
 
+// Who flies west may come back into the old month: the new one doesn't begin twice.
 void CountAnewInANewMonth(const World& world, BonDocument first, int today) {
   int last = first.GetInt("rTime") + kDay / 2;  // a midnight, in summer time perhaps
-  if (first.IsNone() || MonthOf(world, last) == MonthOf(world, today)) return;
+  if (first.IsNone() || MonthOf(world, last) >= MonthOf(world, today)) return;
   for (const char* range : {"L1", "L2", "L3", "L4", "L5"}) first.Set(range, 0);
   first.Set("rTime", today);
 }
@@ -86,7 +87,7 @@ int FirstBonus(Call& call, const BonDocument& product) {
   String range = product.GetString("pLv", "");
   int bought = first.GetInt(range);
   first.Set("uId", call.uId());
-  first.Set("rTime", today);
+  first.Set("rTime", std::max(today, first.GetInt("rTime")));
   first.Set(range, bought + 1);
   return bought == 0 ? product.GetInt("mFirstExFB") : 0;
 }
