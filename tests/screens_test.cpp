@@ -15,6 +15,8 @@ constexpr kit::MayDiffer kUnchanged[] = {
     {"Buzhen", "lv: "},  // of idle pets: those in the formation can be fed
     {"Escort", "船"},    // of neighbours, which sail at any minute
     {"Escort", "text_Name: "},
+    {"Guild", "tx最后上线时间"},  // a minute may pass meanwhile
+    {"GuildMain", "tx最后上线时间"},
     {"GuildActPetUI", "lv: "},  // no pet's page opens here, nor in the next two
     {"MagicSpace", "lv: "},
     {"PetUpStarUI", "数量: "},
