@@ -34,8 +34,9 @@ bool IsSet(const char* name) {
 // the session as it is.
 bool StartVideo() {
   constexpr const char* kSession = "XDG_SESSION_TYPE";
-  const char* driver = std::getenv("SDL_VIDEODRIVER");
-  bool isByX11 = IsSet("DISPLAY") && IsSet(kSession) && !(driver && std::string_view(driver) == "wayland");
+  const char* drivers = std::getenv("SDL_VIDEODRIVER");  // the first one is tried first
+  bool asksForWayland = drivers && std::string_view(drivers).starts_with("wayland");
+  bool isByX11 = IsSet("DISPLAY") && IsSet(kSession) && !asksForWayland;
   std::string session = isByX11 ? std::getenv(kSession) : "";
   if (isByX11) SDL_setenv(kSession, "x11", 1);
   bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
