@@ -97,17 +97,17 @@ TEST_F(ChatTest, WhatIsSaidInAChannelComesBackInOrder) {
 
 // Looks in once a day, for three weeks.
 TEST_F(ChatTest, OthersTalkByThemselvesAndNobodyHearsALineTwiceInAWeek) {
-  constexpr int kDays = 21, kNewcomer = 1, kMember = 7;
+  constexpr int kDays = 21, kNewcomer = 1, kMember = 7, kAway = 523;
   constexpr struct {
     const char *name, *kind;
     int level, aDay;
-  } kChannels[] = {{"world_001", "world", kNewcomer, 6}, {"guild_3", "guild", kMember, 4}};
+  } kChannels[] = {{"world_001", "world", kNewcomer, 6}, {"guild_5", "guild", kMember, 4}};
   std::vector<std::unique_ptr<server::TurnClock>> days;
   std::map<std::string, int> heard;  // and when, for the last time
   for (int day = 0; day < kDays; ++day) {
     days.push_back(std::make_unique<server::TurnClock>(kDay));
     server.WithWorld([&](server::World& world) {
-      std::vector<int> members = server::NeighboursIn(world, world.Guilds()["3"].AsBonDocument());
+      std::vector<int> members = server::NeighboursIn(world, world.Guilds()["5"].AsBonDocument());
       for (auto [name, kind, level, aDay] : kChannels) {
         SCOPED_TRACE(name);
         BonDocument channel = server::Channel(world, name);
@@ -131,6 +131,7 @@ TEST_F(ChatTest, OthersTalkByThemselvesAndNobodyHearsALineTwiceInAWeek) {
             EXPECT_LE(row["level"].AsInt(), level) << text;
           }
           int who = message["sndId"].AsInt();
+          EXPECT_NE(who, kAway) << "nobody has seen this leader for days";
           EXPECT_TRUE(level < kMember || std::ranges::find(members, who) != members.end()) << who;
         }
       }

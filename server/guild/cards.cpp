@@ -9,7 +9,7 @@ namespace server {
 
 // When a member was last there. Who asks is there.
 static int LastActivity(const Call& call, const BonDocument& guild, const BonDocument& member) {
-  int uId = member.GetInt("uId"), away = member.GetInt("pos") == kLeader ? guild.GetInt("away") : 0;
+  int uId = member.GetInt("uId"), away = DaysAway(guild, uId);
   if (uId == call.uId()) return Now();
   return away > 0 ? Now() - away * kDay : Base(call.world.Player(uId)).GetInt("lastLogin");
 }

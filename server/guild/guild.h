@@ -15,6 +15,7 @@ std::vector<BonDocument> GuildsByRank(World& world);
 void Found(Call& call, const String& name);
 void Disband(World& world, const BonDocument& guild);
 int LeaderOf(const BonDocument& guild);
+int DaysAway(const BonDocument& guild, int uId);  // for a leader whom nobody has seen since; else 0
 
 // The guild of who asks, with all that the neighbours did meanwhile; refuses players without one.
 BonDocument OwnGuild(Call& call);

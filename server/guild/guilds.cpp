@@ -168,6 +168,10 @@ int LeaderOf(const BonDocument& guild) {
   return 0;
 }
 
+int DaysAway(const BonDocument& guild, int uId) {
+  return LeaderOf(guild) == uId ? guild.GetInt("away") : 0;
+}
+
 std::vector<int> MembersOf(const BonDocument& guild) {
   std::vector<int> uIds;
   for (const BonElement& member : guild["mems"].AsBonDocument()) uIds.push_back(member.value["uId"].AsInt());

@@ -26,11 +26,16 @@ std::vector<String> Lines(const World& world, std::string_view kind, int level) 
 
 // --- who speaks ---
 
+bool IsThere(World& world, int uId) {
+  BonDocument guild = GuildOf(world, uId);
+  return guild.IsNone() || DaysAway(guild, uId) == 0;
+}
+
 // In a guild only its members do. Nobody speaks twice in a row where there are others.
 BonDocument Speaker(World& world, const BonDocument& channel, int gId) {
   std::vector<int> uIds =
       gId > 0 ? NeighboursIn(world, world.Guilds()[Concat(gId)].AsBonDocument()) : world.Players();
-  std::erase_if(uIds, [&](int uId) { return !IsNeighbour(world.Player(uId)); });
+  std::erase_if(uIds, [&](int uId) { return !IsNeighbour(world.Player(uId)) || !IsThere(world, uId); });
   BonArray msgs = channel["msgs"].AsBonArray();
   if (uIds.size() > 1 && msgs.Count() > 0) std::erase(uIds, msgs[msgs.Count() - 1]["sndId"].AsInt());
   return uIds.empty() ? BonDocument(nullptr) : world.Player(Random::Pick(uIds));
