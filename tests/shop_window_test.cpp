@@ -282,8 +282,16 @@ TEST_F(ShopWindowTest, TheCatalogueAlsoStandsAlone) {
             "巢穴(2/3)|建筑|农田(2/4)|装饰|障碍|草原巢穴|500|火山巢穴|需要你达到 "
             "1级，并拥有一只火山怪兽|海湾巢穴|800|森林巢穴|需要你达到 "
             "3级，并拥有一只森林怪兽|岩石巢穴|需要你达到 5级，并拥有一只岩石怪兽");
+  Tap(view.GetTableItemTrans(5001));
+  Wait(0.3f);
+  Node* rows = view.listViewBuilding->Owner().FindDeep("content");
+  Vec2 middle = OnScreen(&view.listViewBuilding->Owner()).Centre();
+  DragAt(middle, middle - Vec2{250, 0});
+  Wait(1);
+  EXPECT_LT(rows->Position().x, -100);
   Tap(view.GetTableItemTrans(3001));
   Wait(0.3f);
+  EXPECT_GT(rows->Position().x, -1) << "other rows begin with the first one";
   for (const Ref<SD_Building>& row : view.dataSource) {
     EXPECT_EQ(row->bType, 3);
     EXPECT_NE(row->bId, 3010) << "the player has it";

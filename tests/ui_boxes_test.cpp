@@ -134,6 +134,21 @@ TEST_F(BoxTest, AMenuBesideAWideRowStaysOnTheScreen) {
   EXPECT_LE(menu->显示区->WorldRect().Right(), Stage::ScreenSize().x / 2);
 }
 
+// The menu of a row as wide as the screen lies over it.
+TEST_F(BoxTest, WhoTapsARowTwiceChoosesNothing) {
+  OpenText("row: Image size=1200,60 touchable=on");
+  int chosen = 0;
+  Vec2 at{540, 0};
+  TapAt(at);
+  PopButtonGroup::Show(true, Find("row"), {New<PopButtonGroupItem>("禁言", [&] { ++chosen; })});
+  Wait(0.3f);
+  TapAt(at);
+  EXPECT_EQ(chosen, 0);
+  Wait(0.3f);
+  TapAt(at);
+  EXPECT_EQ(chosen, 1);
+}
+
 TEST_F(BoxTest, APathLeapsOverItsGaps) {
   OpenText(
       "path: BezierCreater at=100,0\n"

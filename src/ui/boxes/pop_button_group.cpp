@@ -2,6 +2,7 @@
 
 #include "engine/draw/groups.h"
 #include "engine/draw/text.h"
+#include "engine/input/input.h"
 #include "engine/tween/tween.h"
 #include "engine/widgets/button.h"
 #include "ui/effects/tweens.h"
@@ -76,7 +77,7 @@ void PopButtonGroupListItem::Refresh() {
   text->SetText(data->Text());
 }
 void PopButtonGroupListItem::Clicked() {
-  popButtonGroup->ItemClicked(data.Get());
+  if (!Input::IsSecondTap()) popButtonGroup->ItemClicked(data.Get());  // not by who opened the menu twice
 }
 
 void PopDlgTouch::Init(const String& msg, std::function<void()> act) {
