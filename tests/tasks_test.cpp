@@ -8,6 +8,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
+#include "dungeons/areas/dungeon_rows.h"
 #include "res/res2.h"
 #include "tasks/model/achievement.h"
 #include "tasks/model/guide_task.h"
@@ -167,6 +168,37 @@ TEST_F(TasksTest, TheHighestTierBringsTheLastGradeOfTheLeague) {
     auto last = TaskCondition::CreateAchievement(achievement->achievement, TaskCondition::diffMax);
     EXPECT_EQ(last->tagetCount, tiers);
   }
+}
+
+// The first four stages are won in lessons, and the road begins with the fifth.
+class TheRoadTest : public TasksTest {
+ protected:
+  std::string StagesAfter(int lastLesson, int lastWon) {
+    isNewcomer = true;
+    ChangePlayer([&](BonDocument player) {
+      std::string finished;
+      for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
+        finished += Concat(lesson->mId, ",");
+        if (lesson->mId == lastLesson) break;
+      }
+      player.EnsureBonDocument("myMission").Set("finished", finished);
+      BonArray won;
+      for (int id = 30101; id <= lastWon; ++id) won.Add(BonDocument{{"DunId", id}, {"score", 1}});
+      player.Set("myDungeon", BonDocument{{"Dun", won}});
+    });
+    Reload();
+    for (const Ref<Task>& task : Manager().tasks_可接) task->OpenDungeon(false);
+    std::string open;
+    for (const auto& row : RowsOfArea(301, 0)) open += row->isLock ? "-" : "+";
+    return open;
+  }
+};
+
+TEST_F(TheRoadTest, LeavesNoStageOut) {
+  EXPECT_EQ(StagesAfter(60018, 30101), "+-------");
+}
+TEST_F(TheRoadTest, BeginsWhereTheLessonsEnd) {
+  EXPECT_EQ(StagesAfter(60026, 30104), "+++++---");
 }
 
 TEST_F(TasksTest, WhatWasDoneIsRemembered) {
