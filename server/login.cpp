@@ -126,6 +126,11 @@ void AddAll(BonDocument& reply, const BonDocument& more) {
 ROUTE([](Call& call, const UL_manor_index& asked) {
   if (asked.islogin == 1) {
     call.me.Set("lastLogin", Now());
+    // A newcomer's first days, and what they bring, begin once the clock is right.
+    if (Private(call.me).Contains(kUndated) && !IsClockLost()) {
+      Private(call.me).Remove(kUndated);
+      call.me.Set("registerDate", Now());
+    }
     // The client tells whole hours; it runs on the same machine.
     FollowZone(call, asked.timezone * kHour + platform::UtcOffset(Now()) % kHour);
     if (String news = call.world.TakeNews(); !news.IsNone()) SendSystemMessage(call.me, news);

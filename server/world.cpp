@@ -347,6 +347,7 @@ BonDocument World::NewPlayer(int serverId) {
   player.Set("uId", uId);
   player.Set("serverId", serverId);
   player.Set("registerDate", Now());
+  if (IsClockLost()) Private(player).Set(kUndated, 1);
   player.Set("manaLastGetDate", Now());
   for (const BonElement& building : player["mybuildings"].AsBonDocument()) {  // nests begin to earn
     if (building.value["settlementMoney"].AsInt() > 0)

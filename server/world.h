@@ -47,6 +47,7 @@ inline BonDocument Private(BonDocument player) {
 }
 constexpr const char* kPresentDay = "day";       // there: the number of the day that has begun, see day.h
 constexpr const char* kWeekSince = "weekSince";  // there: the second at which the week began
+constexpr const char* kUndated = "undated";      // there: he came while the clock was lost
 // Neighbours are the players that nobody plays.
 inline bool IsNeighbour(const BonDocument& player) {
   return !player[kPrivate]["greeting"].IsNone();
