@@ -311,8 +311,8 @@ int World::MoveIn() {
 }
 
 // What follows from a neighbour's level is made again, not saved: it would be most of the file.
-constexpr const char* kMadeAgain[] = {"mybuildings", "mypets", "myGems", "myArtifacts",
-                                      "myformation", "level",  kDaysHere};
+constexpr const char* kMadeAgain[] = {"mybuildings", "mypets",      "myTech", "myGems",
+                                      "myArtifacts", "myformation", "level",  kDaysHere};
 
 BonDocument World::Player(int uId) {
   BonDocument players = saved_.EnsureBonDocument("players");
