@@ -575,6 +575,23 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   kit::ExpectSameBooks(server);
 }
 
+// The buttons for training and for saving take turns at one place, and either way a training has its price.
+TEST_F(PetsTest, WhoTapsTwiceNeitherSavesUnseenNorTrainsAgain) {
+  PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
+  auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());
+  WaitForServer();
+  Vec2 centre = OnScreen(In("PetInfo", "pet_Page_Train_主板/培养")).Centre();
+  for (bool hasOffer : {true, false, true}) {
+    Pet(kSheep)->WuLi = Pet(kSheep)->JueJi = Pet(kSheep)->FaShu = 0;  // nothing to ask about
+    TapAt(centre);
+    WaitForAnswer([&] { return page->HasTrainInfo() == hasOffer; });
+    TapAt(centre);
+    WaitForServer();
+    EXPECT_EQ(page->HasTrainInfo(), hasOffer);
+    Wait(0.6f);
+  }
+}
+
 TEST_F(PetsTest, WhoSpentTheGoldMeanwhileCanOnlyLeaveTheTraining) {
   PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
   auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());

@@ -63,7 +63,7 @@ class PetInfoPage_Train : public PetInfoPage {
   void 放弃培养(bool 模态指令, Callback onFinished, Callback onRefused = {});
   bool 全部满级();  // and says so
 
-  ACTION(Button_培养_Clicked) { 一次培养(true, {}); }
+  ACTION(Button_培养_Clicked);
   ACTION(Button_自动培养_Clicked);
   ACTION(Button_保存_Clicked);
   ACTION(Button_放弃_Clicked) { 放弃培养(true, {}); }
