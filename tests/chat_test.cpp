@@ -139,6 +139,26 @@ TEST_F(ChatTest, OthersTalkByThemselvesAndNobodyHearsALineTwiceInAWeek) {
   }
 }
 
+TEST_F(ChatTest, WhoListensToTheHornsTooHearsNothingTwice) {
+  constexpr int kDays = 6, kLevel = 30;
+  std::vector<std::unique_ptr<server::TurnClock>> days;
+  std::set<std::string> heard;
+  for (int day = 0; day < kDays; ++day) {
+    days.push_back(std::make_unique<server::TurnClock>(kDay));
+    server.WithWorld([&](server::World& world) {
+      for (const char* name : {"world_001", "hall"}) {
+        BonDocument channel = server::Channel(world, name);
+        int64_t known = channel.GetInt("last");
+        server::LetNeighboursSpeak(world, channel, kLevel);
+        for (const BonValue& message : server::Since(channel, known)) {
+          std::string text = message["text"].AsString().str();
+          EXPECT_TRUE(heard.insert(text).second) << text;
+        }
+      }
+    });
+  }
+}
+
 TEST_F(ChatTest, TheMainScreenShowsWhatWasSaidLastWhereverThatWas) {
   ChangePlayer([](BonDocument player) { player.Set("level", 20); });
   JoinGuild(3);

@@ -49,11 +49,15 @@ int GuildOfChannel(const BonDocument& channel) {
 
 // --- by themselves ---
 
-// One that hasn't been heard in this channel, or else the one that was heard longest ago.
-String FreshLine(const BonDocument& channel, std::vector<String> lines) {
+// One that hasn't been heard in any channel, or else the one that was heard longest ago.
+String FreshLine(World& world, std::vector<String> lines) {
   std::map<std::string, int> heard;
-  for (const BonValue& message : channel["msgs"].AsBonArray())
-    heard[message["text"].AsString().str()] = message["id"].AsInt();
+  for (const BonElement& channel : world.Chats()) {
+    for (const BonValue& message : channel.value["msgs"].AsBonArray()) {
+      int& last = heard[message["text"].AsString().str()];
+      last = std::max(last, message["time"].AsInt());
+    }
+  }
   auto when = [&](const String& line) {
     auto found = heard.find(line.str());
     return found == heard.end() ? 0 : found->second;
@@ -69,7 +73,7 @@ void SayByOneself(World& world, BonDocument channel, int level, int time) {
   if (speaker.IsNone()) return;
   std::vector<String> lines =
       Lines(world, gId > 0 ? "guild" : "world", std::min(level, speaker.GetInt("level")));
-  if (!lines.empty()) Say(channel, speaker, {{"text", FreshLine(channel, lines)}}, time);
+  if (!lines.empty()) Say(channel, speaker, {{"text", FreshLine(world, lines)}}, time);
 }
 
 // The same moments and words however often it is asked.
