@@ -55,7 +55,7 @@ int Care(int level) {
   return std::clamp(100 * (level - kBeginner) / (kDone - kBeginner), 0, 100);
 }
 
-// Training and talents as far as the pet's level allows; the talents' grades only half as far.
+// Training and talents as far as the pet's level allows; the talents' grades only three quarters as far.
 void Raise(const World& world, BonDocument pet, int care) {
   int level = pet.GetInt("pLevel"), grade = 1;
   for (const char* strength : {"WuLi", "FaShu", "JueJi"})
@@ -65,7 +65,7 @@ void Raise(const World& world, BonDocument pet, int care) {
   }
   for (const BonElement& talent : pet["petGift"].AsBonDocument()) {
     talent.value.AsBonDocument().Set("Level", std::max(1, level * care / 100));
-    talent.value.AsBonDocument().Set("Color", 1 + (grade - 1) * care / 200);
+    talent.value.AsBonDocument().Set("Color", 1 + (grade - 1) * care * 3 / 400);
   }
 }
 
@@ -141,14 +141,13 @@ void GiveGear(const World& world, BonDocument neighbour, int level) {
   neighbour.Set("myArtifacts", artifacts);
 }
 
-// With all that a player of that level fights with. It ends where pets' levels end.
+// With all that a player of that level fights with.
 void Equip(const World& world, BonDocument player, int level) {
-  int raised = std::min(level, world.Config().GetInt("petLevelMax"));
   player.Set("level", level);
-  GivePets(world, player, raised);
+  GivePets(world, player, std::min(level, world.Config().GetInt("petLevelMax")));
   player.Set("myformation", Formation(level, player["mypets"].AsBonDocument().Count()));
-  GiveGear(world, player, raised);
-  Research(world, player, raised);
+  GiveGear(world, player, level);
+  Research(world, player, level);
 }
 
 void Become(const World& world, BonDocument player, int level) {
