@@ -187,6 +187,8 @@ TEST_F(VillageLifeTest, APetIsCarriedToWork) {
     }
   }
   SavePicture("village_habitat_free");
+  Ref<TD_Pet> other = form.工人[0];
+  ExpectNotAsked([&] { form.工人下场休息(worker, true), form.闲汉去场工作(other, true); });
   Drag(rows + "/闲怪(Clone)", "HabitatOptionForm/内容/家");
   Wait(0.3f);
   EXPECT_EQ(form.工人.Count(), 2);

@@ -108,13 +108,14 @@ void HabitatOptionForm::SetOutMoney(int gold) {
   text产量->SetText(GameUtil::AdjustOldTextWithColor(Replace(text, "$0", String(Concat("`c", colour)))));
 }
 
-// --- who works ---
+// --- who works: a pet whose form is open may have been moved meanwhile ---
 
 void HabitatOptionForm::Move(TD_Pet& pet, int mybId) {
   pet.mybId = mybId;
 }
 
 void HabitatOptionForm::工人下场休息(const Ref<TD_Pet>& pet, bool isRefresh) {
+  if (pet->mybId != building->mybId) return;
   Vec2 place = building->GetGPos();
   auto around = Influmybuilding::getBuidMoveParam(*building, int(place.x), int(place.y));
   Move(*pet, 0);
@@ -123,6 +124,7 @@ void HabitatOptionForm::工人下场休息(const Ref<TD_Pet>& pet, bool isRefres
 }
 
 bool HabitatOptionForm::闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh) {
+  if (pet->mybId == building->mybId) return true;
   if (工人.Count() >= building->getPetMaxNum()) {
     InfoBox::Notice(Lng::GetText("Breed.没有空位"));
     return false;
