@@ -260,6 +260,7 @@ class RandomPlayerTest : private kit::OwnClock,
     if (what < 40 && isFree && VisitBuilding()) return;
     if (what < 84) return TapTarget(Choose());
     if (what < 88) return Leave();
+    if (what < 89) return GoBack();
     if (what < 90) return Note("somewhere"), TapAt(Anywhere());  // some windows read the finger themselves
     if (what < 92) {
       auto from = Choose();
@@ -310,19 +311,14 @@ class RandomPlayerTest : private kit::OwnClock,
   }
 
   void Disturb() {
-    switch (Below(4)) {
-      case 0:
-        return Note("another program"), LoseFocus();
-      case 1:
-        return ChangePlayers(), CloseGame();
-      default:
-        return GoBack();
-    }
+    if (Below(2)) return ChangePlayers(), CloseGame();
+    Note("another program"), LoseFocus();
   }
-  void GoBack() {  // and says whether he leaves
+  void GoBack() {  // and says whether he leaves; or presses again, and the question stays open
     Note("back key");
     Press(kKeyBack);
     Wait(0.5f);
+    if (Below(4) == 0) return Press(kKeyBack);
     const char* answer = Below(2) ? "b_y" : "b_n";
     for (auto* box : Panels()->GetAllBelow<MessageBox>()) {
       Node* button = box->Owner().FindDeep(answer);
