@@ -565,6 +565,27 @@ TEST_F(ServerPeopleTest, NeighboursRiseWithTheDate) {
   }
 }
 
+TEST_F(ServerPeopleTest, WhatStandsOnAnIslandStaysWhereItIsWhileItsOwnerRises) {
+  constexpr int kYoung = 504;
+  std::map<std::string, int> before;  // houses and fields, by their places; nests come and go with the pets
+  for (int days = 0; days <= 60; days += 10) {
+    SCOPED_TRACE(days);
+    server::TurnClock later(days * kDay);
+    std::map<std::string, int> places;
+    ChangeNeighbour(kYoung, [&](BonDocument player) {
+      for (const auto& each : player["mybuildings"].AsBonDocument()) {
+        int building = each.value["bId"].AsInt();
+        if (building > 3000 && building < 5000) places[each.value["coordinate"].AsString().str()] = building;
+      }
+      for (const auto& pet : player["mypets"].AsBonDocument())
+        EXPECT_GT(pet.value["mybId"].AsInt(), 0) << "has a home";
+    });
+    EXPECT_GE(places.size(), before.size());
+    for (auto& [place, building] : before) EXPECT_EQ(places[place], building) << place;
+    before = places;
+  }
+}
+
 // --- letters ---
 
 TEST_F(ServerPeopleTest, WhatAPlayerWritesReachesTheOtherOne) {

@@ -272,6 +272,9 @@ TEST_F(VisitTest, NothingOfAnotherIslandIsSeenAtHome) {
   int sameNest = TheirFirst(server::kHabitat), sameField = TheirFirst(server::kField);
   BonDocument field = Building(sameField, kField, "13,19");
   field.Set("inputcId", 8001);  // ripe
+  ChangePlayer([](BonDocument player) {
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("mybId", 0);
+  });
   EnterWith({Building(sameNest, kNest, "17,18"), field});
   Wait(1);
   auto monsters = [&] {

@@ -17,42 +17,41 @@ constexpr int kSide = 40, kMiddle = 19;
 class Island {
  public:
   Island(const World& world, BonDocument player)
-      : world_(world),
-        player_(player),
-        level_(player.GetInt("level")),
-        dice_(uint32_t(player.GetInt("uId"))) {}
+      : world_(world), player_(player), level_(player.GetInt("level")) {}
 
   void Settle() {
-    std::vector<std::pair<const char*, BonDocument>> wanted = Houses();
-    std::shuffle(wanted.begin() + 1, wanted.end(), dice_);  // the main house stays in the middle
-    for (auto& [table, row] : wanted) Build(row, 1, kMiddle * 2);
+    Begin();
+    for (const BonDocument& row : Houses()) Build(row, 1, kMiddle * 2);  // the main house comes first
+    Begin();
     for (int i = 6 + level_ / 2; i > 0; --i) Build(AnyOf("ornamental"), 0, 9 + level_ / 6);
+    Begin();
     for (int i = 45 - level_ / 2; i > 0; --i) Plant(AnyOf("roadblock"));
     player_.Set("mybuildings", buildings_);
   }
 
  private:
-  std::vector<std::pair<const char*, BonDocument>> Houses() const {
-    std::vector<std::pair<const char*, BonDocument>> houses;
-    for (const BonValue& row : world_.Tables()["buildings"].AsBonArray()) {
-      if (row["level"].AsInt() <= level_ && row["isOnline"].AsInt())
-        houses.emplace_back("buildings", row.AsBonDocument());
-    }
-    for (int race : Races()) houses.emplace_back("habitats", world_.Row("habitats", "petRace", race));
-    BonArray fields = world_.Tables()["farms"].AsBonArray();
-    for (int i = 0; i < 3 + level_ / 12; ++i)
-      houses.emplace_back("farms", fields.At(level_ >= 10 ? 1 : 0).AsBonDocument());
-    std::erase_if(houses, [](auto& house) { return house.second.IsNone(); });
-    return houses;
-  }
+  // With the same luck for the same player, whatever was built before.
+  void Begin() { dice_.seed(uint32_t(player_.GetInt("uId"))); }
 
-  std::vector<int> Races() const {
-    std::vector<int> races;
-    for (const BonElement& pet : player_["mypets"].AsBonDocument()) {
-      int race = world_.Row("pet", "pId", pet.value["pId"].AsInt()).GetInt("pFamilyId");
-      if (std::find(races.begin(), races.end(), race) == races.end()) races.push_back(race);
+  // In the order in which a player can have them: what stands stays where it is while its owner rises.
+  std::vector<BonDocument> Houses() const {
+    std::vector<std::pair<int, BonDocument>> houses;  // and from which level on
+    int favourite = world_.WhoIs(player_.GetInt("uId")).GetInt("race");
+    for (const char* table : {"buildings", "habitats"}) {
+      for (const BonValue& row : world_.Tables()[table].AsBonArray()) {
+        bool isFavourite = favourite > 0 && row["petRace"].AsInt() == favourite;
+        if (row["isOnline"].AsInt())
+          houses.emplace_back(isFavourite ? 1 : row["level"].AsInt(), row.AsBonDocument());
+      }
     }
-    return races;
+    const BonValue field = world_.Tables()["farms"][level_ >= 2 ? 1 : 0];
+    for (int i = -2; i <= level_ / 12; ++i) houses.emplace_back(std::max(1, 12 * i), field.AsBonDocument());
+    std::ranges::stable_sort(houses, {}, [](auto& house) { return house.first; });
+    std::vector<BonDocument> rows;
+    for (auto& [level, row] : houses) {
+      if (level <= level_) rows.push_back(row);
+    }
+    return rows;
   }
 
   BonDocument AnyOf(const char* table) {
@@ -108,6 +107,8 @@ class Island {
   void Put(const BonDocument& row, std::pair<int, int> place) {
     auto [width, height] = SizeOf(row);
     for (int i = 0; i < width; ++i) std::fill_n(&taken_[place.first + i][place.second], height, true);
+    // A nest waits for the first one who needs it; its place stays free.
+    if (row.GetInt("bType") == kHabitat && !MoveIn(row.GetInt("petRace"), count_ + 1)) return;
     int id = ++count_;
     BonDocument building{{"mybId", id},
                          {"bId", row["bId"]},
@@ -120,7 +121,6 @@ class Island {
                          {"settlementMoney", 0},
                          {"inputcId", 0}};
     if (row.GetInt("bType") == kField) building.Set("inputcId", BestCrop());
-    if (row.GetInt("bType") == kHabitat) MoveIn(row.GetInt("petRace"), id);
     buildings_.Set(Concat(id), building);
   }
 
@@ -132,11 +132,14 @@ class Island {
     return best;
   }
 
-  void MoveIn(int race, int habitat) {
+  bool MoveIn(int race, int habitat) {  // false when there is none of this race
+    bool isWanted = false;
     for (const BonElement& pet : player_["mypets"].AsBonDocument()) {
-      if (world_.Row("pet", "pId", pet.value["pId"].AsInt()).GetInt("pFamilyId") == race)
-        pet.value.AsBonDocument().Set("mybId", habitat);
+      if (world_.Row("pet", "pId", pet.value["pId"].AsInt()).GetInt("pFamilyId") != race) continue;
+      pet.value.AsBonDocument().Set("mybId", habitat);
+      isWanted = true;
     }
+    return isWanted;
   }
 
   const World& world_;
