@@ -560,6 +560,7 @@ TEST_F(ServerPeopleTest, NeighboursRiseWithTheDate) {
     BonDocument best = world.Player(kBest);
     EXPECT_EQ(best.GetInt("level"), wanted.best);
     EXPECT_EQ(best["mypets"]["1"]["pLevel"].AsInt(), std::min(wanted.best, 100));
+    EXPECT_EQ(best.GetInt("wLv"), std::min(1 + wanted.best / 8, 10)) << "his statue";
     EXPECT_LE(server::LevelSince(world, best), server::Now());
     ASSERT_TRUE(world.Save());
   }

@@ -150,14 +150,22 @@ void Equip(const World& world, BonDocument player, int level) {
   Research(world, player, level);
 }
 
+void RaiseStatue(const World& world, BonDocument player, int level) {
+  int last = world.Rows("Worship.Items").Count(), built = std::min(last, 1 + level / 8);
+  if (level < world.Row("buildings", "bId", game::Building_兽神殿).GetInt("level")) built = 0;
+  bool isOffered = !IsNeighbour(player) && player.Contains("wLv");  // a player's own grows by offerings
+  if (isOffered || player.GetInt("wLv") == built) return;
+  for (const char* field : {"wLv", "myWorship"}) player.Remove(field);
+  if (built == 0) return;
+  player.Set("wLv", built);
+  player.Set("myWorship",
+             BonDocument{{"uId", player["uId"]}, {"wLevel", built}, {"wLevelExp", built < last ? level : 0}});
+}
+
 void Become(const World& world, BonDocument player, int level) {
   Equip(world, player, level);
   SettleIsland(world, player);
-  if (player.Contains("wLv") || level < world.Row("buildings", "bId", game::Building_兽神殿).GetInt("level"))
-    return;
-  player.Set("wLv", 1 + level / 8);
-  player.Set("myWorship",
-             BonDocument{{"uId", player["uId"]}, {"wLevel", 1 + level / 8}, {"wLevelExp", level}});
+  RaiseStatue(world, player, level);
 }
 
 }  // namespace
@@ -189,7 +197,7 @@ BonDocument AtLevel(const World& world, const BonDocument& player, int level) {
 
 void BeginAnew(const World& world, BonDocument neighbour) {
   for (const char* field : {kLearned, kLearnedAt}) Private(neighbour).Remove(field);
-  for (const char* field : {kDaysHere, "wLv", "myWorship", "myLadder"}) neighbour.Remove(field);
+  for (const char* field : {kDaysHere, "myLadder"}) neighbour.Remove(field);
   neighbour.Set("registerDate", Now() - FirstLevel(world, neighbour) * kDay);
   LetGrow(world, neighbour);
 }
