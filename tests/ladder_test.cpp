@@ -253,6 +253,65 @@ TEST_F(LadderTest, NeighboursBeginEachWeekAsTheirLevelLetsExpect) {
   EXPECT_LT(cupsOf(kBest), kMuch * 2);
 }
 
+// Also when another player looks first, and when a world of earlier versions is opened, whose neighbours had
+// the same cups for ever.
+TEST_F(LadderTest, ASeasonIsPaidForThePlaceAmongTheRivalsOfItsTime) {
+  constexpr int kCups = 9000;
+  SignInAt(60);
+  int other = NewAccount(30);
+  auto play = [&] {
+    server.WithWorld([&](server::World& world) {
+      for (int uId : world.Players()) {
+        BonDocument ladder = world.Player(uId).EnsureBonDocument("myLadder");
+        ladder.Set("cup", uId == other ? kCups : 1000);
+        ladder.Set("ladderId", uId == other ? 17 : 14);
+        if (uId == other) ladder.Set("isEntry", 1);
+      }
+    });
+  };
+  auto state = [&] {
+    std::pair<int, int> found;
+    server.WithWorld([&](server::World& world) {
+      const server::BonValue ladder = world.Player(other)["myLadder"];
+      found = {ladder["status"].AsInt(), ladder["myLeagueNo"].AsInt()};
+    });
+    return found;
+  };
+  const std::pair first(int(server::kRewardWaits), 1);
+  play();
+  server.WithWorld([&](server::World& world) {
+    for (int uId : world.Players()) world.Player(uId)["myLadder"].AsBonDocument().Remove("week");
+  });
+  Reload();
+  EXPECT_EQ(state(), first) << "on the day of the update";
+  Let(other, New<UL_villagecp_ladder_getLeagueReward>());
+  play();
+  Reload();
+  EXPECT_NE(state(), first) << "once";
+  TurnClock monday(kWeek);
+  Reload();
+  EXPECT_EQ(state(), first);
+}
+
+TEST_F(LadderTest, ANewPlayersRivalsDontFollowTheCupsOfAnOldOne) {
+  SignInAt(60);
+  int other = NewAccount(10);
+  auto cupsOf = [&](int uId) {
+    int cups = 0;
+    server.WithWorld([&](server::World& world) { cups = server::CupsOf(world, world.Player(uId)); });
+    return cups;
+  };
+  int before = cupsOf(510);
+  server.WithWorld([&](server::World& world) {
+    server::ChangeCups(world, world.Player(Me().uId), 20000);
+    server::ChangeCups(world, world.Player(other), 50);
+  });
+  TurnClock monday(kWeek);
+  Reload();
+  EXPECT_LT(cupsOf(510), 2 * before + 30);
+  EXPECT_GT(cupsOf(532), 10000);
+}
+
 TEST_F(LadderTest, WhoWinsMeetsStrongerRivalsUntilHeLoses) {
   constexpr int kFights = 25, kLost = 10;
   SignInAt(60);

@@ -62,19 +62,6 @@ static BonDocument RecordOf(const World& world, BonDocument player) {
   return record;
 }
 
-// Each week the neighbours' cups are made anew from their levels. Whoever won far more in easier times keeps
-// his, and the best of his level stand beside him, too.
-static void RenewRivals(Call& call, const BonDocument& own) {
-  constexpr int kAhead = 300;
-  int week = call.world.Clock().WeekOf(Now()), usual = CupsFrom(call.me.GetInt("level")) * 10 / 9 + kAhead;
-  double stretch = std::max(1.0, double(own.GetInt("cup")) / usual);
-  for (int uId : call.world.Players()) {
-    BonDocument player = call.world.Player(uId);
-    if (IsNeighbour(player) && !GoesOn(RecordOf(call.world, player).GetInt("week"), week))
-      BeginWeek(call.world, player, stretch);
-  }
-}
-
 int CupsOf(const World& world, BonDocument player) {
   return RecordOf(world, player).GetInt("cup");
 }
@@ -105,9 +92,10 @@ std::vector<BonDocument> Ranking(World& world, int tier) {
   return ranking;
 }
 
-static int PlaceOf(Call& call, int tier) {
-  auto ranking = Ranking(call.world, tier);
-  auto own = std::ranges::find(ranking, call.uId(), [](auto& player) { return player.GetInt("uId"); });
+static int PlaceOf(World& world, const BonDocument& record) {
+  auto ranking = Ranking(world, record.GetInt("ladderId"));
+  auto own =
+      std::ranges::find(ranking, record.GetInt("uId"), [](auto& player) { return player.GetInt("uId"); });
   return int(own - ranking.begin()) + 1;
 }
 
@@ -144,15 +132,16 @@ EVERY_DAY([](Call& call) {
   ladder.Set("buyTimes", 0);
 })
 
-static void EndSeason(Call& call, BonDocument ladder) {
-  int end = ladder["leagueTime"]["eTime"].AsInt(), tier = ladder.GetInt("ladderId");
-  int place = PlaceOf(call, tier);
+static void EndSeason(World& world, BonDocument ladder) {
+  int end = std::min(Now(), ladder["leagueTime"]["eTime"].AsInt()), tier = ladder.GetInt("ladderId");
+  int place = PlaceOf(world, ladder);
   String date = game::TimeUtil::GetDateText_YYMMDD(end - 1);
   String old = ladder.GetString("leagueHistory", "");
   ladder.Set("leagueHistory",
              Concat(date, ",", tier, ",", place, ",", ladder.GetInt("cup"), old.IsEmpty() ? "" : "|", old));
   ladder.Set("myLeagueNo", place);
   ladder.Set("status", kRewardWaits);
+  ladder.Set("isEntry", 0);
 }
 
 static void BeginSeason(Call& call, BonDocument ladder) {
@@ -161,7 +150,7 @@ static void BeginSeason(Call& call, BonDocument ladder) {
   // Seasons wait for nobody's day. The middle of one lies in the same week in every zone.
   int week = clock.WeekOf(Now()), begun = clock.WeekOf(season.GetInt("sTime") + kWeek / 2);
   if (!GoesOn(begun, week)) {
-    if (ladder.GetInt("isEntry") == 1) EndSeason(call, ladder);
+    if (ladder.GetInt("isEntry") == 1) EndSeason(call.world, ladder);
     for (const char* field : {"isEntry", "leagueATimes", "leagueDTimes"}) ladder.Set(field, 0);
     begun = week;
   }
@@ -174,15 +163,45 @@ static void BeginSeason(Call& call, BonDocument ladder) {
     ladder.Set("status", Now() < season.GetInt("sTime") ? kCounting : kRunning);
 }
 
+// Whoever won far more in easier times keeps his cups, and those of about his level stand beside him, too.
+static double StretchAt(int level, const std::vector<BonDocument>& players) {
+  constexpr int kAhead = 300;
+  auto distance = [level](const BonDocument& player) { return std::abs(player.GetInt("level") - level); };
+  const BonDocument& nearest = *std::ranges::min_element(players, {}, distance);
+  int usual = CupsFrom(nearest.GetInt("level")) * 10 / 9 + kAhead;
+  return std::max(1.0, double(nearest["myLadder"]["cup"].AsInt()) / usual);
+}
+
+// Each week the neighbours' cups are made anew from their levels. Before that, each player's season ends,
+// that of who hasn't looked yet, too: it is paid for the place that he has reached among the old ones.
+static void RenewRivals(Call& call) {
+  int week = call.world.Clock().WeekOf(Now());
+  std::vector<BonDocument> players, due;
+  for (int uId : call.world.Players()) {
+    BonDocument player = call.world.Player(uId), record = RecordOf(call.world, player);
+    if (!IsNeighbour(player))
+      players.push_back(player);
+    else if (!GoesOn(record.GetInt("week"), week))
+      due.push_back(player);
+  }
+  if (due.empty()) return;
+  for (const BonDocument& player : players) {
+    BonDocument record = player["myLadder"].AsBonDocument();
+    if (record.GetInt("isEntry") == 1) EndSeason(call.world, record);
+  }
+  for (const BonDocument& neighbour : due)
+    BeginWeek(call.world, neighbour, StretchAt(neighbour.GetInt("level"), players));
+}
+
 BonDocument Ladder(Call& call) {
   BonDocument ladder = RecordOf(call.world, call.me);
   if (!ladder.Contains("ladderStar"))
     ladder.Set("ladderStar", BonDocument{{"uId", call.uId()}, {"sTime", 0}, {"fStar", 0}, {"status", 0}});
   BeginSeason(call, ladder);
-  RenewRivals(call, ladder);  // once the last season's place is known
+  RenewRivals(call);
   ladder.Set("lv", call.me["level"]);
   if (ladder.GetInt("status") == kRunning)  // before, the last season's place is shown
-    ladder.Set("myLeagueNo", PlaceOf(call, ladder.GetInt("ladderId")));
+    ladder.Set("myLeagueNo", PlaceOf(call.world, ladder));
   return ladder;
 }
 
