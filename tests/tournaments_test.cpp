@@ -188,6 +188,25 @@ TEST_F(TournamentsTest, FinalistsAreOfTheLevelsThatTheCupIsFor) {
   }
 }
 
+TEST_F(TournamentsTest, NobodyStaysANewcomerForEver) {
+  TurnTo(11 * kHour + 55 * kMinute);
+  SignInAt(75);
+  server::TurnClock nextYear(365 * 24 * kHour);
+  Reload();
+  WithPlayer([](server::Call& call) {
+    int newcomers = 0;
+    const server::BonValue first = server::Tournament(call, server::kNewcomersCup)["Finals"]["16"]["reports"];
+    for (const server::BonValue& match : first.AsBonArray()) {
+      for (const char* side : {"A", "B"}) {
+        int level = call.world.Player(match[side]["uId"].AsInt()).GetInt("level");
+        EXPECT_LE(level, server::kNewcomersCup.maxLevel);
+        newcomers += level >= server::kNewcomersCup.minLevel;
+      }
+    }
+    EXPECT_GE(newcomers, 5);
+  });
+}
+
 TEST_F(TournamentsTest, ResultsThatGetLostAreAskedForAgain) {
   TurnTo(10 * kHour + 25 * kMinute);
   SignInMighty(25);

@@ -71,7 +71,8 @@ void Period::Select(int now) {
   }
 }
 
-// Of the levels that the cup is for, as far as there are any; then those nearest to them.
+// Of the levels that the cup is for, as far as there are any; then those nearest to them. Who has outgrown
+// the whole cup comes last.
 std::vector<int> Period::Finalists() {
   const BonValue group = GroupOf(call_.world, cup_, call_.me.GetInt("level"));
   int lowest = group ? group["MinLv"].AsInt() : cup_.minLevel,
@@ -79,7 +80,7 @@ std::vector<int> Period::Finalists() {
   std::vector<int> players = Rivals(call_);
   std::ranges::stable_sort(players, {}, [&](int uId) {
     int level = PlayerBy(call_.world, uId).GetInt("level");
-    return std::max({0, lowest - level, level - highest});
+    return std::pair(level > cup_.maxLevel, std::max({0, lowest - level, level - highest}));
   });
   players.resize(kPlayers);
   if (IsIn()) players[uint32_t(no_) % kPlayers] = call_.uId();
