@@ -152,6 +152,13 @@ int IsSeasonPaid(Traveller& player) {
   return player.Me()["myLadder"]["status"].AsInt() == server::kRewardWaits;
 }
 
+int IsSeasonPaidOnMonday(Traveller& player) {  // because of who has moved in on Sunday
+  player.With([](Call& call) { return server::CupsOf(call.world, call.world.Player(call.world.MoveIn())); });
+  server::TurnClock monday(10 * kHour);
+  player.LogIn();
+  return IsSeasonPaid(player);
+}
+
 int EnterCup(Traveller& player) {
   Private(player.Me())["cups"]["MasterFight"].AsBonDocument().Set("Enrolled", true);
   return 0;
@@ -363,6 +370,14 @@ TEST(Journeys, NeitherRepeatNorTakeAnything) {
       {"spring", Monday, {kWinter, 2, 12}, EnterSeason, {kSummer, 3, 12}, LogsIn, IsSeasonPaid, 0},
       {"autumn", Monday, {kSummer, 2, 12}, EnterSeason, {kWinter, 3, 12}, LogsIn, IsSeasonPaid, 0},
       {"last week", Monday, {kAuckland, 0, 10}, EnterSeason, {kHonolulu, -1, 20}, LogsIn, IsSeasonPaid, 0},
+      {"new rival",
+       Monday,
+       {kAuckland, 0, 10},
+       EnterSeason,
+       {kHonolulu, -1, 20},
+       LogsIn,
+       IsSeasonPaidOnMonday,
+       0},
       {"season's end", Monday, {kChina, 2, 12}, EnterSeason, {kCalifornia, 7, 1}, LogsIn, IsSeasonPaid, 1},
       {"cup", AnyDay, {kAuckland, 0, 9}, EnterCup, {kHonolulu, -1, 19}, LogsIn, IsInCup, 1},
       {"cup's end", AnyDay, {kChina, 0, 9}, EnterCup, {kChina, 1, 9}, LogsIn, IsInCup, 0},

@@ -38,7 +38,7 @@ static int CupsFrom(int level) {
 // What that lets expect, and a little more or less: it isn't always the same one who is the best.
 static void BeginWeek(const World& world, BonDocument neighbour, double stretch) {
   constexpr int kSpread = 31, kSpreadBy = 13;
-  int week = world.Clock().WeekOf(Now()), uId = neighbour.GetInt("uId");
+  int week = std::max(world.Week(), world.Clock().WeekOf(Now())), uId = neighbour.GetInt("uId");
   double form = 0.9 + (uId + week) * kSpreadBy % kSpread / 100.0;
   int cups = int(CupsFrom(neighbour.GetInt("level")) * form * stretch) + uId * 37 % 30;
   BonDocument record = neighbour.EnsureBonDocument("myLadder");
