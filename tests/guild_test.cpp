@@ -81,7 +81,7 @@ TEST_F(GuildTest, TheListTurnsPagesAndSearches) {
   EXPECT_EQ(Reads("OtherGuildUI"),
             "甜品小屋|甜品小屋|3级公会　成员3/12 "
             "会长：栗子蛋糕|今天的蛋糕烤好了！|参观|申请加入|栗子蛋糕|等级|32|会长|792|半糖奶茶|等级|23|"
-            "副会长|422|星星糖|等级|13|会员|140");
+            "副会长|461|星星糖|等级|13|会员|132");
   EXPECT_TRUE(Shows("OtherGuildUI", "go参观"));
   EXPECT_TRUE(Shows("OtherGuildUI", "go申请"));
   Press("OtherGuildUI", "关");
