@@ -3,6 +3,7 @@
 #include "chat/channel/chat_box.h"
 #include "chat/messages/message_centre.h"
 #include "kit/calls.h"
+#include "kit/fits.h"
 
 #include "chat/channel/im_box.h"
 #include "chat/channel/ticker.h"
@@ -13,6 +14,7 @@
 #include "guild/list/guild_list.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
+#include "server/competition/competition.h"
 #include "server/talk/talk.h"
 #include "village/island/farm_world_view.h"
 
@@ -90,6 +92,19 @@ TEST_F(GuildTest, TheListTurnsPagesAndSearches) {
     Press("GuildListUI", "看");
     EXPECT_FALSE(Shows("OtherGuildUI", "go申请")) << "the player is a member elsewhere";
   });
+}
+
+TEST_F(GuildTest, TenThousandCupsHaveRoomInAnothersHall) {
+  server.WithWorld([](server::World& world) {
+    for (int uId : world.Players()) server::ChangeCups(world, world.Player(uId), 10000);
+  });
+  SignIn();
+  OpenPanel<GuildListUI>("GuildList");
+  Press("GuildListUI", "看");
+  WaitForServer();
+  SavePicture("guild_other_cups");
+  EXPECT_GT(ParseInt(TextOf("OtherGuildUI/窗口/ls会员/content/行/content/txPVP")).value_or(0), 9999);
+  kit::Fits().Look(*Panels());
 }
 
 TEST_F(GuildTest, FoundingOneCostsGoldAndOpensTheHall) {
