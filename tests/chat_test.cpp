@@ -785,6 +785,20 @@ TEST_F(ChatTest, ALetterIsShownInOneLineOfTheList) {
   partners.Delete();
 }
 
+TEST_F(ChatTest, ACountOfThreeDigitsHasRoomOnItsTab) {
+  server.WithWorld([&](server::World& world) {
+    for (int i = 0; i < 120; ++i) server::SendSystemMessage(world.Player(Me().uId), "你的小岛真漂亮。");
+  });
+  HearNews();
+  InstructionManager_Message::获取新私信用户列表({}, {}, true);
+  WaitForServer();
+  Message::Show();
+  WaitForServer();
+  SavePicture("messages_many");
+  EXPECT_EQ(TextOf("标签_系统消息列表/新/数字"), "120");
+  kit::Fits().Look(*Panels());
+}
+
 TEST_F(ChatTest, APartnerWithoutANameIsCalledSoInTheList) {
   server.WithWorld([](server::World& world) { world.Player(501).Set("uName", ""); });
   ChatUserManager& partners = *Me().MessageManager()->chatUserManager;
