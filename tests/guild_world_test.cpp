@@ -398,6 +398,28 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(GuildWorldTest, TheFosterHouseFeedsNobodyWhoCannotGrow) {
+  Rich();
+  FoundGuild(3);
+  GuildActPetUI::Show(Me().myGuild->builds.Get("pet"));
+  WaitForAnswer([&] { return Sees("GuildActPetUI/内容/ui"); });
+  Wait(0.6f);
+  auto* row = Get<GuildActPetUI>("GuildActPetUI")->lsRight->GetItem(0);
+  const struct {
+    int player, pet;
+    const char* notice;
+  } kCases[] = {{30, 30, "先让自己升级，再升怪兽"}, {120, 100, "已经达到最高等级了"}};
+  for (const auto& each : kCases) {
+    Me().level = each.player;
+    As<TD_Pet>(row->Data())->pLevel = each.pet;
+    Tap(&row->Owner());
+    Frames(4);
+    EXPECT_EQ(TextOf("InfoBox"), each.notice);
+    EXPECT_FALSE(TryFind("GuildActPetConfigUI"));
+    Wait(4);
+  }
+}
+
 TEST_F(GuildWorldTest, SevenTogetherCloseTheRift) {
   Rich();
   FoundGuild(3);

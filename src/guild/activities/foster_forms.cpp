@@ -22,8 +22,9 @@ REGISTER(GuildActPetGetExpUI, "GuildActPetGetExpUI")
 using Way = UIManager::PopHideViewType;
 
 bool MayGrow(const TD_Pet& pet) {
-  if (pet.pLevel < MainData::role->level) return true;
-  InfoBox::Notice(Lng::GetText("Pet.怪兽等级不能大于主角等级"));
+  bool isHighest = pet.已满级();
+  if (!isHighest && pet.pLevel < MainData::role->level) return true;
+  InfoBox::Notice(Lng::GetText(isHighest ? "Contract.已经达到满级" : "Pet.怪兽等级不能大于主角等级"));
   return false;
 }
 
