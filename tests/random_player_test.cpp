@@ -556,6 +556,6 @@ TEST_P(RandomPlayerTest, FindsHomeWithTheRightPurse) {
   if (HasFailed() || getenv("ISLAND_TELL")) Tell();
 }
 
-INSTANTIATE_TEST_SUITE_P(Levels, RandomPlayerTest, testing::Values(1, 8, 20, 60));
+INSTANTIATE_TEST_SUITE_P(Levels, RandomPlayerTest, testing::Values(1, 8, 20, 60, 120));
 
 }  // namespace
