@@ -91,10 +91,8 @@ void MenuView::自定义按钮_副本() {
     InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));
 }
 
-SCREEN(Guild, [](const Argument&) {
-  Ask(New<UL_villagecp_guild_getGuild>(),
-      [] { OpenScreen(MainData::role->HavaGuild() ? "GuildMain" : "GuildList"); });
-})
+SCREEN(Guild,
+       [](const Argument&) { Ask(New<UL_villagecp_guild_getGuild>(), [] { OpenScreen("GuildMain"); }); })
 
 void MenuView::自定义按钮_公会() {
   OpenScreen("Guild");

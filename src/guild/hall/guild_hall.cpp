@@ -27,6 +27,7 @@ namespace game {
 
 REGISTER(GuildMainUI, "GuildMainUI")
 SCREEN(GuildMain, [](const Argument&) {
+  if (!MainData::role->HavaGuild()) return OpenScreen("GuildList");
   GameUtil::EnterGuildIM();
   GuildMainUI::Show(MainData::role->myGuild);
 })
