@@ -135,6 +135,10 @@ TEST_F(TradeTest, ABalloonPaysOnce) {
           << button->Owner().Name().view() << " hides the pointer to " << place.x << ", " << place.y;
     }
   }
+  int invitations = Asked("gs villagecp/trade/getmytradeInvite");
+  MainData::fixTime += 2 * 3600;  // the machine has slept
+  Wait(0.5f);
+  EXPECT_EQ(Asked("gs villagecp/trade/getmytradeInvite"), invitations) << "the next one would end this one";
   balloon->Try收钱();
   balloon->Try收钱();
   WaitForAnswer([&] { return VisiteBalloon::All().empty(); });

@@ -64,9 +64,10 @@ bool FarmWorldView::是否有商队来访() {
 void CaravanVisits::Frame() {
   if (!FarmWorldView::IsHomeShown() || !MainData::role->Enable()->跑商()->Enabled()) return;
   DataManager_Trade& trade = *DataManager_Trade::instance();
-  if (!trade.Logic()) return;
   std::vector<int> ids;
   for (VisiteBalloon* balloon : Visitors()) ids.push_back(balloon->Role()->uId);
+  // The server knows one invitation at a time: the next one would end that of who is still here.
+  if (!ids.empty() || !trade.Logic()) return;
   if (Ref<TradeInvite> invite = trade.GetMyTradeInvite(ids)) VisiteBalloon::Show(invite);
 }
 
