@@ -338,7 +338,9 @@ class RandomPlayerTest : private kit::OwnClock,
   void CloseGame() {
     Note("close the game");
     SayGoodbye();
-    Wait(1);  // a window that was on its way ends with the program
+    AnswerNow();  // an answer that is still on its way ends with the program, and so does a window
+    WaitForServer();
+    Wait(1);
     Window::Open({"tests", Window::Size(), false, false});
     Res2::LoadLevel("Scenes/Login.scene");
     LogIn();
