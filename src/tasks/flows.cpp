@@ -19,6 +19,7 @@
 #include "tasks/screens/task_message_box.h"
 #include "ui/boxes/info_box.h"
 #include "village/editing/create.h"
+#include "village/island/farm_world_view.h"
 
 namespace game {
 
@@ -165,8 +166,9 @@ void TaskManager::ClaimGrade(const Ref<AchievementTask>& achievement, std::funct
 
 void TaskManager::Logic() {
   if (MainData::loginState != MainData::LoginState::已经登录) return;
-  TaskCheckProgress();  // whichever window is open
-  bool isIslandLeft = MainData::跨天状态 >= MainData::跨天状态Enum::跨天状态_等待切换窗体;
+  TaskCheckProgress();                             // whichever window is open
+  bool isIslandLeft = !FarmWorldView::instance ||  // answers still come while the game says goodbye
+                      MainData::跨天状态 >= MainData::跨天状态Enum::跨天状态_等待切换窗体;
   if (!isIslandLeft) GuideTaskCheck已接();
   if (MainData::role->Enable()->每日目标()->Enabled()) MainData::sd_allseeds()->DailyTarget()->Logic();
   FollowDay();
