@@ -30,12 +30,13 @@ static int DoneBy(const World& world, int inAWeek) {
   return inAWeek * std::clamp(Now() - world.WeekSince(), 0, kWeek) / kWeek;
 }
 
-// What a level lets expect.
+// As many as a level lets expect.
 static int CupsFrom(int level) {
   return level * level * 3 / 4;
 }
 
-// What that lets expect, and a little more or less: it isn't always the same one who is the best.
+// A neighbour's cups are those of his level, or a little more or less: it isn't always the same one who is
+// the best.
 static void BeginWeek(const World& world, BonDocument neighbour, double stretch) {
   constexpr int kSpread = 31, kSpreadBy = 13;
   int week = std::max(world.Week(), world.Clock().WeekOf(Now())), uId = neighbour.GetInt("uId");

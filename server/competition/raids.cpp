@@ -12,8 +12,6 @@ using game::Concat;
 
 namespace {
 
-constexpr int kAtFirst = 50;
-
 BonDocument Raids(BonDocument player) {
   return Private(player).EnsureBonDocument("raids");
 }
@@ -86,6 +84,7 @@ void ForgetOldRaids(BonDocument player) {
 }
 
 int ReadyFor(const BonDocument& player) {
+  constexpr int kAtFirst = 50;
   BonValue ready = player[kPrivate]["raids"]["readyFor"];
   return ready.IsNone() ? kAtFirst : ready.AsInt();
 }

@@ -166,9 +166,10 @@ void TaskManager::ClaimGrade(const Ref<AchievementTask>& achievement, std::funct
 
 void TaskManager::Logic() {
   if (MainData::loginState != MainData::LoginState::已经登录) return;
-  TaskCheckProgress();                             // whichever window is open
-  bool isIslandLeft = !FarmWorldView::instance ||  // answers still come while the game says goodbye
-                      MainData::跨天状态 >= MainData::跨天状态Enum::跨天状态_等待切换窗体;
+  TaskCheckProgress();  // whichever window is open
+  // At midnight, and while the game says goodbye: answers still come then.
+  bool isIslandLeft =
+      !FarmWorldView::instance || MainData::跨天状态 >= MainData::跨天状态Enum::跨天状态_等待切换窗体;
   if (!isIslandLeft) GuideTaskCheck已接();
   if (MainData::role->Enable()->每日目标()->Enabled()) MainData::sd_allseeds()->DailyTarget()->Logic();
   FollowDay();
