@@ -178,8 +178,7 @@ TEST(StateMachine, ChangesInsideActions) {
   SimpleStateMachine<int> machine;
   std::string order;
   auto note = [&](const char* text) { return [&order, text] { order += text; }; };
-  machine.Register(
-      1, [&] { order += "+1", machine.ChangeState(2); }, note("-1"));
+  machine.Register(1, [&] { order += "+1", machine.ChangeState(2); }, note("-1"));
   machine.Register(2, note("+2"), note("-2"), [&] { machine.ChangeState(7); });
   machine.ChangeState(1);
   EXPECT_EQ(order, "+1-1+2");

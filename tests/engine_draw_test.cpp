@@ -259,15 +259,9 @@ TEST_F(DrawTest, AScreenPaintedInPartsIsTheSameAsAWholeOne) {
     nodes.push_back(node);
   }
   std::function<void(Node*)> changes[] = {
-      [&](Node* node) {
-        node->SetPosition({float(any(1200) - 600), float(any(640) - 320)});
-      },
-      [&](Node* node) {
-        node->SetPosition(node->Position() + Vec2{1, 0.5f});
-      },
-      [&](Node* node) {
-        node->SetScale({0.5f + float(any(20)) / 10, any(2) ? 1.f : -1.f});
-      },
+      [&](Node* node) { node->SetPosition({float(any(1200) - 600), float(any(640) - 320)}); },
+      [&](Node* node) { node->SetPosition(node->Position() + Vec2{1, 0.5f}); },
+      [&](Node* node) { node->SetScale({0.5f + float(any(20)) / 10, any(2) ? 1.f : -1.f}); },
       [&](Node* node) { node->SetAngle(float(any(4) * 30)); },
       [&](Node* node) { node->SetActive(!node->IsActiveSelf()); },
       [&](Node* node) { node->SetSiblingIndex(any(60)); },

@@ -748,11 +748,7 @@ TEST_F(WidgetTest, LayoutFollowsEveryChange) {
       {"padding", [&] { group->padding.left = 10; }, "10+50 70+100 180+50 "},
       {"a wish", [&] { b->preferredSize.x = 60; }, "10+50 70+60 140+50 "},
       {"a share", [&] { b->flexible.x = 1; }, "10+50 70+170 250+50 "},
-      {"the group's size",
-       [&] {
-         root->SetSize({280, 300});
-       },
-       "10+50 70+150 230+50 "},
+      {"the group's size", [&] { root->SetSize({280, 300}); }, "10+50 70+150 230+50 "},
       {"hidden", [&] { Find("b")->SetActive(false); }, "10+50 70+50 "},
       {"shown", [&] { Find("b")->SetActive(true); }, "10+50 70+150 230+50 "},
       {"order", [&] { Find("c")->MoveToBack(); }, "10+50 70+50 130+150 "},

@@ -207,8 +207,7 @@ class RestlessTest : public PupilTest, public testing::WithParamInterface<int> {
     auto chapter = std::find_if(std::begin(kChapters), std::end(kChapters), [=](auto& one) {
       return std::find(one.lessons.begin(), one.lessons.end(), lesson) != one.lessons.end();
     });
-    PupilTest::LearnAllBut(
-        {lesson}, chapter->prepare ? chapter->prepare : [](server::BonDocument) {});
+    PupilTest::LearnAllBut({lesson}, chapter->prepare ? chapter->prepare : [](server::BonDocument) {});
     // With the building that it is about.
     for (const auto& row : MainData::sd_allseeds()->Mission()->MissionGuide) {
       constexpr std::string_view kBuilding = ";building:";

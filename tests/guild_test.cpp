@@ -474,7 +474,9 @@ TEST_F(GuildTest, AnotherPlayersApplicationIsAMessage) {
 TEST_F(GuildTest, TodaysContributionFollowsTheCounters) {
   SignIn();
   int now = MainData::ServerTimeInt();
-  const struct { int time, left, shown; } kCases[] = {{now - 2 * 86400, -2, 0}, {now, -2, 6}, {now, 1, 30}};
+  const struct {
+    int time, left, shown;
+  } kCases[] = {{now - 2 * 86400, -2, 0}, {now, -2, 6}, {now, 1, 30}};
   for (const auto& each : kCases) {
     TD_GuildMem member;
     member.exp = 30;

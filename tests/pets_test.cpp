@@ -112,8 +112,7 @@ TEST_F(PetsTest, ABoxOffersAPet) {
   Enter();
   Ref<TD_Pet> chosen;
   bool isClosed = false;
-  PetInfoBox::Show(
-      Pet(kSheep), [&](const Ref<TD_Pet>& pet) { chosen = pet; }, [&] { isClosed = true; });
+  PetInfoBox::Show(Pet(kSheep), [&](const Ref<TD_Pet>& pet) { chosen = pet; }, [&] { isClosed = true; });
   Wait(0.5f);
   SavePicture("pets_box");
   Tap(In("PetInfoBox", "选"));

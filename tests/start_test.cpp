@@ -43,8 +43,7 @@ class StartTest : public kit::ServerTest, protected kit::Makers {
     Res2::skip = false;  // also while debugging
   }
   // Waits for the question, mends its cause, and answers.
-  void Answer(
-      const char* question, const char* button, const std::function<void()>& mend = [] {}) {
+  void Answer(const char* question, const char* button, const std::function<void()>& mend = [] {}) {
     SCOPED_TRACE(question);
     WaitForAnswer([&] { return TryFind("Upgrade/MessageBox") != nullptr; });
     Wait(0.5f);

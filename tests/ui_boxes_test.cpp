@@ -31,8 +31,7 @@ int Panels() {
 
 TEST_F(BoxTest, MessageBoxAnswersOnceHoweverOftenItIsTapped) {
   int yes = 0;
-  MessageBox::Show(
-      "升星", "花费 1200 魔晶？", [&] { ++yes; }, {}, "升星", nullptr);
+  MessageBox::Show("升星", "花费 1200 魔晶？", [&] { ++yes; }, {}, "升星", nullptr);
   Wait(0.3f);
   SavePicture("message_box");
   EXPECT_FALSE(Sees("b_ok"));
@@ -86,16 +85,14 @@ TEST_F(BoxTest, OnlyOneNoticeStays) {
   EXPECT_EQ(Panels(), 0);
   EXPECT_EQ(done, 1);
   std::string order;
-  Action_ShowInfos::Run(
-      {"甲", "乙"}, [&] { order += "end"; }, false);
+  Action_ShowInfos::Run({"甲", "乙"}, [&] { order += "end"; }, false);
   Wait(2.6f);
   EXPECT_EQ(order, "end");
 }
 
 TEST_F(BoxTest, AnInterruptedSeriesWaitsForTheOtherNotice) {
   bool isOver = false;
-  Action_ShowInfos::Run(
-      {"甲", "乙"}, [&] { isOver = true; }, false);
+  Action_ShowInfos::Run({"甲", "乙"}, [&] { isOver = true; }, false);
   Wait(0.5f);
   InfoBox::Notice("插话");
   Wait(0.5f);

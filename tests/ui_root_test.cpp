@@ -72,8 +72,7 @@ TEST_F(RootTest, LargeDownloadsAreAskedForOnAPhonesNetwork) {
   for (const auto& each : cases) {
     platform::Device::Instance().network = each.network;
     int went = 0, cancelled = 0;
-    Node* box = GameUtil::CheckNetWork(
-        each.size, [&] { ++went; }, [&] { ++cancelled; });
+    Node* box = GameUtil::CheckNetWork(each.size, [&] { ++went; }, [&] { ++cancelled; });
     EXPECT_EQ(box != nullptr, each.question != nullptr) << each.size;
     EXPECT_EQ(went, each.question ? 0 : 1) << each.size;
     if (!box) continue;

@@ -123,9 +123,8 @@ TEST_F(WorkshopsTest, MissingMaterialsCostDiamondsAtTheSmithy) {
 }
 
 TEST_F(WorkshopsTest, WithAllMaterialsAnArtifactIsMade) {
-  auto* panel = OpenWorkshop<Forge>("Forge", [](BonDocument player) {
-    player.Set("myGiftStuff", BonDocument{{"811", 3}, {"802", 2}});
-  });
+  auto* panel = OpenWorkshop<Forge>(
+      "Forge", [](BonDocument player) { player.Set("myGiftStuff", BonDocument{{"811", 3}, {"802", 2}}); });
   Tap(panel->trs_itemParent->Child(1));
   Frames(2);
   ASSERT_EQ(panel->curForgeSeed->id, 122);

@@ -81,7 +81,7 @@ void Battle::Measure() {
     sum.specialDefence += float(fighter->Get(kSpecialDefence));
   }
   if (count == 0) return;
-  for (float Usual::*part :
+  for (float Usual::* part :
        {&Usual::life, &Usual::attack, &Usual::defence, &Usual::specialAttack, &Usual::specialDefence})
     usual_.*part = std::max(1.f, sum.*part / float(count));
 }

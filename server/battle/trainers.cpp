@@ -56,7 +56,7 @@ struct Battle::Cast {
     if (states.Count() > 0) place.Set("State", states);
     to.Add(place);
   }
-  void Raise(float Fighter::*factor, const char* state);
+  void Raise(float Fighter::* factor, const char* state);
   void QuickenFriends();
   void Hold(const char* state, int momentum);
   void StealMomentum();
@@ -131,7 +131,7 @@ void Battle::Cast::Take(Fighter& from, int percent) {
 
 // --- for friends ---
 
-void Battle::Cast::Raise(float Fighter::*factor, const char* state) {
+void Battle::Cast::Raise(float Fighter::* factor, const char* state) {
   for (Fighter* each : friends) {
     each->*factor += Share();
     Report(*each, {{state, 1}});

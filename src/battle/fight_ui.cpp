@@ -87,8 +87,7 @@ void FightUI::ShowPlayers() {
 
 void FightUI::RegisterStates() {
   sm.Register(State::战斗开始等待, [this] { TellStory(false, State::战斗); });
-  sm.Register(
-      State::战斗, [this] { EnterFight(); }, [this] { LeaveFight(); }, [this] { StepFight(); });
+  sm.Register(State::战斗, [this] { EnterFight(); }, [this] { LeaveFight(); }, [this] { StepFight(); });
   sm.Register(State::战斗结束等待, [this] {
     if (cfg->IsWin())
       TellStory(true, State::奖励);

@@ -58,8 +58,7 @@ void LoginUI2::Started() {
   高清->SetOn(MainData::is高清);
   inited = true;
   sm.Register(State::None, [this] { None_Enter(); });
-  sm.Register(
-      State::登录第三方, [this] { 登录第三方_Enter(); }, [this] { block->SetActive(false); });
+  sm.Register(State::登录第三方, [this] { 登录第三方_Enter(); }, [this] { block->SetActive(false); });
   sm.Register(State::登录GUC, [this] { 登录GUC_Enter(); });
   sm.Register(State::选择服务器, [this] { 选择服务器_Enter(); });
   sm.Register(State::进入游戏, [this] { 进入游戏_Enter(); });

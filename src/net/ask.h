@@ -39,8 +39,7 @@ void Post(const Ref<Base_Upload>& request, GameCmdContext::Callback then, const 
 template <class Then>
 void Ask(const Ref<Base_Upload>& request, Then then, const Asking& how = {}) {
   if constexpr (std::is_invocable_v<Then&>)
-    Post(
-        request, [then = std::move(then)](GameCmdContext&) mutable { then(); }, how);
+    Post(request, [then = std::move(then)](GameCmdContext&) mutable { then(); }, how);
   else
     Post(request, std::move(then), how);
 }

@@ -73,8 +73,7 @@ void Gallery::等待() {
 }
 
 void Gallery::整屏窗口() {
-  FullWindowManager::Instence()->Create(
-      "UI/Gallery/GalleryWindow", true, [] {}, true);
+  FullWindowManager::Instence()->Create("UI/Gallery/GalleryWindow", true, [] {}, true);
 }
 
 void Gallery::涨经验() {

@@ -215,9 +215,8 @@ void PlanSounds(const Source& source, Plan& plan) {
     }
   });
   for (Sound& sound : sounds) {
-    plan.Add({sound.key, Place(source, sound.line), Hash(sound.text), [sound] {
-                return Made{ToWav(Play(sound), sound.volume), {}};
-              }});
+    plan.Add({sound.key, Place(source, sound.line), Hash(sound.text),
+              [sound] { return Made{ToWav(Play(sound), sound.volume), {}}; }});
   }
 }
 

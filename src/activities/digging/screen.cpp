@@ -59,8 +59,7 @@ void MiniGame002::Prepare() {
   switecherState->SetIdx(kInitial);
   sm.Register(State::主界面, [this] { 主界面Enter(); });
   for (State state : {State::游戏, State::练习})
-    sm.Register(
-        state, [this] { 游戏Enter(); }, {}, [this] { 游戏Update(); });
+    sm.Register(state, [this] { 游戏Enter(); }, {}, [this] { 游戏Update(); });
 }
 
 void MiniGame002::Init() {

@@ -54,7 +54,7 @@ namespace {
 using State = FightProcessState;
 
 struct StateIcon {
-  int FightTo::*field;
+  int FightTo::* field;
   int type;
   const char* icon;
   bool isShown, canEnd;

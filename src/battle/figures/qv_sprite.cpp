@@ -27,9 +27,7 @@ Tween MoveOver(Node& node, Spot spot, float seconds) {
   Ptr<Node> moved = &node;
   Tween tween(&node, seconds);
   tween.WorldPosition(spot.at).Value([moved] { return SpotOf(*moved).z; },
-                                     [moved](float z) {
-                                       MoveTo(*moved, {moved->WorldPosition(), z});
-                                     },
+                                     [moved](float z) { MoveTo(*moved, {moved->WorldPosition(), z}); },
                                      spot.z);
   return tween;
 }

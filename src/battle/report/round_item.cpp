@@ -52,7 +52,7 @@ void ReadArmour(const BonValue& state, bool isActor, Part& into) {
 
 struct StateKey {
   const char* key;
-  int FightTo::*field;
+  int FightTo::* field;
 };
 constexpr StateKey kStates[] = {{"Shui", &FightTo::shui},
                                 {"MaBi", &FightTo::mabi},

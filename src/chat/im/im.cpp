@@ -27,8 +27,7 @@ IM* IM::Instance() {
 IM::IM() {
   loginHttp = New<IMHttpClient>(LOGIN_URL);
   Updater::Instance()->OnPreUpdate.Add(Handler<>(this, &IM::Step));
-  sm.Register(
-      State::离线, [this] { 离线_Enter(); }, {}, [this] { 离线_Update(); });
+  sm.Register(State::离线, [this] { 离线_Enter(); }, {}, [this] { 离线_Update(); });
   sm.Register(State::登录, [this] { 登录_Enter(); });
   sm.Register(State::在线, {}, {}, [this] { 在线_Update(); });
   sm.ChangeState(State::离线);

@@ -44,7 +44,7 @@ void Message::Started() {
   标签_私信列表->Get<Toggle>()->SetOn(true);
 }
 
-Handler<> Message::MarkLoaded(bool Message::*list) {
+Handler<> Message::MarkLoaded(bool Message::* list) {
   return {this, [this, list] {
             this->*list = true;
             Refresh();

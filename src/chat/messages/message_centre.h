@@ -46,7 +46,7 @@ class Message : public Component {
  private:
   void Fetch好友申请(bool isMode);
   void Fetch私信(bool isMode);
-  Handler<> MarkLoaded(bool Message::*list);  // a callback: the server has sent this list
+  Handler<> MarkLoaded(bool Message::* list);  // a callback: the server has sent this list
   bool hasChats = false, hasRequests = false, hasMessages = false;
   double lastTime = 0;  // when the server was asked for new ones last
 };

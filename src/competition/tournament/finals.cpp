@@ -21,7 +21,7 @@ struct TournamentFinals<Kind>::Knockout {
   const char* title;
   int firstButton, matches;
   int perLine;  // players of the first round for each line
-  Ptr<Node> TournamentFinals::*lines;
+  Ptr<Node> TournamentFinals::* lines;
 };
 
 template <class Kind>

@@ -75,7 +75,8 @@ class BonValue {
   BonValue() : whole_(0) {}                                           // none
   BonValue(std::nullptr_t) : type_(BonValueType::Null), whole_(0) {}  // the null value
   template <class T>
-  requires(std::integral<T> || std::is_enum_v<T>) BonValue(T value) {
+    requires(std::integral<T> || std::is_enum_v<T>)
+  BonValue(T value) {
     if constexpr (std::is_same_v<T, bool>) {
       type_ = BonValueType::Boolean;
       whole_ = value;

@@ -13,7 +13,7 @@ namespace game {
 class DataWriter {
  public:
   template <class T>
-  requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
   void Write(T value) {
     using Bits = std::conditional_t<
         sizeof(T) == 8, uint64_t,

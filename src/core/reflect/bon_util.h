@@ -62,7 +62,8 @@ class BonUtil {
   static BonValue ToBon(const ValueType& type, const void* value, bool ignoreDefaultValue = false,
                         const JsonFields* fields = nullptr);
   template <class T>
-  requires(!std::is_base_of_v<Object, T>) static BonValue ToBon(const T& value) {
+    requires(!std::is_base_of_v<Object, T>)
+  static BonValue ToBon(const T& value) {
     return ToBon(ValueTypeOf<T>(), &value);
   }
 

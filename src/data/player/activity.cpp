@@ -78,7 +78,7 @@ std::vector<int> TD_Trade::tradeuIds_Ex() const {
   return SplitInts(tradeuIds, ',');
 }
 
-int TD_Trade::Income(int TD_TradeSettings::*base, int TD_TradeNPC::*ratio) const {
+int TD_Trade::Income(int TD_TradeSettings::* base, int TD_TradeNPC::* ratio) const {
   int partner = NPCId - CaravanRules::kFirstKind;
   if (!settings || partner < 0 || partner >= settings->TradeNPC.Count()) {
     ReportMissingRow("TD_Trade.NPCId", NPCId);

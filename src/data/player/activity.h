@@ -114,7 +114,7 @@ class TD_Trade : public Base_TickData {
   int GetTradeReputation() const;
 
  private:
-  int Income(int TD_TradeSettings::*base, int TD_TradeNPC::*ratio) const;
+  int Income(int TD_TradeSettings::* base, int TD_TradeNPC::* ratio) const;
 };
 
 class TD_Worship : public Base_TickData {

@@ -38,9 +38,9 @@ struct AttributeSource {
   const char* giftKey;                        // of the talent that raises it
   int artifactId;                             // in the holes of artifacts
   const char* techKey;                        // first letters of a tech's effect
-  int SD_Pet::*species;                       //
-  int TD_DragonVenation::*vein;               //
-  int SD_ArtifactLevel::*artifact;            //
+  int SD_Pet::* species;                      //
+  int TD_DragonVenation::* vein;              //
+  int SD_ArtifactLevel::* artifact;           //
   int SD_GemItem::*gem, SD_GemItem::*gemAdd;  // at level 1, and for each level above
   int SD_GiftColor::*gift, SD_GiftColor::*giftAdd;
 };

@@ -78,9 +78,7 @@ class Enable : public Object {
 
 #define FEATURE(property, id, text)                \
   static constexpr const char* ID_##property = id; \
-  Ref<EnableInfo> property() const {               \
-    return enableInfos.Get(id);                    \
-  }
+  Ref<EnableInfo> property() const { return enableInfos.Get(id); }
   FEATURES
 #undef FEATURE
 };

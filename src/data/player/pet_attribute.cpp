@@ -105,7 +105,7 @@ Ref<SD_PetUpStarAdd> StarRow(int star) {
   return RowOf(MainData::sd_allseeds()->petUpStarAdd(), star, "TD_Pet.starLevel");
 }
 
-int VeinSum(const TD_Pet& pet, int TD_DragonVenation::*field) {
+int VeinSum(const TD_Pet& pet, int TD_DragonVenation::* field) {
   int sum = 0;
   for (auto [id, vein] : MainData::role->myVenation) {
     if (vein->mypId == pet.mypId) sum += (*vein).*field;
@@ -159,7 +159,7 @@ std::array<int, kAttributeCount> TD_Pet::Attributes() {
 namespace {
 
 // What the next star adds to one field.
-int NextStarAdds(const TD_Pet& pet, int star, int SD_PetUpStarAdd::*field) {
+int NextStarAdds(const TD_Pet& pet, int star, int SD_PetUpStarAdd::* field) {
   if (!pet.is可以升星()) {
     LogError(MainData::GetIdentifyName(pet.pId), " 不能升星");
     return 0;

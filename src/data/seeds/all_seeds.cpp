@@ -117,7 +117,7 @@ Map<int, Ref<SD_DunDungeon>> SD_AllSeeds::dunDungeon_map(int diff) {
 }
 
 const SD_AllSeeds::DungeonGroups& SD_AllSeeds::Group(DungeonGroups& groups,
-                                                     List<Ref<SD_DunDungeon>> SD_Dungeon::*rows) {
+                                                     List<Ref<SD_DunDungeon>> SD_Dungeon::* rows) {
   if (groups.IsNone() && Dungeon() && (*Dungeon()).*rows) {
     groups.Ensure();
     for (const Ref<SD_DunDungeon>& row : (*Dungeon()).*rows) groups[row->AreaId].Ensure().Add(row);

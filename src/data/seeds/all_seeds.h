@@ -287,7 +287,7 @@ class SD_AllSeeds : public Base_SeedData {
   }
   ListBase* FindRows(std::string_view path);  // "Gem", or "Gem.Item"
   void BuildMap(std::string_view map, std::string_view path, std::string_view id);
-  const DungeonGroups& Group(DungeonGroups& groups, List<Ref<SD_DunDungeon>> SD_Dungeon::*rows);
+  const DungeonGroups& Group(DungeonGroups& groups, List<Ref<SD_DunDungeon>> SD_Dungeon::* rows);
 
   Map<int, Ref<SD_Building>> buidings_map_;
   Map<int, Ref<SD_EscortNPC>> EscortNPC_map_;

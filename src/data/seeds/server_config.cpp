@@ -42,7 +42,7 @@ int SD_AllSeeds2::巢穴修建上限() const {
   return limit;
 }
 
-ActivityTimeInfo SD_AllSeeds2::Window(String SD_OpeningTime::*text) {
+ActivityTimeInfo SD_AllSeeds2::Window(String SD_OpeningTime::* text) {
   if (!openingTime) return {};
   String& window = (*openingTime).*text;
   if (window.IsNone()) window = "0|0";

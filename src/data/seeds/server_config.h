@@ -274,7 +274,7 @@ class SD_AllSeeds2 : public Base_SeedData {
   bool pay_充值功能尚未开启() const;
 
  private:
-  ActivityTimeInfo Window(String SD_OpeningTime::*text);
+  ActivityTimeInfo Window(String SD_OpeningTime::* text);
 };
 
 }  // namespace game

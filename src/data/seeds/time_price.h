@@ -17,13 +17,9 @@ class SD_TimeFBPrice : public Base_SeedData {
   // Diamonds for skipping that many seconds; 0 without a rule.
   static int getTimeCost(int seconds, const Ref<SD_TimeFBPrice>& rule);
 
-#define WAITING(type, rule, cost)        \
-  static Ref<SD_TimeFBPrice> rule() {    \
-    return GetTimeFBPrice(type);         \
-  }                                      \
-  static int cost(int seconds) {         \
-    return getTimeCost(seconds, rule()); \
-  }
+#define WAITING(type, rule, cost)                                    \
+  static Ref<SD_TimeFBPrice> rule() { return GetTimeFBPrice(type); } \
+  static int cost(int seconds) { return getTimeCost(seconds, rule()); }
 
   // For each kind of waiting time, its rule and the diamonds for the seconds that are left.
   WAITING("build", GetLevelRule_建筑, getBuildTimeCost)

@@ -18,14 +18,14 @@ bool SD_VipPrivilege::PlayerHasLevel(int level) {
   return MainData::role->level >= level;
 }
 
-int SD_VipPrivilege::FirstLevelWith(bool SD_VipPrivilege::*flag) {
+int SD_VipPrivilege::FirstLevelWith(bool SD_VipPrivilege::* flag) {
   for (auto [level, row] : MainData::sd_allseeds()->VipPrivilege_map()) {
     if ((*row).*flag) return level;
   }
   return 0;
 }
 
-String SD_VipPrivilege::Hint(bool SD_VipPrivilege::*flag, int playerLevel) {
+String SD_VipPrivilege::Hint(bool SD_VipPrivilege::* flag, int playerLevel) {
   String text = Lng::GetText(playerLevel ? "UI.VIP特权开启条件说明" : "UI.VIP特权开启条件说明仅限VIP等级");
   return Replace(Replace(text, "$0", FirstLevelWith(flag)), "$1", playerLevel);
 }

@@ -116,8 +116,8 @@ class SD_VipPrivilege : public Base_SeedData {
 
  private:
   static bool PlayerHasLevel(int level);
-  static int FirstLevelWith(bool SD_VipPrivilege::*flag);
-  static String Hint(bool SD_VipPrivilege::*flag, int playerLevel = 0);
+  static int FirstLevelWith(bool SD_VipPrivilege::* flag);
+  static String Hint(bool SD_VipPrivilege::* flag, int playerLevel = 0);
 
   Ref<TD_Reward> _rewards;
 };

@@ -165,7 +165,7 @@ Bitmap ResizePart(const Bitmap& from, int width, int height, const Area& part) {
 Bitmap StretchBetween(const Bitmap& from, const Borders& borders, float scale, int width, int height) {
   Bitmap made(width, height);
   // Borders that do not fit shrink together.
-  auto place = [scale](int low, int high, int source, int target, int(&at)[4], int(&end)[4]) {
+  auto place = [scale](int low, int high, int source, int target, int (&at)[4], int (&end)[4]) {
     low = std::clamp(low, 0, source), high = std::clamp(high, 0, source - low);
     float fit = low + high > 0 ? std::min(scale, float(target) / float(low + high)) : scale;
     int first = int(std::lround(float(low) * fit)), last = int(std::lround(float(high) * fit));
@@ -178,7 +178,7 @@ Bitmap StretchBetween(const Bitmap& from, const Borders& borders, float scale, i
   place(borders.top, borders.bottom, from.height, height, sourceY, targetY);
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {
-      auto area = [&](const int(&x)[4], const int(&y)[4]) {
+      auto area = [&](const int (&x)[4], const int (&y)[4]) {
         return Area{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
       };
       ResizeInto(made, area(targetX, targetY), from, area(sourceX, sourceY));

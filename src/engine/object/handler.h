@@ -37,13 +37,14 @@ class Handler {
     });
   }
   template <class F>
-  requires std::is_invocable_v<F, Args...> Handler(Object* owner, F function) : target_(owner), owned_(true) {
+    requires std::is_invocable_v<F, Args...>
+  Handler(Object* owner, F function) : target_(owner), owned_(true) {
     call_ = std::make_shared<Call>(std::move(function));
     Identify();
   }
   template <class F>
-  requires(std::is_invocable_v<F, Args...> && !std::is_same_v<std::remove_cvref_t<F>, Handler>)
-      Handler(F function) {
+    requires(std::is_invocable_v<F, Args...> && !std::is_same_v<std::remove_cvref_t<F>, Handler>)
+  Handler(F function) {
     call_ = std::make_shared<Call>(std::move(function));
     Identify();
   }

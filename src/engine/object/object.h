@@ -82,7 +82,8 @@ class Ref : public RefBase {
   Ref(std::nullptr_t) {}
   Ref(T* object) : RefBase(object) {}
   template <class Derived>
-  requires std::is_convertible_v<Derived*, T*> Ref(const Ref<Derived>& other) : RefBase(other.Get()) {}
+    requires std::is_convertible_v<Derived*, T*>
+  Ref(const Ref<Derived>& other) : RefBase(other.Get()) {}
   T* Get() const { return static_cast<T*>(Raw()); }
   T* operator->() const { return static_cast<T*>(Need()); }
   T& operator*() const { return *static_cast<T*>(Need()); }
@@ -124,7 +125,8 @@ class Ptr : public PtrBase {
   Ptr(std::nullptr_t) {}
   Ptr(T* object) : PtrBase(object) {}
   template <class Derived>
-  requires std::is_convertible_v<Derived*, T*> Ptr(const Ptr<Derived>& other) : PtrBase(other.Get()) {}
+    requires std::is_convertible_v<Derived*, T*>
+  Ptr(const Ptr<Derived>& other) : PtrBase(other.Get()) {}
   T* Get() const { return static_cast<T*>(Raw()); }
   T* operator->() const { return static_cast<T*>(Need()); }
   T& operator*() const { return *static_cast<T*>(Need()); }

@@ -102,7 +102,7 @@ struct MemberTable {
   std::vector<Action>& actions;
 
   template <class T, class Value>
-  void AddField(const char* name, Value T::*member) {
+  void AddField(const char* name, Value T::* member) {
     // No object is needed to measure a distance; the address only has to be aligned.
     auto* base = reinterpret_cast<T*>(uintptr_t(1) << 20);
     auto* at = reinterpret_cast<char*>(&(base->*member));
@@ -117,9 +117,7 @@ struct MemberTable {
 namespace detail {
 
 template <class T, int L>
-constexpr bool kHasMember = requires(MemberTable& table) {
-  T::DescribeMember(Line<L>{}, table);
-};
+constexpr bool kHasMember = requires(MemberTable& table) { T::DescribeMember(Line<L>{}, table); };
 template <class T, int L>
 void VisitLine(MemberTable& table) {
   if constexpr (kHasMember<T, L>) T::DescribeMember(Line<L>{}, table);

@@ -64,9 +64,7 @@ class Map;
 // Specialise for a value struct that templates may set: bool ParseValue(T& out, std::string_view text),
 // found by argument-dependent look-up.
 template <class T>
-concept Parsable = requires(T& value, std::string_view text) {
-  ParseValue(value, text);
-};
+concept Parsable = requires(T& value, std::string_view text) { ParseValue(value, text); };
 
 namespace detail {
 

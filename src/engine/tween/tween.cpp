@@ -124,9 +124,7 @@ Tween& Tween::NodeTrack(Vec2 (Node::*get)() const, void (Node::*set)(Vec2), Vec2
                 Vec2 now = (node.Get()->*get)();
                 return Values{now.x, now.y};
               },
-              [node, set](const Values& v) {
-                (node.Get()->*set)({v[0], v[1]});
-              },
+              [node, set](const Values& v) { (node.Get()->*set)({v[0], v[1]}); },
               {value.x, value.y},
               mode});
 }

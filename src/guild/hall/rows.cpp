@@ -112,9 +112,7 @@ void GuildApplyListItemUI::On点击(bool on) {
   Ptr<Node> row = &Owner();
   tween = Tween(&Owner(), 0.2f)
               .Value([row] { return row->Size().y; },
-                     [row, size](float height) {
-                       row->SetSize({row->Size().x, height});
-                     },
+                     [row, size](float height) { row->SetSize({row->Size().x, height}); },
                      on ? oldH + kUnfolded : oldH)
               .Start();
 }

@@ -24,10 +24,10 @@ using Way = UIManager::PopHideViewType;
 
 struct GuildWorldUI::Place {
   const char *name, *type;
-  Ptr<Text> GuildWorldUI::*title;
-  Ptr<Text> GuildWorldUI::*level;
-  Ptr<Node> GuildWorldUI::*button;  // none without an entrance of its own
-  void (GuildWorldUI::*enter)();    // none without a menu
+  Ptr<Text> GuildWorldUI::* title;
+  Ptr<Text> GuildWorldUI::* level;
+  Ptr<Node> GuildWorldUI::* button;  // none without an entrance of its own
+  void (GuildWorldUI::*enter)();     // none without a menu
 };
 
 using W = GuildWorldUI;

@@ -14,9 +14,9 @@ constexpr const char* kFile = "accounts";
 
 // One name for each secret of an account.
 struct Secret {
-  String AccountSaveData::*field;
+  String AccountSaveData::* field;
   const char* kind;
-  String AccountSaveData::*owner;
+  String AccountSaveData::* owner;
 };
 const Secret kSecrets[] = {{&AccountSaveData::password, "", &AccountSaveData::username},
                            {&AccountSaveData::auth, " auth", &AccountSaveData::id}};

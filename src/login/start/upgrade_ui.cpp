@@ -103,18 +103,15 @@ void UpgradeUI::RegisterStates() {
       [this] {
         if (Input::PointerWentDown() || Input::AnyKeyWentDown()) sm.ChangeState(State::检查版本);
       });
-  sm.Register(
-      State::检查版本, [this] { EnterCheckVersion(); }, clear);
-  sm.Register(
-      State::检查更新, [this] { EnterCheckUpdate(); }, clear);
+  sm.Register(State::检查版本, [this] { EnterCheckVersion(); }, clear);
+  sm.Register(State::检查更新, [this] { EnterCheckUpdate(); }, clear);
   sm.Register(
       State::解压资源, [this] { EnterUnpack(); },
       [this] {
         info->SetText("");
         HideProgress();
       });
-  sm.Register(
-      State::更新, [this] { EnterUpdate(); }, hide);
+  sm.Register(State::更新, [this] { EnterUpdate(); }, hide);
   sm.Register(State::切换场景, [this] { EnterSwitchScene(); });
   sm.Register(
       State::下载新版本, [this] { EnterDownload(); },

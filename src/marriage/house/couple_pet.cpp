@@ -56,12 +56,9 @@ void CouplePet::Started() {
   cs醒睡->SetIdx(0);
   sm.Register(State::展示, [this] { SetAnima("move"); });
   sm.Register(State::随机位置, [this] { 随机位置_Enter(); });
-  sm.Register(
-      State::走, [this] { 走_Enter(); }, {}, [this] { 走_Update(); });
-  sm.Register(
-      State::停顿, [this] { 停顿_Enter(); }, {}, [this] { 走_Update(); });
-  sm.Register(
-      State::睡觉, [this] { 睡觉_Enter(); }, [this] { 睡觉_Exit(); }, [this] { 睡觉_Update(); });
+  sm.Register(State::走, [this] { 走_Enter(); }, {}, [this] { 走_Update(); });
+  sm.Register(State::停顿, [this] { 停顿_Enter(); }, {}, [this] { 走_Update(); });
+  sm.Register(State::睡觉, [this] { 睡觉_Enter(); }, [this] { 睡觉_Exit(); }, [this] { 睡觉_Update(); });
   sm.ChangeState(initState);
 }
 

@@ -53,8 +53,7 @@ void ReservationDateUI::Started() {
   constexpr int kDays = 7;
   Fetch([this] {
     int chosen = MainData::StartOfDateInt(selectedTime);
-    Show(
-        kDays, wts->sTime, kDay, [chosen](int at) { return MainData::StartOfDateInt(at) == chosen; }, false);
+    Show(kDays, wts->sTime, kDay, [chosen](int at) { return MainData::StartOfDateInt(at) == chosen; }, false);
   });
 }
 
@@ -78,8 +77,7 @@ void ReservationTimeUI::Started() {
   if (selectedTime == 0) return;
   Fetch([this] {
     int first = MainData::StartOfDateInt(selectedTime) + CoupleRules::kFirstWedding * kHour;
-    Show(
-        kHours, first, kHour, [this](int at) { return at == selectedTime; }, true);
+    Show(kHours, first, kHour, [this](int at) { return at == selectedTime; }, true);
   });
 }
 

@@ -42,8 +42,8 @@ int PetInfoPage_Detail::可以喂食X次() {
 
 bool PetInfoPage_Detail::可以喂食() {
   const GD_Role& player = *MainData::role;
-  const char* refusal = pet->已满级()                         ? "Contract.已经达到满级"
-                        : pet->Get喂食后等级() > player.level ? "Pet.怪兽等级不能大于主角等级"
+  const char* refusal = pet->已满级()                                  ? "Contract.已经达到满级"
+                        : pet->Get喂食后等级() > player.level          ? "Pet.怪兽等级不能大于主角等级"
                         : player.goodsNum < pet->PetLevel()->feedGoods ? "Pet.食物不足"
                                                                        : nullptr;
   if (refusal) InfoBox::Notice(Lng::GetText(refusal));

@@ -151,8 +151,8 @@ void PetInfoPage_Train::Btn_帮助() {
   for (int i = 0; i < 4; ++i) text = Replace(text, Concat("$", i), TablePrice(i + 1));
   const auto& rows = MainData::sd_allseeds()->VipPrivilege_map();
   int place = 4;
-  for (bool SD_VipPrivilege::*right : {&SD_VipPrivilege::autoTrain, &SD_VipPrivilege::train1,
-                                       &SD_VipPrivilege::train2, &SD_VipPrivilege::train3}) {
+  for (bool SD_VipPrivilege::* right : {&SD_VipPrivilege::autoTrain, &SD_VipPrivilege::train1,
+                                        &SD_VipPrivilege::train2, &SD_VipPrivilege::train3}) {
     for (int level = 0; level < rows.Count(); ++level) {
       Ref<SD_VipPrivilege> row = rows.Get(level);
       if (!row || !((*row).*right)) continue;

@@ -137,8 +137,8 @@ void BuyDiamondUI::OpenMonthCard() {
 static bool IsFirstOfMonth(const SD_Product& seed) {
   const Ref<TD_Pay_MFirst>& bought = MainData::role->myPayMFirst;
   if (!bought) return true;
-  constexpr int TD_Pay_MFirst::*kCounts[] = {&TD_Pay_MFirst::L1, &TD_Pay_MFirst::L2, &TD_Pay_MFirst::L3,
-                                             &TD_Pay_MFirst::L4, &TD_Pay_MFirst::L5};
+  constexpr int TD_Pay_MFirst::* kCounts[] = {&TD_Pay_MFirst::L1, &TD_Pay_MFirst::L2, &TD_Pay_MFirst::L3,
+                                              &TD_Pay_MFirst::L4, &TD_Pay_MFirst::L5};
   for (int i = 0; i < 5; ++i) {
     if (seed.pLv == String(Concat("L", i + 1))) return (*bought).*kCounts[i] == 0;
   }

@@ -48,7 +48,7 @@ void RewardBox::Close() {
 }
 
 template <class Reward>
-static void Remove(const List<Ref<Reward>>& rewards, int Reward::*idField, int id) {
+static void Remove(const List<Ref<Reward>>& rewards, int Reward::* idField, int id) {
   for (int i = rewards.Count() - 1; i >= 0; --i) {
     if ((*rewards[i]).*idField == id) rewards.RemoveAt(i);
   }

@@ -28,7 +28,7 @@ static void AskDaily(const char* title, const String& question, const String& le
 }
 
 // A row tells the day's targets when it goes. What is confirmed after that counts at once.
-void ShopResItem::Count(const Ptr<ShopResItem>& row, int ShopResItem::*count, const char* target) {
+void ShopResItem::Count(const Ptr<ShopResItem>& row, int ShopResItem::* count, const char* target) {
   if (!row) return MainData::role->UpdateDailyTaget(target, 1);
   ++(row.Get()->*count);
   row->ShowPrice();

@@ -86,7 +86,7 @@ int ShopResItem::BuyGoodsGetGold() {
   return AmountAtLevel(MainData::sd_allseeds2->goodsTrade);
 }
 
-int DailyLimit(int SD_VipPrivilege::*field) {
+int DailyLimit(int SD_VipPrivilege::* field) {
   Ref<SD_VipPrivilege> rights = MainData::role->GetVipPrivilege();
   return rights ? (*rights).*field : 0;
 }

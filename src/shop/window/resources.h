@@ -76,14 +76,14 @@ class ShopResItem : public ListRow<ShopResListItem> {
  private:
   void ShowMonthCard();
   void ShowPrice();
-  static void Count(const Ptr<ShopResItem>& row, int ShopResItem::*count, const char* target);
+  static void Count(const Ptr<ShopResItem>& row, int ShopResItem::* count, const char* target);
   struct Pack {
     int num, price;
   };
   Pack PackOf() const;
 };
 
-int DailyLimit(int SD_VipPrivilege::*field);  // at the player's VIP level
+int DailyLimit(int SD_VipPrivilege::* field);  // at the player's VIP level
 // May the player buy once more today? Else the player is told why not.
 bool CanBuyToday(int limit, int bought, int price);
 

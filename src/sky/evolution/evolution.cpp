@@ -97,7 +97,7 @@ void Evolution::ShowGains() {
   }
   const struct {
     const Ptr<Text>& text;
-    int SD_Pet::*value;
+    int SD_Pet::* value;
   } gains[] = {{增加武力, &SD_Pet::WuLi},
                {增加绝技, &SD_Pet::JueJi},
                {增加法术, &SD_Pet::FaShu},

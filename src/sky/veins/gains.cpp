@@ -25,7 +25,7 @@ Node* DragonVenationAddListItemData::WriteTo(Node* seed, Node* parent) const {
 static std::vector<DragonVenationAddListItemData> GetDataSource(const TD_DragonVenation& vein) {
   using V = TD_DragonVenation;
   constexpr struct {
-    int V::*value;
+    int V::* value;
     const char* label;
   } kGains[] = {{&V::HP, "UI.生命"},          {&V::WuLi, "UI.武力"},
                 {&V::JueJi, "UI.绝技"},       {&V::FaShu, "UI.法术"},

@@ -51,8 +51,7 @@ void SkyWorld::OnClose() {
 void SkyWorld::Started() {
   AddClouds();
   for (int i = 0; i < items.Count(); ++i)
-    items[i]->SetData(
-        i, [this](int building) { OnClicked(building); }, kPause * float(i));
+    items[i]->SetData(i, [this](int building) { OnClicked(building); }, kPause * float(i));
   GameUtil::RunDelay(kPause * float(items.Count()), [self = Ptr<SkyWorld>(this)] {
     if (!self) return;
     self->bgToggle->SetOn(true);

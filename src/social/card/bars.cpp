@@ -143,8 +143,7 @@ class Bar_Exercise : public CardBar {
   ACTION(Callback_Btn_切磋) {
     Ref<GD_Role> user = Card().gameUser();
     String question = Replace(Lng::GetText("Main.切磋内容"), "$0", ShownName(user->uName));
-    MessageBox::Show(
-        Lng::GetText("Main.切磋"), question, [user] { GD_Role::切磋(user, [] {}); }, [] {});
+    MessageBox::Show(Lng::GetText("Main.切磋"), question, [user] { GD_Role::切磋(user, [] {}); }, [] {});
   }
 };
 

@@ -30,7 +30,7 @@ void OldDiscipleForm::Show(std::function<void()> closed) {
 void OldDiscipleForm::Started() {
   Ask(this, New<UL_villagecp_mentor_getUserMentorShip>(Card().uId()), [this] {
     auto shown = List<Ref<TD_MentorShip>>::NewEmpty();
-    for (int TD_MentorShip::*side : {&TD_MentorShip::uIdA, &TD_MentorShip::uIdM}) {
+    for (int TD_MentorShip::* side : {&TD_MentorShip::uIdA, &TD_MentorShip::uIdM}) {
       for (auto [id, ship] : DataManager_Mentorship::myMentorshipList()) {
         if ((*ship).*side == Card().uId()) shown.Add(ship);
       }

@@ -83,8 +83,7 @@ void TradeUI::RegisterStates() {
     StandStill();
     pages->SetIdx(0);
   });
-  sm.Register(
-      State::正在跑商, [this] { Depart(); }, {}, [this] { CountDown(); });
+  sm.Register(State::正在跑商, [this] { Depart(); }, {}, [this] { CountDown(); });
   sm.Register(State::等待领取, [this] {
     StandStill();
     pages->SetIdx(1);

@@ -18,7 +18,7 @@ void TaskMessageBox::Show完成任务(const Ref<Task>& task, std::function<void(
   Show(&TaskMessageBox::taskInfoUI_完成任务, task, std::move(callBack_closed));
 }
 
-void TaskMessageBox::Show(Ptr<TaskInfoUI> TaskMessageBox::*card, const Ref<Task>& task,
+void TaskMessageBox::Show(Ptr<TaskInfoUI> TaskMessageBox::* card, const Ref<Task>& task,
                           std::function<void()> callBack_closed) {
   auto* box = UIManager::AddUI("UI/Task/TaskMessageBox", Hide::Alpha变换, 0.2f)->Get<TaskMessageBox>();
   box->callBack_closed = std::move(callBack_closed);

@@ -16,7 +16,7 @@ class TaskMessageBox : public Component {
   void Destroyed() override;
 
  private:
-  static void Show(Ptr<TaskInfoUI> TaskMessageBox::*card, const Ref<Task>& task,
+  static void Show(Ptr<TaskInfoUI> TaskMessageBox::* card, const Ref<Task>& task,
                    std::function<void()> callBack_closed);
   std::function<void()> callBack_closed;
 };

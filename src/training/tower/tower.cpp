@@ -91,7 +91,7 @@ void Furnace::ShowFloor(const Ref<SD_DunDungeon>& floor) {
 }
 
 constexpr struct {
-  int SD_DunDungeon::*count;
+  int SD_DunDungeon::* count;
   const char* name;
 } kDrops[] = {{&SD_DunDungeon::Food, "Main.食物"},
               {&SD_DunDungeon::Exp, "Main.经验"},

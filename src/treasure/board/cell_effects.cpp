@@ -56,9 +56,7 @@ void TMEffect_ShowRewardBox::Show() {
   });
   Tween(box.Get(), kFalls)
       .Position({0, kTo})
-      .Step([box](float part) {
-        box->SetScale({kWidth.At(part), kHeight.At(part)});
-      })
+      .Step([box](float part) { box->SetScale({kWidth.At(part), kHeight.At(part)}); })
       .Easing(Ease::CubicOut)
       .Then(opened)
       .Then(stays)

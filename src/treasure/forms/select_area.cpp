@@ -121,8 +121,7 @@ void SelectAreaListItem::Btn_扫荡() {
   Ref<SD_TreasureMap> map = data;
   if (kinds < 1) return SweepTreasureMap(map);
   String question = Replace(Replace(Lng::GetText("TreasureMap.扫荡提示"), "$0", map->Name), "$1", kinds);
-  MessageBox::Show(
-      Lng::GetText("TreasureMap.藏宝阁"), question, [map] { SweepTreasureMap(map); }, [] {});
+  MessageBox::Show(Lng::GetText("TreasureMap.藏宝阁"), question, [map] { SweepTreasureMap(map); }, [] {});
 }
 
 }  // namespace game

@@ -68,25 +68,25 @@ Node* FullWindowManager::Create(std::string_view name, bool needBack, Callback h
   if (!window) return nullptr;
   window->SetActive(false);
   Ptr<Node> handle = window;
-  CameraFadeUI::FadeOutIn(
-      kFade,
-      [this, handle, needBack, help, needClose] {
-        if (!handle) return;  // its scene ended meanwhile
-        WindowInfo info{handle, {}, {}, {}};
-        HideOthers(info, [](Node* panel) { return Has(panel, {"GuideMask", "MessageBox"}); });
-        for (auto& other : info.preWindowInfos) {
-          if (other.preWindow && !(other.preWindow->Name() == "CameraFadeUI"))
-            other.preWindow->SetActive(false);
-        }
-        CleanUp();
-        if (needBack) FullWindowBack::Show(handle.Get());
-        if (help) FullWindowHelp::Show(handle.Get(), help);
-        if (needClose) FullWindowClose::Show(handle.Get());
-        windowInfos.push_back(std::move(info));
-        handle->SetActive(true);
-        CoverAgain();
-      },
-      {});
+  CameraFadeUI::FadeOutIn(kFade,
+                          [this, handle, needBack, help, needClose] {
+                            if (!handle) return;  // its scene ended meanwhile
+                            WindowInfo info{handle, {}, {}, {}};
+                            HideOthers(info,
+                                       [](Node* panel) { return Has(panel, {"GuideMask", "MessageBox"}); });
+                            for (auto& other : info.preWindowInfos) {
+                              if (other.preWindow && !(other.preWindow->Name() == "CameraFadeUI"))
+                                other.preWindow->SetActive(false);
+                            }
+                            CleanUp();
+                            if (needBack) FullWindowBack::Show(handle.Get());
+                            if (help) FullWindowHelp::Show(handle.Get(), help);
+                            if (needClose) FullWindowClose::Show(handle.Get());
+                            windowInfos.push_back(std::move(info));
+                            handle->SetActive(true);
+                            CoverAgain();
+                          },
+                          {});
   return window;
 }
 

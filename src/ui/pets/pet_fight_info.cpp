@@ -103,7 +103,7 @@ void PetFightInfoUI_Effect::Show升星(const Ref<TD_Pet>& risen, float seconds) 
   WriteSpecies(*species);
   const auto& stars = MainData::sd_allseeds()->petUpStarAdd();
   Ref<SD_PetUpStarAdd> now = stars.Get(pet.starLevel), before = stars.Get(pet.starLevel - 1);
-  auto gain = [&](int SD_PetUpStarAdd::*field) {
+  auto gain = [&](int SD_PetUpStarAdd::* field) {
     return (now ? (*now).*field : 0) - (before ? (*before).*field : 0);
   };
   int gold = pet.小时产量();

@@ -37,8 +37,7 @@ void LoadSceneUI::Started() {
   sm.Register(State::CheckNet, [this] { EnterCheckNet(); });
   sm.Register(State::Loading, [this] { EnterLoading(); });
   sm.Register(State::LoadFailed, [this] { EnterLoadFailed(); });
-  sm.Register(
-      State::WaitingDone, [this] { fakeTime = 0; }, {}, [this] { WaitForScene(); });
+  sm.Register(State::WaitingDone, [this] { fakeTime = 0; }, {}, [this] { WaitForScene(); });
   sm.Register(State::Done, [this] { EnterDone(); });
   sm.Register(State::Failed, [this] { EnterFailed(); });
   sm.ChangeState(State::FadeIn);
