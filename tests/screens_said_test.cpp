@@ -90,7 +90,7 @@ class ScreensSaidTest : private SameDay,
                                            {"floorId", 40103},
                                            {"floorIdMax", 40103},
                                            {"lastDateline", server::Now()}});
-      server::Ladder(call).Set("times", 10);
+      server::PreparedLadder(call).Set("times", 10);
       BonDocument missions = call.me.EnsureBonDocument("myMission");
       missions.Set("finished", Concat(missions["finished"].AsString(), "50014,"));  // the jeweller comes
       server::PrepareGemMachine(call);

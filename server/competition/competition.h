@@ -18,7 +18,7 @@ enum Revenge { kOpen, kAvenged, kWasRevenge, kFailed };  // for a lost defence, 
 
 // The player's record, brought up to date: the season that has ended, the new place. Ask for it again once
 // cups have changed.
-BonDocument Ladder(Call& call);
+BonDocument PreparedLadder(Call& call);
 // By cups, the best first. tier: 0 for all of them.
 std::vector<BonDocument> Ranking(World& world, int tier);
 // Somebody with a defence, and with as many cups as the player is ready for.

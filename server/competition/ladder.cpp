@@ -102,7 +102,7 @@ static int PlaceOf(World& world, const BonDocument& record) {
 
 static BonDocument PickNear(Call& call, bool onlyNeighbours) {
   constexpr size_t kNearest = 5;
-  int cups = Ladder(call).GetInt("cup") * ReadyFor(call.me) / 100;
+  int cups = PreparedLadder(call).GetInt("cup") * ReadyFor(call.me) / 100;
   std::vector<BonDocument> rivals = Ranking(call.world, 0);
   std::erase_if(rivals, [&](const BonDocument& player) {
     bool isShielded = player["myLadder"]["shieldDateline"].AsInt() > Now();
@@ -194,7 +194,7 @@ static void RenewRivals(Call& call) {
     BeginWeek(call.world, neighbour, StretchAt(neighbour.GetInt("level"), players));
 }
 
-BonDocument Ladder(Call& call) {
+BonDocument PreparedLadder(Call& call) {
   BonDocument ladder = RecordOf(call.world, call.me);
   if (!ladder.Contains("ladderStar"))
     ladder.Set("ladderStar", BonDocument{{"uId", call.uId()}, {"sTime", 0}, {"fStar", 0}, {"status", 0}});

@@ -18,7 +18,7 @@ const BonValue Rules(const Call& call) {
 // Other players may have come, too: all is told.
 ROUTE([](Call& call, const UL_villagecp_ladder_getMyLadder&) {
   LetRivalsAttack(call);
-  call.reply = {{"myLadder", Ladder(call)},
+  call.reply = {{"myLadder", PreparedLadder(call)},
                 {"myLadderAttack", All(call.me["myLadderAttack"].AsBonDocument())}};
 })
 
@@ -50,7 +50,7 @@ void CountAttack(Call& call, BonDocument ladder, bool isWon) {
 }
 
 bool Beat(Call& call, BonDocument rival, const String& formation, bool isRevenge = false) {
-  BonDocument ladder = Ladder(call);
+  BonDocument ladder = PreparedLadder(call);
   CheckAttack(ladder);
   LineUp mine = PlayersLineUp(call.world, call.me, formation), theirs = DefendersOf(call.world, rival);
   Need(mine.Count() > 0, "请先布阵");
@@ -68,7 +68,7 @@ bool Beat(Call& call, BonDocument rival, const String& formation, bool isRevenge
   CountAttack(call, ladder, isWon);
   result.Set("crown", CollectStars(call, ladder, result.GetInt("Score")));
   NoteFight(call.me, rival, isWon);
-  Ladder(call);  // the place has changed
+  PreparedLadder(call);  // the place has changed
   call.reply = {{"reward", BonDocument{{"cup", cups}, {"Gold", gold}}}, {"result", report}};
   return isWon;
 }
@@ -91,7 +91,7 @@ ROUTE([](Call& call, const UL_villagecp_ladder_viewReport& asked) {
 // --- for diamonds ---
 
 ROUTE([](Call& call, const UL_villagecp_ladder_clearcd&) {
-  BonDocument ladder = Ladder(call);
+  BonDocument ladder = PreparedLadder(call);
   const BonValue rules = Rules(call);
   int left = std::max(0, ladder.GetInt("cdDateline") - Now()),
       unit = std::max(1, rules["cdTimeUnit"].AsInt());
@@ -101,7 +101,7 @@ ROUTE([](Call& call, const UL_villagecp_ladder_clearcd&) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_ladder_buyTimes&) {
-  BonDocument ladder = Ladder(call);
+  BonDocument ladder = PreparedLadder(call);
   Need(ladder.GetInt("buyTimes") < Rules(call)["buyTimesMax"].AsInt(), "今天不能再买挑战次数了");
   Pay(call, {.diamonds = Rules(call)["buyTimesFB"].AsInt()});
   Gain(ladder, "times", 1);

@@ -34,7 +34,7 @@ BonValue OpenBox(Call& call) {
 
 ROUTE([](Call& call, const UL_villagecp_ladder_getStarReward&) {
   constexpr int kBoxes = 4;
-  BonDocument box = Ladder(call)["ladderStar"].AsBonDocument();
+  BonDocument box = PreparedLadder(call)["ladderStar"].AsBonDocument();
   Need(box.GetInt("status") == 1 && box.GetInt("sTime") <= Now(), "星宝箱还没有集满");
   BonArray rewards;
   for (int i = 0; i < kBoxes; ++i) rewards.Add(OpenBox(call));
@@ -55,7 +55,7 @@ const char* ShareOf(int place) {
 }
 
 ROUTE([](Call& call, const UL_villagecp_ladder_getLeagueReward&) {
-  BonDocument ladder = Ladder(call);
+  BonDocument ladder = PreparedLadder(call);
   Need(ladder.GetInt("status") == kRewardWaits, "没有可以领取的赛季奖励");
   int tier = ladder.GetInt("ladderId");
   BonDocument row = call.world.Row("ladder", "ladderId", tier);
@@ -64,7 +64,7 @@ ROUTE([](Call& call, const UL_villagecp_ladder_getLeagueReward&) {
   Gain(call.me, "money", row.GetInt("Gold") * 10000);
   if (call.me.GetInt("level") >= LadderRules::kOrangeFrom) Gain(call.me, "Orange", row.GetInt("Orange"));
   ladder.Set("status", kRunning);
-  Ladder(call);  // the place has changed
+  PreparedLadder(call);  // the place has changed
 })
 
 // --- rankings ---
@@ -84,7 +84,7 @@ BonDocument Place(const BonDocument& player) {
 
 ROUTE([](Call& call, const UL_villagecp_ladder_showRanking& asked) {
   enum { kTier = 1, kFriends = 3 };
-  int tier = asked.type == kTier ? Ladder(call).GetInt("ladderId") : 0;
+  int tier = asked.type == kTier ? PreparedLadder(call).GetInt("ladderId") : 0;
   int most = call.world.Tables()["ladderOther"]["topNum"].AsInt(), place = 0;
   BonDocument ranking;
   for (const BonDocument& player : Ranking(call.world, tier)) {

@@ -4,7 +4,7 @@
 namespace server {
 
 void PrepareCompetition(Call& call, BonDocument reply) {
-  Ladder(call);
+  PreparedLadder(call);
   Convoy(call);
   for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) {
     try {

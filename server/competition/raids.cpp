@@ -99,7 +99,7 @@ void NoteFight(BonDocument player, const BonDocument& rival, bool isWon) {
 
 void LetRivalsAttack(Call& call) {
   constexpr int kPause = 3 * 3600, kMost = 3;
-  BonDocument raids = Raids(call.me), ladder = Ladder(call);
+  BonDocument raids = Raids(call.me), ladder = PreparedLadder(call);
   if (ladder.GetInt("status") == kRewardWaits) return;
   int last = raids.Contains("time") ? raids.GetInt("time") : Now() - kPause;
   int count = std::min(kMost, (Now() - last) / kPause);
@@ -113,7 +113,7 @@ void LetRivalsAttack(Call& call) {
     Attack(call, beaten > 0 ? PlayerBy(call.world, beaten) : PickRaider(call), beaten > 0,
            begin + i * each + Between(0, each));
   }
-  Ladder(call);  // the place has changed
+  PreparedLadder(call);  // the place has changed
 }
 
 BonDocument Defence(Call& call, int id) {
