@@ -566,6 +566,94 @@ TEST_F(ServerPeopleTest, NeighboursRiseWithTheDate) {
   }
 }
 
+TEST_F(ServerPeopleTest, WhoHasGraduatedGoesOnAtAPaceOfHisOwn) {
+  constexpr int kGraduate = 505, kOther = 506;
+  ChangeNeighbour(kGraduate, [](BonDocument player) {  // as an earlier version left him
+    server::Private(player).Set(server::kLearned, 60);
+    player.Remove(server::kDaysHere);
+  });
+  server.WithWorld([](server::World& world) { server::GrowUp(world, world.Player(kOther), 60); });
+  EXPECT_EQ(LevelOf(kGraduate), 60);
+  server::TurnClock later(90 * kDay);
+  EXPECT_GT(LevelOf(kGraduate), 60);
+  EXPECT_GT(LevelOf(kOther), 60);
+  EXPECT_NE(LevelOf(kGraduate), LevelOf(kOther));
+  server.WithWorld([](server::World& world) {
+    int since = server::LevelSince(world, world.Player(kOther));
+    EXPECT_GT(since, server::Now() - 30 * kDay);
+    EXPECT_LE(since, server::Now());
+  });
+  server::TurnClock muchLater(3000 * kDay);
+  EXPECT_EQ(LevelOf(kGraduate), 120);
+}
+
+TEST_F(ServerPeopleTest, WhoIsOfTheHighestLevelGoesOnWithHisResearch) {
+  constexpr int kBest = 532;
+  SignIn();
+  auto power = [&](int days) {
+    server::TurnClock later(days * kDay);
+    int sum = 0;
+    server.WithWorld([&](server::World& world) {
+      BonDocument best = world.Player(kBest);
+      sum = server::DefendersOf(world, best).Power();
+      EXPECT_LE(best["myTech"]["701"]["techLevel"].AsInt(), best.GetInt("level"));
+      EXPECT_EQ(best.GetInt("level"), 120);
+    });
+    return sum;
+  };
+  int first = power(200), half = power(500), all = power(1000);
+  EXPECT_GT(half, first);
+  EXPECT_GT(all, half);
+  EXPECT_EQ(power(2000), all) << "he has done all";
+}
+
+TEST_F(ServerPeopleTest, NearlyEverybodyHasATeamOfHisOwn) {
+  SignIn();
+  server::TurnClock later(200 * kDay);
+  std::set<std::string> teams;
+  int count = 0;
+  server.WithWorld([&](server::World& world) {
+    for (int uId : world.Players()) {
+      BonDocument player = world.Player(uId);
+      if (!server::IsNeighbour(player) || player.GetInt("level") < 40) continue;
+      std::set<int> species;
+      for (const auto& fighter : server::DefendersOf(world, player).slots)
+        if (fighter) species.insert(fighter->species);
+      std::string team;
+      for (int each : species) team += Concat(each, " ");
+      teams.insert(team);
+      ++count;
+    }
+  });
+  EXPECT_GT(count, 15);
+  EXPECT_GE(int(teams.size()), count * 4 / 5);
+}
+
+TEST_F(ServerPeopleTest, WhatVisitsHaveBroughtAStatueStaysWhileItsOwnerRises) {
+  constexpr int kOwner = 525;
+  const std::string file = platform::CacheFolder() + "/statues.json";
+  SignIn();
+  auto levels = [&](server::World& world) {
+    BonDocument owner = world.Player(kOwner);
+    EXPECT_EQ(owner["myWorship"]["wLevel"].AsInt(), owner.GetInt("wLv"));
+    return owner.GetInt("wLv") - (1 + owner.GetInt("level") / 8);
+  };
+  ChangeNeighbour(kOwner, [](BonDocument owner) {
+    BonDocument statue = owner["myWorship"].AsBonDocument();
+    statue.Set("wLevelExp", 1800 - 1);  // the next visit raises it
+  });
+  Answer(New<UL_villagecp_worship2_friendWorship>(kOwner, 1));
+  server.WithWorld([&](server::World& world) {
+    EXPECT_EQ(levels(world), 1);
+    ASSERT_TRUE(world.SaveTo(file));
+  });
+  for (int days : {0, 30}) {
+    server::TurnClock later(days * kDay);
+    server::World again(SOURCE_DIR "/server", file);
+    EXPECT_EQ(levels(again), 1) << days;
+  }
+}
+
 TEST_F(ServerPeopleTest, WhatStandsOnAnIslandStaysWhereItIsWhileItsOwnerRises) {
   constexpr int kYoung = 504;
   std::map<std::string, int> before;  // houses and fields, by their places; nests come and go with the pets

@@ -165,6 +165,32 @@ TEST_F(TournamentsTest, AReplayEndsAsTheMatchDid) {
   });
 }
 
+// Also for who raises his pets half as far as the others do.
+TEST_F(TournamentsTest, ThereIsSomethingToWinForEverybody) {
+  constexpr int kDays = 50, kLately = 30;
+  TurnTo(9 * kHour);
+  SignInAt(60, [](BonDocument player) {
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 35);
+  });
+  int through = 0;
+  std::map<int, int> champions;
+  for (int day = 0; day < kDays; ++day) {
+    server::TurnClock morning(day * 24 * kHour);
+    WithPlayer([](server::Call& call) { server::Enrol(call, server::kMasterCup); });
+    server::TurnClock evening(10 * kHour);
+    WithPlayer([&](server::Call& call) {
+      BonDocument cup = server::Tournament(call, server::kMasterCup);
+      if (day < kDays - kLately) return;
+      through += cup["Mass"].AsBonArray().Count() == 8;
+      const server::BonValue last = cup["Finals"]["1"]["reports"][0];
+      ++champions[last[last["win"].AsInt() ? "A" : "B"]["uId"].AsInt()];
+    });
+  }
+  EXPECT_GE(through, kLately * 2 / 5);
+  EXPECT_LE(through, kLately * 4 / 5);
+  for (auto [uId, times] : champions) EXPECT_LE(times, kLately / 3) << uId;
+}
+
 TEST_F(TournamentsTest, FinalistsAreOfTheLevelsThatTheCupIsFor) {
   TurnTo(11 * kHour + 55 * kMinute);
   SignInAt(12);

@@ -1,8 +1,9 @@
 #include "server/competition/period.h"
 
 #include <algorithm>
+#include <array>
 
-#include "core/random.h"
+#include "server/draws.h"
 #include "server/neighbours/neighbours.h"
 #include "server/social/social.h"
 
@@ -10,7 +11,7 @@ namespace server {
 
 using game::Concat;
 
-constexpr int kPlayers = 16, kOut = 3;
+constexpr int kPlayers = 16, kOut = 3, kUsualForm = 100;
 
 BonDocument FightMatch(World& world, int period, const BonValue& match) {
   auto side = [&](const char* who, const char* level) {
@@ -20,20 +21,6 @@ BonDocument FightMatch(World& world, int period, const BonValue& match) {
   LineUp a = side("a", "levelA"), b = side("b", "levelB");
   game::Random::Replay same{uint32_t(period * 10000 + match["id"].AsInt())};
   return Fight(a, b);
-}
-
-// Neighbours, those of about the player's level first.
-static std::vector<int> Rivals(Call& call) {
-  std::vector<std::pair<int, int>> rivals;
-  for (int uId : call.world.Players()) {
-    BonDocument player = call.world.Player(uId);
-    int distance = std::abs(player.GetInt("level") - call.me.GetInt("level"));
-    if (IsNeighbour(player)) rivals.push_back({distance, uId});
-  }
-  std::ranges::sort(rivals);
-  std::vector<int> uIds;
-  for (auto& [distance, uId] : rivals) uIds.push_back(uId);
-  return uIds;
 }
 
 void Period::Advance(int now) {
@@ -56,39 +43,66 @@ int Period::Losses() const {
   return losses;
 }
 
+// Neighbours of the levels that the cup is for, as far as there are any; then those nearest to them. Who has
+// outgrown the whole cup comes last. The last champion rests for a day.
+std::vector<int> Period::Rivals() {
+  int own = call_.me.GetInt("level"), resting = record_["champion"]["uId"].AsInt();
+  const BonValue group = GroupOf(call_.world, cup_, own);
+  int lowest = group ? group["MinLv"].AsInt() : cup_.minLevel,
+      highest = group ? group["MaxLv"].AsInt() : cup_.maxLevel;
+  std::vector<std::pair<std::array<int, 3>, int>> rivals;
+  for (int uId : call_.world.Players()) {
+    BonDocument player = call_.world.Player(uId);
+    int level = player.GetInt("level"), outside = std::max({0, lowest - level, level - highest});
+    if (IsNeighbour(player) && uId != resting)
+      rivals.push_back({{level > cup_.maxLevel, outside, std::abs(level - own)}, uId});
+  }
+  std::ranges::sort(rivals);
+  std::vector<int> uIds;
+  for (auto& [order, uId] : rivals) uIds.push_back(uId);
+  uIds.resize(kPlayers);
+  return uIds;
+}
+
+// Neighbours aren't always in the same form: each match is fought with what they would own at another level.
+int Period::FormOf(int uId) {
+  constexpr int kVaries = 40;  // percent
+  BonDocument player = PlayerBy(call_.world, uId);
+  if (!IsNeighbour(player)) return player.GetInt("level");
+  int form = Reached(player) * Form().GetInt(cup_.name, kUsualForm) / 100;
+  return std::clamp(form * Between(100 - kVaries, 100 + kVaries) / 100, 1, MostReached(call_.world));
+}
+
+// Their form follows the player's, so that he comes through about every other selection.
+void Period::End() {
+  constexpr int kThrough = 5, kOutOfIt = -6, kWorst = 50, kBest = 120;
+  Advance(times_.GetInt("end"));
+  if (!record_.GetBoolean("Enrolled")) return;
+  int form = Form().GetInt(cup_.name, kUsualForm) + (IsIn() ? kThrough : kOutOfIt);
+  Form().Set(cup_.name, std::clamp(form, kWorst, kBest));
+}
+
 void Period::Select(int now) {
   int first = times_.GetInt("MassShow"), step = Table()["Mass"]["step"].AsInt() * 60;
   BonArray fights = record_["fights"].AsBonArray();
-  std::vector<int> rivals = Rivals(call_);
+  std::vector<int> rivals = Rivals();
   while (fights.Count() < kFights && Losses() < kOut && now >= first + fights.Count() * step) {
-    int number = fights.Count() + 1, rival = rivals[uint32_t(no_ + number) % 12];
-    bool won = IsWon(
-        Fight(DefendersOf(call_.world, call_.me), DefendersOf(call_.world, PlayerBy(call_.world, rival))));
-    fights.Add(BonDocument{{"uId", rival}, {"win", won}});
+    int number = fights.Count() + 1, uId = rivals[uint32_t(no_ + number) % kPlayers];
+    BonDocument rival = AtLevel(call_.world, PlayerBy(call_.world, uId), FormOf(uId));
+    bool won = IsWon(Fight(DefendersOf(call_.world, call_.me), DefendersOf(call_.world, rival)));
+    fights.Add(BonDocument{{"uId", uId}, {"win", won}});
     if (!won) continue;
     Gain(call_.me, "money", number * Table()["NoN"]["Gold"].AsInt());
     Gain(call_.me, "reputation", number * Table()["NoN"]["reputation"].AsInt());
   }
 }
 
-// Of the levels that the cup is for, as far as there are any; then those nearest to them. Who has outgrown
-// the whole cup comes last.
-std::vector<int> Period::Finalists() {
-  const BonValue group = GroupOf(call_.world, cup_, call_.me.GetInt("level"));
-  int lowest = group ? group["MinLv"].AsInt() : cup_.minLevel,
-      highest = group ? group["MaxLv"].AsInt() : cup_.maxLevel;
-  std::vector<int> players = Rivals(call_);
-  std::ranges::stable_sort(players, {}, [&](int uId) {
-    int level = PlayerBy(call_.world, uId).GetInt("level");
-    return std::pair(level > cup_.maxLevel, std::max({0, lowest - level, level - highest}));
-  });
-  players.resize(kPlayers);
-  if (IsIn()) players[uint32_t(no_) % kPlayers] = call_.uId();
-  return players;
-}
-
 std::vector<int> Period::PlayersOf(int round) {
-  if (round == kPlayers) return Finalists();
+  if (round == kPlayers) {
+    std::vector<int> players = Rivals();
+    if (IsIn()) players[uint32_t(no_) % kPlayers] = call_.uId();
+    return players;
+  }
   std::vector<int> players;
   int before = round == 1 ? 4 : round * 2;
   for (const BonValue& match : Finals()[Concat(before)].AsBonArray())
@@ -101,11 +115,7 @@ void Period::FightRound(int round) {
   BonArray matches;
   for (size_t i = 0; i + 1 < players.size(); i += 2) {
     int id = round * 100 + int(i) / 2, a = players[i], b = players[i + 1];
-    BonDocument match{{"a", a},
-                      {"b", b},
-                      {"id", id},
-                      {"levelA", PlayerBy(call_.world, a)["level"]},
-                      {"levelB", PlayerBy(call_.world, b)["level"]}};
+    BonDocument match{{"a", a}, {"b", b}, {"id", id}, {"levelA", FormOf(a)}, {"levelB", FormOf(b)}};
     BonDocument report = FightMatch(call_.world, no_, match);
     match.Set("win", IsWon(report));
     matches.Add(match);

@@ -9,8 +9,8 @@ namespace server {
 constexpr int kFights = 8;
 constexpr int kRounds[] = {16, 8, 4, 1};  // of the finals
 
-// A match, {a, b, id} and the levels that both have then, is fought with the same luck each time, so that it
-// comes out the same for whoever wants to see it.
+// A match, {a, b, id} and what both have reached then (see AtLevel), is fought with the same luck each time,
+// so that it comes out the same for whoever wants to see it.
 BonDocument FightMatch(World& world, int period, const BonValue& match);
 
 // That of the player's level, in a cup with groups; beginners watch the first one.
@@ -25,15 +25,19 @@ class Period {
         times_(record["times"].AsBonDocument()),
         no_(record.GetInt("no")) {}
   void Advance(int now);
+  void End();  // the day is over, whoever has looked
 
  private:
   bool IsIn() const;
   int Losses() const;
   int Time(int round, const char* end = "") const;
   const BonValue Table() const { return call_.world.Tables()[cup_.name]; }
+  // Of the neighbours, for each cup: in percent of what they have reached.
+  BonDocument Form() { return Private(call_.me).EnsureBonDocument("cups").EnsureBonDocument("form"); }
   BonDocument Finals() { return record_.EnsureBonDocument("finals"); }
+  int FormOf(int uId);
   void Select(int now);
-  std::vector<int> Finalists();
+  std::vector<int> Rivals();
   std::vector<int> PlayersOf(int round);
   void FightRound(int round);
   const char* Prize();  // for the best place that the player has reached; none without one

@@ -67,7 +67,7 @@ BonDocument Record(Call& call, const Cup& cup) {
   if (record.IsNone() || !GoesOn(record.GetInt("no"), plan.no)) {
     BonValue champion;
     if (!record.IsNone()) {
-      Period(call, cup, record).Advance(record["times"]["end"].AsInt());  // nobody has looked since
+      Period(call, cup, record).End();
       champion = ChampionOf(record);
     }
     record =

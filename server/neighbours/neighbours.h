@@ -15,13 +15,21 @@ BonDocument MakeNeighbour(const BonDocument& row);  // who moves in today, witho
 
 constexpr const char* kDaysHere = "daysHere";             // for which a neighbour's record shows his level
 constexpr const char* kLearned = "learned";               // of his own: the level that he owes to lessons
+constexpr const char* kByVisits = "byVisits";             // as many levels of his statue has he from visits
 void LetGrow(const World& world, BonDocument neighbour);  // as far as he is by now, with all that he owns
 // To this level, with the pets and the island for it. A neighbour has learned it and stays there at least.
 void GrowUp(const World& world, BonDocument player, int level);
 void BeginAnew(const World& world, BonDocument neighbour);  // as he was when he moved in
-// A neighbour as he was, or will be, at that level: for fights that are shown again. Others stay as they are.
-BonDocument AtLevel(const World& world, const BonDocument& player, int level);
 int LevelSince(const World& world, const BonDocument& player);
+
+// --- what they fight with, see neighbours/belongings.cpp ---
+
+// It follows from one number: the level. Above the highest one it counts the steps of research since then.
+int Reached(const BonDocument& neighbour);
+int MostReached(const World& world);  // with all research done
+void Equip(const World& world, BonDocument player, int reached);
+// A neighbour with what he would own then; the level that he shows stays his own. Others stay as they are.
+BonDocument AtLevel(const World& world, const BonDocument& player, int reached);
 
 // For what neighbours do again and again: how many seconds of each period this one is ahead of others.
 int OwnTime(const BonDocument& neighbour, int period);

@@ -44,7 +44,7 @@ BonDocument LevelRow(Call& call, int level) {
 
 void Grow(Call& call, BonDocument owner, int points) {
   BonDocument statue = Statue(owner);
-  int level = statue.GetInt("wLevel"), held = statue.GetInt("wLevelExp") + points;
+  int before = statue.GetInt("wLevel"), level = before, held = statue.GetInt("wLevelExp") + points;
   int needed = LevelRow(call, level).GetInt("upLevelExp");
   while (needed > 0 && held >= needed) {
     held -= needed;
@@ -53,6 +53,7 @@ void Grow(Call& call, BonDocument owner, int points) {
   statue.Set("wLevel", level);
   statue.Set("wLevelExp", needed > 0 ? held : 0);
   owner.Set("wLv", level);
+  if (IsNeighbour(owner) && level > before) Gain(Private(owner), kByVisits, level - before);
 }
 
 // --- offerings ---

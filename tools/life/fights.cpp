@@ -5,6 +5,7 @@
 #include "life/player.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
+#include "net/requests/village_n_to_y.h"
 #include "server/battle/battle.h"
 
 namespace life {
@@ -16,6 +17,8 @@ constexpr struct {
 } kStages[] = {{"Dungeon.dungeon", "Dun", ""},
                {"Dungeon.dungeon1", "Dun1", " II"},
                {"Dungeon.dungeon2", "Dun2", " III"}};
+
+constexpr const char* kCups[] = {"MasterFight", "NewFight"};
 
 std::string Player::Formation() const {
   constexpr int kPlaces[] = {4, 7, 0, 2, 3, 5};
@@ -80,6 +83,8 @@ void Player::Compete() {
     lost += !server::IsWon(reply_["result"].AsBonDocument());
   }
   Do<UL_villagecp_ladder_getStarReward>();
+  Do<UL_villagecp_mfight_enroll>();
+  Do<UL_villagecp_newfight_enroll>();
 }
 
 // Cups, and how many of the last fifteen days' fights the rivals have won.
@@ -90,6 +95,42 @@ std::string Player::Fights() const {
     fought += fights_[i].first, lost += fights_[i].second;
   char text[40];
   std::snprintf(text, sizeof text, "%5d %3d/%3d", me_["myLadder"]["cup"].AsInt(), lost, fought);
+  return text;
+}
+
+// At the day's end, when one cup is over and the other one has yesterday's champion.
+void Player::WatchCups() {
+  Do<UL_villagecp_mfight_getmfInfo>();
+  Do<UL_villagecp_newfight_getnfInfo>();
+  for (int i : {0, 1}) {
+    BonValue cup = me_[server::kPrivate]["cups"][kCups[i]], champion = cup["champion"];
+    CupDay& today = cups_[i][cup["no"].AsInt()];
+    int lost = 0;
+    for (const BonValue& fight : cup["fights"].AsBonArray()) lost += !fight["win"].AsBoolean();
+    today.isIn = cup["Enrolled"].AsBoolean();
+    today.isThrough = today.isIn && lost < 3;
+    if (champion) cups_[i][champion["no"].AsInt()].champion = champion["uId"].AsInt();
+  }
+}
+
+// Of the last thirty of each: how often he came through the selection, of how many in which he took part; how
+// often he was the champion, and how often the best of the others.
+std::string Player::Cups() const {
+  constexpr int kDays = 30;
+  std::string text;
+  for (const auto& cup : cups_) {
+    int in = 0, through = 0, best = 0;
+    std::map<int, int> champions;
+    for (auto& [no, day] : cup) {
+      if (no <= cup.rbegin()->first - kDays) continue;
+      in += day.isIn, through += day.isThrough, ++champions[day.champion];
+    }
+    for (auto& [uId, times] : champions)
+      if (uId != 0 && uId != me_.GetInt("uId")) best = std::max(best, times);
+    char each[40];
+    std::snprintf(each, sizeof each, "  %2d/%2d %2d %2d", through, in, champions[me_.GetInt("uId")], best);
+    text += each;
+  }
   return text;
 }
 

@@ -39,9 +39,12 @@ void Player::TurnTo(int minute) {
 
 std::string Player::Live() {
   constexpr int kFights[] = {4, 9};  // minutes of each look: the arena wants five between two of them
+  constexpr int kSaturday = 5, kLateEvening = 15 * 60 + 50;  // in China, where they play
+  int weekday = (start_ / server::kDay + days_ + 3) % 7;
+  bool isFree = !habits_.onlyAtWeekends || weekday >= kSaturday;
   news_.clear();
-  fights_.emplace_back();
-  for (int minute : habits_.looks) {
+  if (isFree) fights_.emplace_back();
+  for (int minute : isFree ? habits_.looks : std::vector<int>()) {
     TurnTo(minute);
     if (minute == habits_.looks[0]) BeginDay();
     Play();
@@ -50,14 +53,16 @@ std::string Player::Live() {
       Compete();
     }
   }
+  TurnTo(kLateEvening);
+  if (isFree) WatchCups();
   ++days_;
   int pets[5]{}, power = 0;
   for (const BonDocument& pet : Mine("mypets")) ++pets[Species(pet).GetInt("rare")];
   for (int pet : BestPets(true)) power += Power(me_["mypets"][Concat(pet)].AsBonDocument());
-  char line[200];
-  std::snprintf(line, sizeof line, "%5d  %3d/%2d/%2d %9lld %9d  %2d %2d %2d %2d %2d %9d  %s  ", Level(),
+  char line[250];
+  std::snprintf(line, sizeof line, "%5d  %3d/%2d/%2d %9lld %9d  %2d %2d %2d %2d %2d %9d  %s%s  ", Level(),
                 Won(0), Won(1), Won(2), static_cast<long long>(me_.GetLong("money")), Diamonds(), pets[0],
-                pets[1], pets[2], pets[3], pets[4], power, Fights().c_str());
+                pets[1], pets[2], pets[3], pets[4], power, Fights().c_str(), Cups().c_str());
   return line + news_;
 }
 

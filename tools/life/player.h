@@ -3,6 +3,7 @@
 // keeps to.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -22,6 +23,7 @@ using server::BonValue;
 struct Habits {
   std::vector<int> looks;  // minutes of the day at which ten minutes of playing begin; the first one early
   bool isKeen;             // breeds, too, and climbs the tower
+  bool onlyAtWeekends = false;
 };
 
 class Player {
@@ -62,6 +64,8 @@ class Player {
   void Sweep();
   void Compete();
   std::string Fights() const;
+  void WatchCups();
+  std::string Cups() const;
   void ClimbTower();
   void PassTrials();
   void RaiseDragons();
@@ -87,6 +91,11 @@ class Player {
   Habits habits_;
   BonDocument reply_;
   std::vector<std::pair<int, int>> fights_;  // of each day: how many there were, and how many were lost
+  struct CupDay {
+    bool isIn = false, isThrough = false;
+    int champion = 0;
+  };
+  std::map<int, CupDay> cups_[2];  // by the number of the cup
   std::optional<server::TurnClock> clock_;
   int start_ = 0, days_ = 0, plays_ = 0;
   std::set<std::string> known_;
