@@ -580,15 +580,16 @@ TEST_F(PetsTest, WhoTapsTwiceNeitherSavesUnseenNorTrainsAgain) {
   auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());
   WaitForServer();
   Vec2 centre = OnScreen(In("PetInfo", "pet_Page_Train_主板/培养")).Centre();
-  for (bool hasOffer : {true, false, true}) {
+  for (bool hasOffer : {true, false, true, false}) {
     Pet(kSheep)->WuLi = Pet(kSheep)->JueJi = Pet(kSheep)->FaShu = 0;  // nothing to ask about
-    TapAt(centre);
+    TapAt(centre);                                                    // 0.4 s after the one before, and meant
     WaitForAnswer([&] { return page->HasTrainInfo() == hasOffer; });
+    Wait(0.2f);
     TapAt(centre);
-    WaitForServer();
+    Wait(0.1f);
     EXPECT_EQ(page->HasTrainInfo(), hasOffer);
-    Wait(0.6f);
   }
+  EXPECT_EQ(Me().money, 5000 - 2 * 200);
 }
 
 TEST_F(PetsTest, WhoSpentTheGoldMeanwhileCanOnlyLeaveTheTraining) {

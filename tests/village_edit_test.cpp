@@ -242,6 +242,24 @@ TEST_F(VillageEditTest, DecorationsArePlacedInAChain) {
   EXPECT_EQ(Me().money, gold - rose->price);
 }
 
+TEST_F(VillageEditTest, QuickHandsLayOneDecorationAfterTheOther) {
+  EnterWith({Building(1, kHabitat, "19,19")});
+  int64_t gold = Me().money;
+  Ref<SD_Building> rose = MainData::sd_allseeds()->buidings_map().Get(kRose);
+  Action_Build::Build(rose, 18, 19);
+  Wait(1);
+  ASSERT_TRUE(PopMenu::instance);
+  Vec2 confirm = OnScreen(PopMenu::instance->trsButtonGroup->Find("qdxj确定新建")).Centre();
+  for (int laid = 1; laid < 4; ++laid) {
+    TapAt(confirm);
+    Wait(0.05f);
+    TapAt(confirm);  // on the button that drops out of sight
+    Wait(0.3f);
+    EXPECT_EQ(Me().money, gold - laid * rose->price);
+    EXPECT_TRUE(Effect_BuildingCreate::GetCreator()) << "the next one still waits";
+  }
+}
+
 TEST_F(VillageEditTest, WhatIsStillBeingPlacedBringsNoBonusYet) {
   EnterWith({Building(1, kHabitat, "19,19")});
   View().CameraSetCenter(18, 20);

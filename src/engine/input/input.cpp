@@ -246,8 +246,8 @@ bool Input::WasPointerCancelled() {
   return cancelled;
 }
 
-bool Input::IsSecondTap() {
-  return Pointers::IsSecondTap();
+bool Input::IsSecondTap(float moment) {
+  return Pointers::SinceOtherTap() < moment;
 }
 
 bool Input::IsTouchOnUI() {

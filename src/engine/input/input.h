@@ -45,10 +45,12 @@ class Input {
   // but of no click and no drop. Who takes a release for a yes must not do so then.
   static bool WasPointerCancelled();
 
-  // True while the second tap of two is answered: half a second ago at most, the same spot was tapped, and
+  // True while the second tap of two is answered: a moment ago at most, the same spot was tapped, and
   // something else lay there. Who taps twice hasn't seen what came instead, so what costs something isn't
-  // meant.
-  static bool IsSecondTap();
+  // meant. Where two buttons take turns and are tapped again and again, `moment` is kDoubleTap: it still
+  // catches that, but not who is quick.
+  static constexpr float kDoubleTap = 0.35f;
+  static bool IsSecondTap(float moment = 0.5f);
 
   // Over a touchable graphic: with no finger the mouse, else the first finger; negative ids ask for the
   // mouse.

@@ -184,11 +184,13 @@ bool IsAtEdge(const Pointer& pointer, Node* target) {
 
 // Taps that follow each other at one spot, whichever finger makes them.
 class Taps {
+  static constexpr double kNever = -1e9;
+
  public:
-  // While `answer` runs, the tap knows whether it is a second one.
+  double sinceOther = -kNever;  // while a tap is answered: since the last one that met something else
+
   void Answer(Vec2 at, Node* met, const std::function<void()>& answer) {
     constexpr float kSpot = 40;
-    constexpr double kMoment = 0.5;
     if ((at - at_).Length() > kSpot)
       otherTime_ = kNever;
     else if (!(met_ == met))
@@ -196,14 +198,12 @@ class Taps {
     at_ = at;
     met_ = met;
     time_ = Clock::RealTime();
-    isSecond = time_ - otherTime_ < kMoment;
+    sinceOther = time_ - otherTime_;
     answer();
-    isSecond = false;
+    sinceOther = -kNever;
   }
-  bool isSecond = false;
 
  private:
-  static constexpr double kNever = -1e9;
   Vec2 at_;
   Ptr<Node> met_;
   double time_ = kNever, otherTime_ = kNever;  // of the last one, and of the last that met something else
@@ -312,8 +312,8 @@ bool Pointers::IsOnUI(int id) {
   return pointer && pointer->onUI;
 }
 
-bool Pointers::IsSecondTap() {
-  return taps.isSecond;
+double Pointers::SinceOtherTap() {
+  return taps.sinceOther;
 }
 
 void Pointers::Key(const RawEvent& event, bool& used) {

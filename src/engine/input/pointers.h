@@ -14,8 +14,8 @@ class Pointers {
   static void Move(int id, Vec2 at);
   static void Up(int id, Vec2 at, bool cancelled);
   static void Wheel(Vec2 at, Vec2 notches);
-  static bool IsOnUI(int id);  // when its latest event came, before anybody answered it
-  static bool IsSecondTap();
+  static bool IsOnUI(int id);     // when its latest event came, before anybody answered it
+  static double SinceOtherTap();  // at this spot, that met something else; for the tap being answered
   static void Key(const RawEvent& event, bool& used);
   static void Clear();
 };

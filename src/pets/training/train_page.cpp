@@ -121,12 +121,12 @@ void PetInfoPage_Train::Set培养类型(int num) {
 
 // This one and the next take turns at one place.
 void PetInfoPage_Train::Button_培养_Clicked() {
-  if (!Input::IsSecondTap()) 一次培养(true, {});
+  if (!Input::IsSecondTap(Input::kDoubleTap)) 一次培养(true, {});
 }
 
 void PetInfoPage_Train::Button_保存_Clicked() {
   const TD_TrainInfo* offer = TrainInfo();
-  if (!offer || Input::IsSecondTap()) return;
+  if (!offer || Input::IsSecondTap(Input::kDoubleTap)) return;
   if (offer->新武力 >= pet->WuLi && offer->新绝技 >= pet->JueJi && offer->新法术 >= pet->FaShu)
     return 保存培养(true, {});
   MessageBox::Show(

@@ -84,7 +84,8 @@ void PopMenu::BuildRow() {
     Part<Image>(*button, "icon").SetPicture(command->GetSprite());
     Part<Text>(*button, "Label").SetText(command->getButtonText());
     UIManager::AddButtonEvent(button, [command](Node*) {
-      if (!Input::IsSecondTap()) command->Callback_ButtonCliced();  // not by who tapped the building twice
+      // Not by who tapped the building twice; but decorations are laid one after the other.
+      if (!Input::IsSecondTap(Input::kDoubleTap)) command->Callback_ButtonCliced();
     });
   }
   trsButtonGroup->SetSize({width, buttonSize});
@@ -183,7 +184,7 @@ void PopMenu::Hide(bool 斩立决) {
     while (menu->trsButtonGroup->ChildCount() > 0) {  // the buttons drop out of sight on their own
       Node* button = menu->trsButtonGroup->Child(0);
       button->SetParent(menu->Owner().Parent(), Node::Keep::World);
-      if (auto* widget = button->Get<Button>()) widget->interactable = false;
+      if (auto* widget = button->Get<Button>()) widget->SetEnabled(false);  // nor can it be selected
       Tween(button, 0.2f)
           .Position({0, -buttonSize}, Tween::By)
           .Easing(Ease::QuartIn)
