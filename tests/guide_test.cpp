@@ -247,6 +247,10 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
     EXPECT_FALSE(isGivenUp) << "his taps count as vain in " << lesson;
     auto* gems = Panels()->GetBelow<FindGem>(Node::Which::All);
     EXPECT_FALSE(gems && gems->is教学) << "only the lesson dissolves without the code";
+    Wait(0.1f);
+    if (gems && gems->IsActive()) {
+      EXPECT_EQ(gems->宝石碎片数量->GetText(), String(Concat(Me().myGemFind->exp))) << "after " << lesson;
+    }
     if (lesson != kNaming) continue;
     EXPECT_EQ(Me().uName, "小岛主");
     EXPECT_EQ(Me().sex, SD_SexEnum::女);

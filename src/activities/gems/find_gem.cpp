@@ -48,6 +48,10 @@ void FindGem::Refresh() {
   const Ref<TD_GemFind>& find = MainData::role->myGemFind;
   GetDataSource寻宝(find ? find->NPCStatus : String(""));
   全部溶解->interactable = find && find->FindGemCount() > 0;
+  ShowPurse();
+}
+
+void FindGem::ShowPurse() {
   金币数量->SetText(GameUtil::BigNumberToString(MainData::role->money));
   宝石碎片数量->SetText(GameUtil::BigNumberToString(Crystals()));
 }
@@ -121,7 +125,7 @@ void FindGem::FixedStep() {
     findGemRecordEffectCd = kPause;
     return;
   }
-  金币数量->SetText(GameUtil::BigNumberToString(MainData::role->money));
+  ShowPurse();  // a lesson's reward, for one, comes on its own
 }
 
 void FindGem::ShowText(const FindGemRecord& record) {

@@ -63,6 +63,7 @@ class FindGem : public FullScreenUI {
   ACTION(Toggle_自动溶解_Clicked);
 
  private:
+  void ShowPurse();  // gold and crystals
   void GetDataSource寻宝(const String& NPCStatus);
   void GetDataSource宝石();
   void GemItems_Trim();
