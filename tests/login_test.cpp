@@ -455,6 +455,10 @@ TEST_F(LoginTest, WeakSecurityCodesAreRefused) {
     EXPECT_FALSE(SetSecurityCodeForm::检查安全码是否合法(weak)) << weak;
   }
   EXPECT_TRUE(SetSecurityCodeForm::检查安全码是否合法("a1b7c9"));
+  Wait(4);
+  SetSecurityCodeForm::检查安全码是否合法("Abc123");
+  Frames(4);
+  EXPECT_EQ(TextOf("InfoBox"), "只能用数字和小写字母") << "it is long enough";
 }
 
 }  // namespace

@@ -508,6 +508,12 @@ TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
     Wait(2);
     ExpectNotAsked([&] { Tap("Tech/窗口/右/升级"); });
   }
+  Me().level = Me().myTech.Get(701)->techLevel = 120;
+  Tap(&hall->gridPageView_Main->GetItem(0)->Owner());
+  Frames(2);
+  SavePicture("tech_highest");
+  EXPECT_EQ(Reads("Tech/窗口/右"),
+            "强身术|现在 120级|所有怪兽的生命每级增加25点。|已经达到最高等级了|0|升级");
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
+#include "data/seeds/server_config.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
@@ -82,8 +83,10 @@ void Tech::ItemChanged(const Ref<TD_Tech>& tech) {
   说明->SetText(selectedSDTech->desc);
   int level = std::max(selectedSDTech->level, tech->techLevel + 1),
       price = selectedSDTech->GetPoint(tech->techLevel);
-  等级需求->SetText(coloured("Tech.等级需求", level, player.level >= level));
-  消耗魔晶->SetText(coloured("Tech.消耗", price, player.YueLi >= price));
+  bool isHighest = tech->techLevel >= MainData::sd_allseeds2->userLevelMax;  // no player gets any further
+  等级需求->SetText(isHighest ? Lng::GetText("Contract.已经达到满级")
+                              : coloured("Tech.等级需求", level, player.level >= level));
+  消耗魔晶->SetText(isHighest ? "" : coloured("Tech.消耗", price, player.YueLi >= price));
   魔晶->SetText(Concat(player.YueLi));
   for (TechListItem* row : Owner().GetAllBelow<TechListItem>()) {
     if (row->Data()) row->toggle->SetOn(row->Data() == tech.Get());
