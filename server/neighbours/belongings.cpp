@@ -94,9 +94,8 @@ void GivePets(const World& world, BonDocument player, int level) {
 
 // "7,,,,3": the best pets on the places that the level opens.
 String Formation(int level, int pets) {
-  constexpr int kSixFrom = 110;
   std::string text;
-  int next = 1, most = std::min(pets, level < kSixFrom ? 5 : 6);
+  int next = 1, most = std::min(pets, game::PetRules::FightAtMost(level));
   for (int opensAt : game::GD_Role::buzhenLevels()) {
     if (!text.empty() || next > 1) text += ',';
     if (opensAt <= level && next <= most) text += Concat(next++);

@@ -126,7 +126,6 @@ void MineWorldView::Frame() {
 // --- the finger ---
 
 void MineWorldView::FollowPointer() {
-  constexpr float kStill = 5;
   Vec2 now = Input::MousePosition();
   bool isOnUI = Input::IsTouchOnUI();
   if (Input::PointerWentDown()) {
@@ -135,9 +134,9 @@ void MineWorldView::FollowPointer() {
     posOnMouseDown = now;
   }
   if (!isPressed) return;
-  if (!isDraging && (now - posOnMouseDown).Length() > kStill) {
+  if (!isDraging && (now - posOnMouseDown).Length() > kTremble) {
     isDraging = true;
-    posOnMouseDown = DragStart(posOnMouseDown, now, kStill);
+    posOnMouseDown = DragStart(posOnMouseDown, now, kTremble);
     dragLayers->OnBeginDrag();
   }
   if (isDraging && !isOnUI) dragLayers->OnDrag(now, posOnMouseDown);

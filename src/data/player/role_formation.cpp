@@ -6,6 +6,7 @@
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/player/rows.h"
+#include "data/rules/pets.h"
 
 namespace game {
 
@@ -29,10 +30,9 @@ const std::array<int, 9>& GD_Role::buzhenLevels() {
 }
 
 int GD_Role::可上阵个数() const {
-  if (level > 109) return 6;
   auto opened =
       std::count_if(buzhenLevels().begin(), buzhenLevels().end(), [this](int at) { return at <= level; });
-  return std::min(5, int(opened));
+  return std::min(PetRules::FightAtMost(level), int(opened));
 }
 
 List<int> GD_Role::GetFormationPids() const {

@@ -1,4 +1,4 @@
-// What pets gain by their level, and what raising them costs.
+// What pets gain by their level, what raising them costs, and how many of them fight.
 #pragma once
 
 #include <cstdint>
@@ -59,6 +59,12 @@ constexpr int TalentPrice(std::string_view key) {
 
 constexpr int GemSlotOpensAt(int slot) {  // the pet's level
   return slot == 0 ? 1 : 10 * (slot + 1);
+}
+
+// --- formations ---
+
+constexpr int FightAtMost(int level) {  // of the player; where places are open
+  return level < 110 ? 5 : 6;
 }
 
 }  // namespace game::PetRules

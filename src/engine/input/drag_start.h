@@ -5,6 +5,9 @@
 
 namespace engine {
 
+// No farther from its press does a finger go that taps. Lists give it more room (pointer.cpp).
+constexpr float kTremble = 5;
+
 // The place on the pointer's way at which a press became a drag, as far from it as `threshold`. A flick may
 // be far beyond when it is first seen.
 Vec2 DragStart(Vec2 press, Vec2 now, float threshold);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 
+#include "engine/input/drag_start.h"
 #include "engine/input/pad.h"
 #include "engine/input/pointers.h"
 #include "engine/log.h"
@@ -76,11 +77,10 @@ void SetSwitch(Switch& state, bool down) {
   (down ? state.wentDown : state.wentUp) = true;
 }
 
-// Since the frame before, farther than a tap trembles.
+// Since the frame before.
 bool IsJump(const RawEvent& event) {
-  constexpr float kStill = 5;
   const Touch* touch = event.button == 0 ? FindPressed(event.pointer) : nullptr;
-  return touch && (event.at - touch->previous).Length() > kStill;
+  return touch && (event.at - touch->previous).Length() > kTremble;
 }
 
 // These two are false when the event must wait for the next frame. No press begins and ends, or comes back,

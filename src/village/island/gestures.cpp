@@ -29,13 +29,13 @@ void FarmWorldView::OnMouse_Down(ARPGTouch* touch) {
 }
 
 void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
-  constexpr float kThreshold = 5, kEdgeStep = 15;
+  constexpr float kEdgeStep = 15;
   if (!allowDraging || isNiehe || input->TouchCount() > 1) return;
   if (!isDraging) {
-    if ((touch->nowPos - posOnMouseDown).Length() <= kThreshold) return;
+    if ((touch->nowPos - posOnMouseDown).Length() <= kTremble) return;
     isDraging = true;
     dragLayers->OnBeginDrag();
-    posOnMouseDown = DragStart(posOnMouseDown, touch->nowPos, kThreshold);
+    posOnMouseDown = DragStart(posOnMouseDown, touch->nowPos, kTremble);
   }
   if (AllowDragMap) {
     dragLayers->OnDrag(touch->nowPos, posOnMouseDown);
