@@ -64,6 +64,7 @@ constexpr int kGoldBuilds = 3;             // contributions a day that cost gold
 constexpr int kContribution = 3;           // points for the building and the member
 constexpr int kHighestHall = 10;
 constexpr int PointsFor(int level) {  // to the next one
+constexpr std::string_view kGuildChannel = "guild_";  // of its chat: this, and its number
   return level * 15;
 }
 

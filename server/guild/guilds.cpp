@@ -101,7 +101,7 @@ static int NewNumber(World& world) {
   constexpr const char* kLast = "lastGuild";  // among the chats: what lies among the guilds is one
   BonDocument guilds = AllGuilds(world), chats = world.Chats();
   int gId = chats.GetInt(kLast) + 1;
-  while (guilds.Contains(Concat(gId)) || chats.Contains(Concat("guild_", gId))) ++gId;
+  while (guilds.Contains(Concat(gId)) || chats.Contains(Concat(kGuildChannel, gId))) ++gId;
   chats.Set(kLast, gId);
   return gId;
 }

@@ -61,9 +61,8 @@ BonDocument Details(const Asked& ask) {
 
 // A guild's channel is its members'. Who was put out may not know that yet.
 bool IsOpenTo(const Asked& ask, const String& channel) {
-  constexpr std::string_view kGuild = "guild_";
-  return !channel.view().starts_with(kGuild) ||
-         channel == String(Concat(kGuild, GuildIdOf(ask.world, ask.player.GetInt("uId"))));
+  return !channel.view().starts_with(kGuildChannel) ||
+         channel == String(Concat(kGuildChannel, GuildIdOf(ask.world, ask.player.GetInt("uId"))));
 }
 
 BonDocument ChannelAsItStands(const Asked& ask, const String& name) {

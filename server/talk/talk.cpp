@@ -13,8 +13,6 @@ namespace {
 using game::Concat;
 namespace Random = game::Random;
 
-constexpr std::string_view kGuild = "guild_";
-
 std::vector<String> Lines(const World& world, std::string_view kind, int level) {
   std::vector<String> lines;
   for (const BonValue& row : world.People()["talk"].AsBonArray()) {
@@ -43,8 +41,8 @@ BonDocument Speaker(World& world, const BonDocument& channel, int gId) {
 
 int GuildOfChannel(const BonDocument& channel) {
   String name = channel.GetString("name");
-  bool isGuilds = name.view().starts_with(kGuild);
-  return isGuilds ? game::ParseInt(name.view().substr(kGuild.size())).value_or(0) : 0;
+  bool isGuilds = name.view().starts_with(kGuildChannel);
+  return isGuilds ? game::ParseInt(name.view().substr(kGuildChannel.size())).value_or(0) : 0;
 }
 
 // --- by themselves ---
