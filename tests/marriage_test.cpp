@@ -8,6 +8,7 @@
 #include "core/time_util.h"
 #include "data/player/couple.h"
 #include "data/player/enable.h"
+#include "data/player/mission.h"
 #include "data/player/name_card.h"
 #include "kit/calls.h"
 #include "kit/social.h"
@@ -447,11 +448,12 @@ TEST_F(MarriageTest, TheCoupleMarriesAndIsRewarded) {
   SavePicture("wedding_own");
   EXPECT_EQ(TextOf("WeddingUI/标题栏/标题"), "小石头 与 萤火 的温馨婚礼");
   EXPECT_FALSE(Shows("WeddingUI", "btn随礼"));
-  server::TurnClock later(kHour);
+  server::TurnClock later(5 * kHour);
   HearNews();
   Reload();
   EXPECT_EQ(Me().myCouple->wState, TD_WeddingStateEnum::已发奖);
-  EXPECT_EQ(Me().myReward.Count(), 2) << "the guests' presents wait among the rewards";
+  ASSERT_EQ(Me().myReward.Count(), 2) << "the guests' presents wait among the rewards";
+  EXPECT_EQ(Me().myReward[1]->dateline, start + kHour) << "when the wedding ended";
 }
 
 TEST_F(MarriageTest, GuestsBringPresentsToTheNeighboursWeddings) {

@@ -688,3 +688,32 @@ TEST_F(ServerPeopleTest, WhatAPlayerWritesReachesTheOtherOne) {
     EXPECT_EQ(letter["message"].AsString(), "5L2g5aW9");
   });
 }
+// Neighbours answer after some seconds; the player finds it when he comes back.
+TEST_F(ServerPeopleTest, LettersSayWhenItHappened) {
+  Become(30);
+  ChangePlayer([](BonDocument player) { player.Set("FBMoney", 1000); });
+  Answer(New<UL_user_friend_inviteFriend>("520"), GWHttp::Instance());
+  Answer(New<UL_villagecp_guild_join>(1));
+  WithPlayer([](server::Call& call) {
+    server::Propose(call, call.me, server::PlayerBy(call.world, 521), "", 1);  // no friend, and no gold
+    server::Expect(call.me, "message", 521);
+  });
+  int asked = server::Now();
+  server::TurnClock later(9 * kHour);
+  Reload();
+  std::vector<std::string> letters;
+  ChangePlayer([&](BonDocument player) {
+    auto check = [&](const BonValue& text, const BonValue& time) {
+      letters.push_back(text.AsString().str());
+      EXPECT_NEAR(time.AsInt(), asked + 15, 5) << letters.back();
+    };
+    for (const BonValue& letter : server::Social(player)["letters"].AsBonArray()) {
+      bool tells = letter["showType"].AsInt() == 1;  // others ask something, now
+      if (tells) check(letter["message"], letter["dateline"]);
+    }
+    BonArray board = server::Social(player)["card"]["msgs"].AsBonArray();
+    check(board.At(board.Count() - 1)["msg"], board.At(board.Count() - 1)["time"]);
+  });
+  EXPECT_EQ(letters.size(), 4u) << ::testing::PrintToString(letters);
+}
+

@@ -108,13 +108,13 @@ constexpr size_t kPlaces = GuildRules::kRiftPlaces;
 constexpr int kBought = 1;
 
 // The first time of a day brings a gift, in whichever guild.
-void Reward(Call& call, const BonDocument& guild, int uId) {
+void Reward(Call& call, const BonDocument& guild, int uId, int time) {
   BonDocument player = call.world.Player(uId);
   if (player.IsNone() || IsNeighbour(player) || Private(player).GetString(kDayTag, "") == "7") return;
   Private(player).Set(kDayTag, "7");
   Gain(player, "reputation", RewardOf(call, guild, "seven", "7", "rep"));
   Send(player, Concat("diamond:5|orange:2|yueli:", 10 * LevelOf(guild, "7")),
-       "虚空裂痕关上了，谢谢你的帮助！");
+       "虚空裂痕关上了，谢谢你的帮助！", time);
 }
 
 // Those of the guild first, then some from elsewhere.
@@ -131,14 +131,21 @@ std::vector<int> Helpers(World& world, const BonDocument& guild) {
 void Fill(Call& call, const BonDocument& guild, BonDocument rift, std::vector<int> places) {
   if (places.size() == kPlaces) {
     for (int uId : places) {
-      if (uId > kBought && !guild["mems"][Concat(uId)].IsNone()) Reward(call, guild, uId);
+      if (uId > kBought && !guild["mems"][Concat(uId)].IsNone()) Reward(call, guild, uId, time);
     }
     places.clear();
     rift.Set("since", Now());
   }
   rift.Set("uIds", Listed(places));
+// When somebody took his place: a neighbour in his turn, whether or not the player was looking.
+int ArrivalOf(const std::vector<int>& helpers, int uId, int since) {
+  auto helper = std::ranges::find(helpers, uId);
+  return helper == helpers.end() ? Now() : since + int(helper - helpers.begin() + 1) * kPause;
 }
 
+}
+
+    int time = ArrivalOf(Helpers(call.world, guild), places.back(), rift.GetInt("since"));
 // As it is by now. Neighbours alone don't close it: they leave the last place to a player.
 BonDocument Rift(Call& call, BonDocument guild) {
   NeedHall(call, guild, "7");

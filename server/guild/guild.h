@@ -44,8 +44,8 @@ BonDocument BuildingCards(const BonDocument& guild);
 // An application: neighbours think about it for a while.
 void Apply(Call& call, BonDocument guild);
 void NoteApplication(BonDocument guild, const BonDocument& player, BonDocument leader);
-void Welcome(BonDocument player, BonDocument guild);            // makes a member, who is told so
-void AcceptInto(World& world, BonDocument player, int leader);  // the neighbour's answer
+void Welcome(BonDocument player, BonDocument guild, int time = Now());    // makes a member, who is told so
+void AcceptInto(World& world, BonDocument player, int leader, int time);  // the neighbour's answer
 
 // What neighbours do in a player's guild, and want of its leader. Who was refused or put out asks no more for
 // a week.

@@ -145,17 +145,18 @@ void NoteApplication(BonDocument guild, const BonDocument& player, BonDocument l
   applys.Set(uId, Now());
 }
 
-void AcceptInto(World& world, BonDocument player, int leader) {
+void AcceptInto(World& world, BonDocument player, int leader, int time) {
   BonDocument guild = GuildOf(world, leader);
   int uId = player.GetInt("uId");
   if (guild.IsNone() || GuildIdOf(world, uId) != 0) return;
-  Welcome(player, guild);
+  Welcome(player, guild, time);
 }
 
-void Welcome(BonDocument player, BonDocument guild) {
+void Welcome(BonDocument player, BonDocument guild, int time) {
   if (!IsNeighbour(player)) KeepGrowth(guild);
   AddMember(guild, player.GetInt("uId"), kMember);
-  SendSystemMessage(player, Concat("欢迎！你现在是", guild.GetString("gName"), "的会员了。"));
+  SendSystemMessage(player, Concat("欢迎！你现在是", guild.GetString("gName"), "的会员了。"), 1, nullptr,
+                    time);
   Social(player).Set(kGuildNews, 1);
 }
 

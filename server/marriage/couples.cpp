@@ -60,12 +60,12 @@ int NextCouple(World& world) {
   return marriages.GetInt("lastCouple");
 }
 
-BonDocument Unite(World& world, int uId1, int uId2, int ring) {
+BonDocument Unite(World& world, int uId1, int uId2, int ring, int time) {
   int cId = NextCouple(world);
-  BonDocument couple{{"cId", cId},   {"uId1", uId1},   {"uId2", uId2},
-                     {"ring", ring}, {"cTime", Now()}, {"state", int(kEngaged)},
-                     {"lv", 1},      {"exp", 0},       {"wState", int(kNoWedding)},
-                     {"wSize", 0},   {"wsTime", 0},    {"wMoney", 0}};
+  BonDocument couple{{"cId", cId},   {"uId1", uId1},  {"uId2", uId2},
+                     {"ring", ring}, {"cTime", time}, {"state", int(kEngaged)},
+                     {"lv", 1},      {"exp", 0},      {"wState", int(kNoWedding)},
+                     {"wSize", 0},   {"wsTime", 0},   {"wMoney", 0}};
   Couples(world).Set(Concat(cId), couple);
   return couple;
 }
@@ -189,17 +189,17 @@ static void Close(World& world, BonDocument proposal, ProposalState state) {
   TakeBack(PlayerBy(world, proposal.GetInt("uId2")), kProposal, kProposalId, proposal.GetInt("Id"));
 }
 
-void Refuse(World& world, BonDocument proposal) {
+void Refuse(World& world, BonDocument proposal, int time) {
   Close(world, proposal, kRefused);
   GiveBackRing(world, proposal);
   SpreadNews(world, "RefusePropose", PlayerBy(world, proposal.GetInt("uId2")),
-             PlayerBy(world, proposal.GetInt("uId1")));
+             PlayerBy(world, proposal.GetInt("uId1")), BonDocument(), time);
 }
 
 // All others that one of the two has made or been made are settled with it.
-void Agree(World& world, BonDocument proposal) {
+void Agree(World& world, BonDocument proposal, int time) {
   int uId1 = proposal.GetInt("uId1"), uId2 = proposal.GetInt("uId2");
-  Unite(world, uId1, uId2, proposal.GetInt("ring"));
+  Unite(world, uId1, uId2, proposal.GetInt("ring"), time);
   Close(world, proposal, kTaken);
   for (const BonElement& element : Proposals(world)) {
     BonDocument other = element.value.AsBonDocument();
@@ -208,7 +208,7 @@ void Agree(World& world, BonDocument proposal) {
     Close(world, other, kTaken);
     GiveBackRing(world, other);
   }
-  SpreadNews(world, "AgreePropose", PlayerBy(world, uId2), PlayerBy(world, uId1));
+  SpreadNews(world, "AgreePropose", PlayerBy(world, uId2), PlayerBy(world, uId1), BonDocument(), time);
 }
 
 }  // namespace server

@@ -21,21 +21,21 @@ static BonDocument News(int id, const char* what, const BonDocument& who, const 
 }
 
 // A device forgets the news when the game ends; a letter stays.
-static void WriteTo(const BonDocument& other, const char* what, const BonDocument& who) {
+static void WriteTo(const BonDocument& other, const char* what, const BonDocument& who, int time) {
   constexpr std::pair<std::string_view, const char*> kWords[] = {
       {"AgreePropose", "答应了你的求婚。"},
       {"RefusePropose", "婉拒了你的求婚，买戒指的钻石已经退还。"},
       {"RemoveEngagement", "解除了你们的婚约。"},
       {"Divorce", "和你分开了。"}};
   for (auto [news, words] : kWords) {
-    if (news == what) SendSystemMessage(other, Concat(who.GetString("uName"), words));
+    if (news == what) SendSystemMessage(other, Concat(who.GetString("uName"), words), 1, nullptr, time);
   }
 }
 
 void SpreadNews(World& world, const char* what, const BonDocument& who, const BonDocument& other,
-                const BonDocument& more) {
+                const BonDocument& more, int time) {
   constexpr int kKept = 60;
-  WriteTo(other, what, who);
+  WriteTo(other, what, who, time);
   BonDocument marriages = world.Marriages();
   if (!marriages.Contains("news")) marriages.Set("news", BonArray());
   int id = marriages.GetInt("lastNews") + 1;
@@ -121,7 +121,8 @@ void AnswerProposals(Call& call) {
   for (const BonDocument& proposal : due) {
     if (proposal.GetInt("state") != kUnanswered) continue;  // another one was accepted just now
     bool isFriend = Has(PlayerBy(call.world, proposal.GetInt("uId2")), "friends", proposal.GetInt("uId1"));
-    isFriend || proposal.GetInt("ring") >= kGold ? Agree(call.world, proposal) : Refuse(call.world, proposal);
+    bool isWilling = isFriend || proposal.GetInt("ring") >= kGold;
+    (isWilling ? Agree : Refuse)(call.world, proposal, proposal.GetInt("time") + kThinks);
   }
 }
 
@@ -197,7 +198,8 @@ void RewardPair(World& world, BonDocument couple) {
     BonDocument player = PlayerBy(world, couple.GetInt(side));
     if (IsNeighbour(player)) continue;
     Send(player, Concat("gold:", gold / 2, "|yueli:", guests * 10),
-         Concat("新婚快乐！|", guests, "位客人为你们的婚礼送上了祝福。"));
+         Concat("新婚快乐！|", guests, "位客人为你们的婚礼送上了祝福。"),
+         couple.GetInt("wsTime") + kWeddingLasts);
   }
 }
 

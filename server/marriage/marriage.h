@@ -17,7 +17,7 @@ BonDocument CoupleOf(World& world, int uId);  // none for a single
 BonDocument MyCouple(Call& call);             // refuses a single
 int PartnerIn(const BonDocument& couple, int uId);
 int NextCouple(World& world);  // a new number
-BonDocument Unite(World& world, int uId1, int uId2, int ring);
+BonDocument Unite(World& world, int uId1, int uId2, int ring, int time = Now());
 void Separate(World& world, const BonDocument& couple);
 void GainIntimacy(BonDocument couple, int points);
 
@@ -33,13 +33,15 @@ enum ProposalState { kUnanswered, kRefused, kTaken };
 BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, const String& message,
                     int ring);
 bool HasProposed(World& world, int from, int to);  // and waits for the answer
-void Agree(World& world, BonDocument proposal);
-void Refuse(World& world, BonDocument proposal);  // the ring's price goes back
+// time: when the answer was given; a neighbour's is looked up later.
+void Agree(World& world, BonDocument proposal, int time = Now());
+void Refuse(World& world, BonDocument proposal, int time = Now());  // the ring's price goes back
 
 // --- what everybody hears ---
 // `who` did `what` with `other`: "Propose", "AgreePropose", "RefusePropose", "RemoveEngagement", "Divorce".
+// The letter about it says when.
 void SpreadNews(World& world, const char* what, const BonDocument& who, const BonDocument& other,
-                const BonDocument& more = BonDocument());
+                const BonDocument& more = BonDocument(), int time = Now());
 BonArray MarriageNews(Call& call);          // since the player asked last, and the weddings that are held now
 void RemindOfProposal(BonDocument player);  // with the next news, after a login
 

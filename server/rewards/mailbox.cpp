@@ -103,13 +103,13 @@ ROUTE([](Call& call, const UL_villagecp_giftCode_conversionGift& asked) {
 
 }  // namespace
 
-void Send(BonDocument player, const String& rewards, const String& text) {
+void Send(BonDocument player, const String& rewards, const String& text, int time) {
   constexpr int kNewcomers = 100;  // up to here the ids are those of new_player.json
   ListOf(player, "myReward")
       .Add(BonDocument{{"id", kNewcomers + World::NextId(player, "reward")},
                        {"reward", rewards},
                        {"desc", text},
-                       {"dateline", Now()}});
+                       {"dateline", time}});
   player.Set("reward", 1);  // the next heartbeat tells of it
 }
 

@@ -8,8 +8,8 @@ namespace server {
 // Gives it all. The result names the new pets, gems, artifacts and buildings, for routes that show them.
 BonDocument Grant(Call& call, const String& rewards);
 
-// Into the mailbox, where the player takes it out.
-void Send(BonDocument player, const String& rewards, const String& text);
+// Into the mailbox, where the player takes it out. time: when he earned it.
+void Send(BonDocument player, const String& rewards, const String& text, int time = Now());
 
 void GainStuff(BonDocument player, int id, int count);  // refuses to take what is not there
 

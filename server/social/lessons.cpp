@@ -35,7 +35,7 @@ String RewardText(const BonValue& reward) {
 }
 
 // The master gets the highest step that the disciple's effort has reached.
-void Graduate(Call& call, BonDocument ship) {
+void Graduate(Call& call, BonDocument ship, int time = Now()) {
   constexpr int kEffort = 10;  // for each level
   BonDocument master = PlayerBy(call.world, ship.GetInt("uIdM")),
               disciple = PlayerBy(call.world, ship.GetInt("uIdA"));
@@ -52,8 +52,9 @@ void Graduate(Call& call, BonDocument ship) {
     reward = step.value;
   }
   String news = Concat("你的徒弟", disciple.GetString("uName"), "出师了！");
-  if (reached > 0) Send(master, RewardText(reward), news);
-  SendSystemMessage(master, virtue > 0 ? String(Concat(news, "获得", virtue, "师德。")) : news);
+  if (reached > 0) Send(master, RewardText(reward), news, time);
+  SendSystemMessage(master, virtue > 0 ? String(Concat(news, "获得", virtue, "师德。")) : news, 1, nullptr,
+                    time);
 }
 
 ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {
@@ -73,19 +74,21 @@ ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {
 // --- what neighbours do ---
 
 // A disciple rises by a level each day, and by one more with each lesson.
-void Rise(Call& call, BonDocument ship, int levels) {
+void Rise(Call& call, BonDocument ship, int time) {
   BonDocument disciple = Partner(call, ship);
-  int level = std::min(MentorshipRules::kGraduatesAt, disciple.GetInt("level") + levels);
+  int level = std::min(MentorshipRules::kGraduatesAt, disciple.GetInt("level") + 1);
   if (level != disciple.GetInt("level")) GrowUp(call.world, disciple, level);
-  if (level >= MentorshipRules::kGraduatesAt) Graduate(call, ship);
+  if (level >= MentorshipRules::kGraduatesAt) Graduate(call, ship, time);
 }
 
 MEANWHILE([](Call& call, int since) {
-  int days = call.world.Clock().DaysBetween(since, Now());
+  const int days = call.world.Clock().DaysBetween(since, Now()),
+            today = int(call.world.Clock().StartOf(Now()));
   for (const BonElement& element : Ships(call.me)) {
     BonDocument ship = element.value.AsBonDocument();
-    bool isOurs = ship.GetInt("uIdM") == call.uId() && ship.GetInt("status") == kCurrent;
-    if (isOurs && days > 0 && IsNeighbour(Partner(call, ship))) Rise(call, ship, days);
+    auto isOurs = [&] { return ship.GetInt("uIdM") == call.uId() && ship.GetInt("status") == kCurrent; };
+    for (int ago = days - 1; ago >= 0 && isOurs() && IsNeighbour(Partner(call, ship)); --ago)
+      Rise(call, ship, today - ago * kDay);
   }
   LetNeighboursStudy(call);
 })
@@ -154,7 +157,7 @@ void LetNeighboursStudy(Call& call) {
     if (!isMaster && !isTaught) ship.Set("cgStartDateline", Now());
     if (!isMaster || !isTaught || IsToday(call, ship, "cgSuccDateline")) continue;
     GrowCloser(call, ship);
-    Rise(call, ship, 1);
+    Rise(call, ship, Now());
   }
 }
 

@@ -43,9 +43,9 @@ void Befriend(BonDocument a, BonDocument b) {
   }
 }
 
-void AcceptInvitation(BonDocument player, BonDocument inviter) {
+void AcceptInvitation(BonDocument player, BonDocument inviter, int time) {
   Befriend(player, inviter);
-  SendSystemMessage(inviter, Concat(player.GetString("uName"), "接受了你的好友邀请。"));
+  SendSystemMessage(inviter, Concat(player.GetString("uName"), "接受了你的好友邀请。"), 1, nullptr, time);
 }
 
 void EndFriendship(BonDocument a, BonDocument b) {
@@ -145,12 +145,12 @@ void TakeFlowers(Call& call, BonDocument owner, BonDocument gift) {
 // --- neighbours ---
 
 // For the player's flowers, and a few in return.
-static void ThankForFlowers(Call& call, BonDocument neighbour) {
+static void ThankForFlowers(Call& call, BonDocument neighbour, int time) {
   for (const BonValue& gift : Card(call.world, neighbour)["logs"].AsBonArray()) {
     bool isNew = gift["uId"].AsString() == String(Concat(call.uId())) && gift["got"].AsInt() == 0;
     if (isNew) TakeFlowers(call, neighbour, gift.AsBonDocument());
   }
-  GiveFlowers(call.world, call.me, neighbour, 1 + neighbour.GetInt("level") / 20);
+  GiveFlowers(call.world, call.me, neighbour, 1 + neighbour.GetInt("level") / 20, time);
 }
 
 // Who asks again doesn't wait any longer. A time that lies ahead is a wrong clock's.
@@ -181,14 +181,15 @@ MEANWHILE([](Call& call, int) {
     waiting.Remove(element.name.view());
     BonDocument neighbour = PlayerBy(call.world, element.value["uId"].AsInt());
     String what = element.value["what"].AsString();
+    int answered = element.value["time"].AsInt() + kPause;  // before the player looked
     if (what == "friend") {
-      AcceptInvitation(neighbour, call.me);
+      AcceptInvitation(neighbour, call.me, answered);
     } else if (what == "message") {
-      WriteOnBoard(call.world, call.me, neighbour, Greeting(neighbour));
+      WriteOnBoard(call.world, call.me, neighbour, Greeting(neighbour), answered);
     } else if (what == "flower") {
-      ThankForFlowers(call, neighbour);
+      ThankForFlowers(call, neighbour, answered);
     } else if (what == "guild") {
-      AcceptInto(call.world, call.me, neighbour.GetInt("uId"));
+      AcceptInto(call.world, call.me, neighbour.GetInt("uId"), answered);
     }
   }
 })

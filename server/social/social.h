@@ -17,7 +17,7 @@ void Put(BonDocument player, const char* set, int uId);
 void Drop(BonDocument player, const char* set, int uId);
 
 void Befriend(BonDocument a, BonDocument b);
-void AcceptInvitation(BonDocument player, BonDocument inviter);  // tells the inviter
+void AcceptInvitation(BonDocument player, BonDocument inviter, int time = Now());  // tells the inviter
 void EndFriendship(BonDocument a, BonDocument b);
 constexpr const char* kParted = "parted";  // a set: friends once, whom the client may still list
 
