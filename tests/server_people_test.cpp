@@ -213,6 +213,57 @@ TEST_F(ServerPeopleTest, TwoMealsADayFillACouplesPet) {
 
 // By then it has had a bite again.
 TEST_F(ServerPeopleTest, APetThatWasFullBeforeNineLeavesItsPresentThen) {
+// The partner needs no look to feed it, nor does the pet to leave its present.
+TEST_F(ServerPeopleTest, WhoFeedsACouplesPetOnceADayMissesNothing) {
+  constexpr int kDog = 20801, kBothMeals = 6;
+  const struct {
+    const char* when;
+    double hour;
+    std::vector<int> days;  // on which he comes and feeds it; the last time he only looks
+    int again;              // and looks in once more after so many minutes
+    int presents;
+  } kCases[] = {{"in the evening", 20, {0, 1, 2, 3, 4, 5, 6, 7}, 0, 7},
+                {"before nine", 8, {0, 1, 2, 3, 4, 5, 6, 7}, 0, 7},
+                {"just before midnight", 23.98, {0, 1, 2, 3, 4, 5, 6, 7}, 0, 7},
+                {"the game stays open at midnight", 23.98, {0, 1, 2, 3, 4, 5, 6, 7}, 10, 7},
+                {"twice each evening", 20, {0, 1, 2, 3, 4, 5, 6, 7}, 10, 7},
+                {"a day is missed", 20, {0, 1, 3, 4}, 0, 2},
+                {"a week is missed", 20, {0, 7, 14}, 0, 1},
+                {"a week is missed after a second look", 20, {0, 7, 14}, 10, 1}};
+  Become(30);
+  int midnight = 0;
+  server.WithWorld([&](server::World& world) { midnight = world.StartOfToday() + kDay; });
+  for (const auto& each : kCases) {
+    SCOPED_TRACE(each.when);
+    int presents = 0, intimacy = 0;
+    auto look = [&] { presents += Answer(New<UL_user_couple_getReward>(kDog)).GetInt("code") == 0; };
+    for (int day : each.days) {
+      server::TurnClock then(midnight + day * kDay + int(each.hour * kHour) - server::Now());
+      Reload();
+      if (day == 0) {
+        server.WithWorld([&](server::World& world) {
+          server::NewCouplePet(world, server::Unite(world, Me().uId, 520, 1), kDog);
+        });
+      }
+      look();
+      if (day == each.days.back()) break;
+      EXPECT_EQ(Answer(New<UL_user_couple_feedPet>(kDog)).GetInt("code"), 0);
+      if (each.again == 0) continue;
+      server::TurnClock soon(each.again * kMinute);
+      Answer(New<UL_manor_index_refreshByDay>());
+      look();
+    }
+    server.WithWorld([&](server::World& world) {
+      BonDocument couple = server::CoupleOf(world, Me().uId);
+      intimacy = couple.GetInt("exp");
+      for (int level = 1; level < couple.GetInt("lv"); ++level) intimacy += 10 * level;
+      server::Separate(world, couple);
+    });
+    EXPECT_EQ(intimacy, kBothMeals * int(each.days.size() - 1));
+    EXPECT_EQ(presents, each.presents);
+  }
+}
+
   constexpr int kDog = 20801;
   Become(30);
   int nine = 0;

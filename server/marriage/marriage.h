@@ -52,7 +52,7 @@ void LetCouplesLive(Call& call);
 BonArray CouplePets(World& world, int uId);    // as they are by now; none for a single
 BonDocument CouplePetOf(Call& call, int pId);  // refuses what the couple does not have
 BonDocument NewCouplePet(World& world, BonDocument couple, int pId);
-void FeedCouplePet(BonDocument couple, BonDocument pet, int uId);
+void FeedCouplePet(BonDocument couple, BonDocument pet, int uId, int time = Now());
 void GrowCouplePet(BonDocument pet, int points);
 
 }  // namespace server

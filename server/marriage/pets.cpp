@@ -55,13 +55,14 @@ int KindOf(const BonDocument& pet) {
   return std::clamp(pet.GetInt("pId"), kFirst, kLast) - kFirst;
 }
 
-// For having been full at any time of the day. When that was stands beside the pets: they go out as they are.
-void LeavePresent(BonDocument couple, BonDocument pet, int today) {
+// When a pet has last eaten its fill stands beside the pets: they go out as they are.
+constexpr const char* kSated = "sated";
+
+// For having eaten its fill on the day that began at `today`, as things stand at `time`.
+void LeavePresent(const BonDocument& couple, BonDocument pet, int today, int time) {
   constexpr int kWorth[] = {3000, 20, 50, 10, 5};  // by kind
-  BonDocument sated = couple.EnsureBonDocument("sated");
-  String kind = Concat(pet.GetInt("pId"));
-  if (pet.GetInt("full") == kFull) sated.Set(kind, Now());
-  if (sated.GetInt(kind.view()) < today || Now() < pet.GetInt("rTime")) return;
+  int sated = couple[kSated][Concat(pet.GetInt("pId"))].AsInt();
+  if (sated < today || time < pet.GetInt("rTime")) return;
   pet.Set("reward", kWorth[KindOf(pet)] * (4 + pet.GetInt("lv")) / 5);
   pet.Set("rewarded", "");
   pet.Set("rTime", today + kDay + kBreakfast);
@@ -74,30 +75,41 @@ BonDocument MealOf(const BonDocument& pet, int uId) {
   return nullptr;
 }
 
-// Neighbours feed it some minutes after the player.
-void LetPartnerFeed(World& world, int uId, const BonDocument& couple, BonDocument pet) {
+// Neighbours feed it some minutes after the player, and on the same day, whether or not anybody looks.
+void LetPartnerFeed(World& world, int uId, const BonDocument& couple, BonDocument pet, int until) {
   constexpr int kLater = 300;
   int partner = PartnerIn(couple, uId);
   BonDocument mine = MealOf(pet, uId);
-  bool isDue = !mine.IsNone() && mine.GetInt("time") + kLater <= Now() && MealOf(pet, partner).IsNone();
-  if (isDue && IsNeighbour(PlayerBy(world, partner))) FeedCouplePet(couple, pet, partner);
+  if (mine.IsNone() || !MealOf(pet, partner).IsNone() || !IsNeighbour(PlayerBy(world, partner))) return;
+  int midnight = int(world.Clock().StartOfDay(pet.GetInt("day") + 1)),
+      time = std::min(mine.GetInt("time") + kLater, midnight - 1);
+  if (time <= until) FeedCouplePet(couple, pet, partner, time);
 }
 
-void LiveOn(World& world, int uId, BonDocument couple, BonDocument pet) {
+void LiveOn(World& world, int uId, const BonDocument& couple, BonDocument pet) {
   int today = world.TodaySince();
+  LetPartnerFeed(world, uId, couple, pet, Now());
   GrowHungry(pet);
   ChangeMood(pet, today);
   if (Now() >= pet.GetInt("feTime")) LayTable(pet, today);
-  LetPartnerFeed(world, uId, couple, pet);
-  LeavePresent(couple, pet, today);
+  LeavePresent(couple, pet, today, Now());
+}
+
+// What the pet's last day still brought after the player had looked for the last time.
+void EndDay(Call& call, const BonDocument& couple, BonDocument pet) {
+  int start = int(call.world.Clock().StartOfDay(pet.GetInt("day"))), end = start + kDay;
+  LetPartnerFeed(call.world, call.uId(), couple, pet, end);
+  LeavePresent(couple, pet, start, end);
 }
 
 // Whichever partner's day begins first; to the west of it, it is still yesterday.
 EVERY_DAY([](Call& call) {
   int today = PresentDay(call);
-  for (const BonElement& element : CoupleOf(call.world, call.uId())["pets"].AsBonDocument()) {
+  BonDocument couple = CoupleOf(call.world, call.uId());
+  for (const BonElement& element : couple["pets"].AsBonDocument()) {
     BonDocument pet = element.value.AsBonDocument();
     if (GoesOn(pet.GetInt("day"), today)) continue;
+    EndDay(call, couple, pet);
     pet.Set("day", today);
     pet.Set("feeded", BonArray());
   }
@@ -105,18 +117,19 @@ EVERY_DAY([](Call& call) {
 
 }  // namespace
 
-void FeedCouplePet(BonDocument couple, BonDocument pet, int uId) {
+void FeedCouplePet(BonDocument couple, BonDocument pet, int uId, int time) {
   constexpr int kMeal = 40, kStep = 10, kGrows = 5;
   BonDocument meal = MealOf(pet, uId);
   if (meal.IsNone()) {
     bool isFirst = MealOf(pet, PartnerIn(couple, uId)).IsNone();
     GainIntimacy(couple, isFirst ? CoupleRules::kFirstMeal : CoupleRules::kBothMeals);
-    meal = BonDocument{{"uId", uId}, {"fTimes", 0}, {"time", Now()}};
+    meal = BonDocument{{"uId", uId}, {"fTimes", 0}, {"time", time}};
     pet["feeded"].AsBonArray().Add(meal);
   }
   meal.Set("fTimes", meal.GetInt("fTimes") + 1);
   meal.Set("fFB", kStep * meal.GetInt("fTimes"));
   pet.Set("full", std::min(kFull, pet.GetInt("full") + kMeal));
+  if (pet.GetInt("full") == kFull) couple.EnsureBonDocument(kSated).Set(Concat(pet.GetInt("pId")), time);
   GrowCouplePet(pet, kGrows);
 }
 
