@@ -460,6 +460,10 @@ TEST_F(MarriageTest, GuestsBringPresentsToTheNeighboursWeddings) {
   ComeOfAge();
   int couple = 1;
   HearNews();
+  EXPECT_FALSE(HasNews("WeddingListUI")) << "there is enough to see on the first day";
+  server::TurnClock tomorrow(kDay);
+  Reload();
+  HearNews();
   ASSERT_TRUE(HasNews("WeddingListUI"));
   auto* list = OpenPanel<WeddingListUI>("WeddingListUI");
   SavePicture("wedding_list");

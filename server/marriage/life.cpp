@@ -159,6 +159,13 @@ void LetSomebodyPropose(Call& call) {
 
 // --- weddings ---
 
+// A newcomer has enough to see on his first day, however late it began.
+bool IsNewcomer(const Call& call) {
+  constexpr int kNight = 8 * kHour;
+  int came = call.me.GetInt("registerDate");
+  return came >= call.world.TodaySince() || came + kNight > Now();
+}
+
 // Once a week one of the neighbours' couples celebrates, in turn, and when the player is there: since his
 // first login of that week.
 bool IsTimeForFeast(Call& call) {
@@ -166,7 +173,7 @@ bool IsTimeForFeast(Call& call) {
   BonDocument own = Private(call.me);
   int week = call.world.Week();
   bool hasLoggedIn = call.me.GetInt("lastLogin") >= call.world.WeekSince();
-  if (!hasLoggedIn || GoesOn(own.GetInt(kWeekOfFeast), week)) return false;
+  if (!hasLoggedIn || IsNewcomer(call) || GoesOn(own.GetInt(kWeekOfFeast), week)) return false;
   own.Set(kWeekOfFeast, week);
   return true;
 }

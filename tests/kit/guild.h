@@ -4,6 +4,7 @@
 #include "data/player/guild.h"
 #include "kit/social.h"
 #include "server/guild/guild.h"
+#include "server/marriage/marriage.h"
 #include "server/pets/pets.h"
 #include "server/rewards/rewards.h"
 #include "ui/screens.h"
@@ -31,7 +32,7 @@ class GuildTest : public SocialTest {
     WithPlayer([&](server::Call& call) { change(server::GuildOf(call.world, call.uId())); });
     Reload();
   }
-  // Much of everything: things, pets, friends, messages, and a guild.
+  // Much of everything: things, pets, friends, messages, a guild, and a wedding in town.
   void FillLists() {
     WithPlayer([&](server::Call& call) {
       BonDocument me = call.me;
@@ -54,6 +55,10 @@ class GuildTest : public SocialTest {
         server::Send(me, "gold:100", "礼物");
       }
       server::Found(call, "友谊之岛");
+      BonDocument couple = server::CoupleBy(call.world, 1);
+      couple.Set("wSize", 1);
+      couple.Set("wsTime", server::Now());
+      couple.Set("wState", int(server::kBooked));
     });
     ChangeGuild([](BonDocument guild) {
       for (const auto& building : guild["builds"].AsBonDocument())
