@@ -1,4 +1,6 @@
 // The guild's island: its buildings, and what members do in them.
+#include <deque>
+
 #include "guild/world/guild_world.h"
 
 #include "data/player/pet.h"
@@ -278,6 +280,31 @@ TEST_F(GuildWorldTest, NeighboursInviteAndComeToBanquets) {
   WaitForServer();
   EXPECT_EQ(hall->mems.Count(), 3) << "two neighbours, and the player";
   SavePicture("guild_dinner_guests");
+}
+
+TEST_F(GuildWorldTest, NeighboursInviteInTurn) {
+  constexpr int kBetween = 4 * 3600, kLeader = 523;
+  Rich();
+  JoinGuild(5);  // whose leader is away
+  std::deque<server::TurnClock> later;
+  std::vector<int> hosts;
+  for (bool playerToo : {false, false, true, true, true}) {
+    GuildActDinnerUI::ShowAsync(Me().myGuild);
+    WaitForAnswer([&] { return Shows("GuildActDinnerUI", "go加入"); });
+    auto* hall = Get<GuildActDinnerUI>("GuildActDinnerUI");
+    hosts.push_back(hall->act->uId);
+    EXPECT_EQ(TextOf("GuildActDinnerUI/内容/cs状态/宴席/席/主人/txName"),
+              Me().myGuild->mems.Get(hosts.back())->uName.str());
+    FullWindowManager::Instence()->Back();
+    Wait(1);
+    later.emplace_back(kBetween);
+    if (!playerToo) continue;
+    WithPlayer([](server::Call& call) {
+      BonDocument dinner = server::GuildOf(call.world, call.uId())["dinner"].AsBonDocument();
+      dinner.Set("uId", call.uId());
+    });
+  }
+  EXPECT_EQ(hosts, (std::vector<int>{515, 524, 515, 524, 515})) << "without " << kLeader;
 }
 
 TEST_F(GuildWorldTest, AHostWhoIsGoneIsCalledSo) {

@@ -49,14 +49,23 @@ BonDocument Invite(Call& call, BonDocument guild, int host) {
   return dinner;
 }
 
+// One neighbour after the other. What the player gives in between doesn't change their order.
+int NextHost(BonDocument guild, const std::vector<int>& neighbours) {
+  constexpr const char* kLast = "host";
+  int last = guild.GetInt(kLast, guild["dinner"]["uId"].AsInt());
+  auto next = std::ranges::upper_bound(neighbours, last);
+  guild.Set(kLast, next == neighbours.end() ? neighbours[0] : *next);
+  return guild.GetInt(kLast);
+}
+
 // The present one, if any. Two hours after a banquet one of the neighbours invites.
 BonDocument Dinner(Call& call, BonDocument guild) {
   constexpr int kBetween = 2 * kHour;
   if (!guild.Contains("dinner")) guild.Set("dinner", BonDocument{{"eTime", guild.GetInt("cTime")}});
   BonDocument dinner = guild["dinner"].AsBonDocument();
-  std::vector<int> neighbours = NeighboursIn(call.world, guild);
+  std::vector<int> neighbours = ActiveIn(call.world, guild);
   if (dinner.GetInt("eTime") + kBetween <= Now() && !neighbours.empty())
-    dinner = Invite(call, guild, neighbours[0]);
+    dinner = Invite(call, guild, NextHost(guild, neighbours));
   if (dinner.GetInt("eTime") <= Now()) return nullptr;
   dinner.Set("uIds", Listed(Arrived(neighbours, dinner.GetString("uIds"), dinner.GetInt("sTime"),
                                     dinner.GetInt("uId"))));
@@ -119,7 +128,7 @@ void Reward(Call& call, const BonDocument& guild, int uId, int time) {
 
 // Those of the guild first, then some from elsewhere.
 std::vector<int> Helpers(World& world, const BonDocument& guild) {
-  std::vector<int> helpers = NeighboursIn(world, guild);
+  std::vector<int> helpers = ActiveIn(world, guild);
   for (int uId : world.Players()) {
     if (helpers.size() >= kPlaces) break;
     bool isStranger = guild["mems"][Concat(uId)].IsNone();
@@ -128,8 +137,15 @@ std::vector<int> Helpers(World& world, const BonDocument& guild) {
   return helpers;
 }
 
+// When somebody took his place: a neighbour in his turn, whether or not the player was looking.
+int ArrivalOf(const std::vector<int>& helpers, int uId, int since) {
+  auto helper = std::ranges::find(helpers, uId);
+  return helper == helpers.end() ? Now() : since + int(helper - helpers.begin() + 1) * kPause;
+}
+
 void Fill(Call& call, const BonDocument& guild, BonDocument rift, std::vector<int> places) {
   if (places.size() == kPlaces) {
+    int time = ArrivalOf(Helpers(call.world, guild), places.back(), rift.GetInt("since"));
     for (int uId : places) {
       if (uId > kBought && !guild["mems"][Concat(uId)].IsNone()) Reward(call, guild, uId, time);
     }
@@ -137,15 +153,8 @@ void Fill(Call& call, const BonDocument& guild, BonDocument rift, std::vector<in
     rift.Set("since", Now());
   }
   rift.Set("uIds", Listed(places));
-// When somebody took his place: a neighbour in his turn, whether or not the player was looking.
-int ArrivalOf(const std::vector<int>& helpers, int uId, int since) {
-  auto helper = std::ranges::find(helpers, uId);
-  return helper == helpers.end() ? Now() : since + int(helper - helpers.begin() + 1) * kPause;
 }
 
-}
-
-    int time = ArrivalOf(Helpers(call.world, guild), places.back(), rift.GetInt("since"));
 // As it is by now. Neighbours alone don't close it: they leave the last place to a player.
 BonDocument Rift(Call& call, BonDocument guild) {
   NeedHall(call, guild, "7");

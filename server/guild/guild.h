@@ -22,6 +22,7 @@ BonDocument OwnGuild(Call& call);
 BonDocument MemberOf(const BonDocument& guild, int uId);  // refuses strangers
 std::vector<int> MembersOf(const BonDocument& guild);
 std::vector<int> NeighboursIn(World& world, const BonDocument& guild);
+std::vector<int> ActiveIn(World& world, const BonDocument& guild);  // the same without a leader who is away
 bool HasPlayers(World& world, const BonDocument& guild);
 void AddMember(BonDocument guild, int uId, GuildRank rank);
 void RemoveMember(World& world, const BonDocument& guild, int uId);  // whose client hears of it

@@ -184,6 +184,12 @@ std::vector<int> NeighboursIn(World& world, const BonDocument& guild) {
   std::erase_if(uIds, [&](int uId) { return !IsNeighbour(world.Player(uId)); });
   std::sort(uIds.begin(), uIds.end());
   return uIds;
+std::vector<int> ActiveIn(World& world, const BonDocument& guild) {
+  std::vector<int> uIds = NeighboursIn(world, guild);
+  std::erase_if(uIds, [&](int uId) { return DaysAway(guild, uId) > 0; });
+  return uIds;
+}
+
 }
 
 bool HasPlayers(World& world, const BonDocument& guild) {
