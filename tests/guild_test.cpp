@@ -506,7 +506,7 @@ TEST_F(GuildTest, TheHallTellsWhatEachMemberGaveToday) {
   }
   for (auto [uId, member] : Me().myGuild->mems) {
     if (uId == Me().uId) continue;
-    EXPECT_EQ(given(member), 3) << "a neighbour";
+    EXPECT_EQ(given(member), member->exp) << uId << " had given nothing before";
   }
 }
 

@@ -1,4 +1,5 @@
 // What neighbours do by themselves, as the server keeps it.
+#include <deque>
 #include <set>
 
 #include "core/random.h"
@@ -7,6 +8,7 @@
 #include "data/player/mentorship.h"
 #include "data/seeds/rewards.h"
 #include "data/seeds/social.h"
+#include "guild/hall/rows.h"
 #include "kit/calls.h"
 #include "net/account_records.h"
 #include "net/requests/manor.h"
@@ -211,8 +213,6 @@ TEST_F(ServerPeopleTest, TwoMealsADayFillACouplesPet) {
   }
 }
 
-// By then it has had a bite again.
-TEST_F(ServerPeopleTest, APetThatWasFullBeforeNineLeavesItsPresentThen) {
 // The partner needs no look to feed it, nor does the pet to leave its present.
 TEST_F(ServerPeopleTest, WhoFeedsACouplesPetOnceADayMissesNothing) {
   constexpr int kDog = 20801, kBothMeals = 6;
@@ -264,6 +264,8 @@ TEST_F(ServerPeopleTest, WhoFeedsACouplesPetOnceADayMissesNothing) {
   }
 }
 
+// By then it has had a bite again.
+TEST_F(ServerPeopleTest, APetThatWasFullBeforeNineLeavesItsPresentThen) {
   constexpr int kDog = 20801;
   Become(30);
   int nine = 0;
@@ -418,16 +420,92 @@ TEST_F(ServerPeopleTest, GuildsWithoutPlayersGrowWithTheDate) {
   }
   server::TurnClock later(121 * kDay);
   EXPECT_EQ(halls(), (Levels{{kSmall, kHall + 2}, {kGreat, 9}})) << "a wrong clock leaves nothing behind";
+}
+
+TEST_F(ServerPeopleTest, NoGuildGrowsMoreSlowlyWithAPlayer) {
+  constexpr int kSmall = 7, kHall = 2, kLevel = 60;
+  auto levels = [&] {
+    std::map<std::string, int> found;
+    server.WithWorld([&](server::World& world) {
+      for (const char* type : server::kGuildBuildings)
+        found[type] = server::LevelOf(server::GuildBy(world, kSmall), type);
+    });
+    return found;
+  };
+  Become(30);
+  ChangePlayer([](BonDocument player) { player.Set("money", 10000000); });
+  Answer(New<UL_villagecp_guild_getGuildOther>(kSmall));
+  const int start = server::Now();
+  int day = 0, raised = 0;
+  std::deque<server::TurnClock> clock;
+  auto liveUntil = [&](int end, int step, const char* builds) {
+    for (; day < end; day += step) {
+      clock.emplace_back(start + day * kDay - server::Now());
+      Reload();
+      auto before = levels();
+      for (int times = 0; builds && times < server::kGoldBuilds; ++times)
+        Answer(New<UL_villagecp_guild_build>(false, builds));
+      raised += builds && levels()[builds] > before[builds];
+      for (auto [type, level] : levels())
+        EXPECT_GE(level, std::min(10, (type == "main" ? kHall : 1) + day / kLevel))
+            << type << " on day " << day;
+    }
+  };
+  liveUntil(59, 10, nullptr);
   JoinGuild(kSmall);
-  EXPECT_EQ(Me().myGuild->gLv, kHall + 2);
-  int given = Me().myGuild->mems.Get(521)->exp;
-  server::TurnClock muchLater(100 * kDay);
-  EXPECT_EQ(halls()[kSmall], kHall + 2) << "the last step is left to the player";
-  EXPECT_EQ(Me().myGuild->mems.Get(521)->exp, given + 100 * server::kContribution);
+  liveUntil(200, 7, "pet");  // at weekends
+  EXPECT_GT(raised, 1) << "his help counts";
+  EXPECT_GT(levels()["pet"], levels()["shop"]);
   Answer(New<UL_villagecp_guild_quit>());
-  EXPECT_EQ(halls()[kSmall], kHall + 2);
-  server::TurnClock afterwards(61 * kDay);
-  EXPECT_EQ(halls()[kSmall], kHall + 3);
+  liveUntil(230, 10, nullptr);
+  JoinGuild(kSmall);
+  liveUntil(420, 95, nullptr);  // hardly ever
+}
+
+// The buildings of a player's guild once rose by his help alone.
+TEST_F(ServerPeopleTest, AGuildThatFellBehindMakesUpForIt) {
+  constexpr int kLow = 2;
+  Become(30);
+  JoinGuild(1);
+  server::TurnClock later(121 * kDay);
+  ChangeGuild([](BonDocument guild) {
+    for (const char* type : server::kGuildBuildings)
+      guild["builds"].AsBonDocument().Set(
+          type, BonDocument{{"lv", std::string_view(type) == "7" ? 9 : kLow}, {"exp", 0}});
+  });
+  std::map<std::string, int> levels;
+  for (const auto& [type, building] : Me().myGuild->builds) levels[type.str()] = building->lv;
+  EXPECT_EQ(levels, (std::map<std::string, int>{
+                        {"main", 9}, {"dinner", 8}, {"pet", 8}, {"shop", 8}, {"mem", 8}, {"7", 9}}));
+}
+
+TEST_F(ServerPeopleTest, NeighboursGiveOnDaysOfTheirOwn) {
+  constexpr int kDays = 10, kEach = 3;
+  Become(30);
+  JoinGuild(1);
+  Reload();
+  std::map<int, int> first, last, daysGiven;
+  for (auto [uId, member] : Me().myGuild->mems) first[uId] = last[uId] = member->exp;
+  int hall = Me().myGuild->builds.Get("main")->exp;
+  for (int day = 1; day <= kDays; ++day) {
+    server::TurnClock next(day * kDay);
+    Reload();
+    for (auto [uId, member] : Me().myGuild->mems) {
+      int today = GuildMemListItemUI::ContributionToday(*member);
+      EXPECT_EQ(member->exp - last[uId], today) << uId << " on day " << day;
+      last[uId] = member->exp;
+      daysGiven[uId] += today > 0;
+    }
+    EXPECT_EQ(Me().myGuild->builds.Get("main")->exp, hall + 3 * kEach * day)
+        << "the hall gets the same each day";
+  }
+  std::set<int> given;
+  for (auto [uId, exp] : last) {
+    if (uId == Me().uId) continue;
+    given.insert(exp - first[uId]);
+    EXPECT_GE(daysGiven[uId], kDays / 3) << uId;
+  }
+  EXPECT_EQ(given.size(), 3u) << "not all the same";
 }
 
 TEST_F(ServerPeopleTest, ANewGuildHearsNothingOfAnOldOne) {
@@ -728,17 +806,6 @@ TEST_F(ServerPeopleTest, WhatStandsOnAnIslandStaysWhereItIsWhileItsOwnerRises) {
 
 // --- letters ---
 
-TEST_F(ServerPeopleTest, WhatAPlayerWritesReachesTheOtherOne) {
-  SignIn();
-  int other = 0;
-  server.WithWorld([&](server::World& world) { other = world.NewPlayer(1).GetInt("uId"); });
-  EXPECT_EQ(Answer(New<UL_villagecp_pm_send>(1, other, "5L2g5aW9")).GetInt("code"), 0);
-  server.WithWorld([&](server::World& world) {
-    BonValue letter = server::Social(world.Player(other))["mail"][0];
-    EXPECT_EQ(letter["fromuId"].AsInt(), Me().uId);
-    EXPECT_EQ(letter["message"].AsString(), "5L2g5aW9");
-  });
-}
 // Neighbours answer after some seconds; the player finds it when he comes back.
 TEST_F(ServerPeopleTest, LettersSayWhenItHappened) {
   Become(30);
@@ -768,3 +835,14 @@ TEST_F(ServerPeopleTest, LettersSayWhenItHappened) {
   EXPECT_EQ(letters.size(), 4u) << ::testing::PrintToString(letters);
 }
 
+TEST_F(ServerPeopleTest, WhatAPlayerWritesReachesTheOtherOne) {
+  SignIn();
+  int other = 0;
+  server.WithWorld([&](server::World& world) { other = world.NewPlayer(1).GetInt("uId"); });
+  EXPECT_EQ(Answer(New<UL_villagecp_pm_send>(1, other, "5L2g5aW9")).GetInt("code"), 0);
+  server.WithWorld([&](server::World& world) {
+    BonValue letter = server::Social(world.Player(other))["mail"][0];
+    EXPECT_EQ(letter["fromuId"].AsInt(), Me().uId);
+    EXPECT_EQ(letter["message"].AsString(), "5L2g5aW9");
+  });
+}

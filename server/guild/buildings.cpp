@@ -20,11 +20,13 @@ void Grow(const BonDocument& guild, const String& type) {
               card = cards[type.view()].AsBonDocument();
   Need(!building.IsNone(), "没有这座建筑");
   int needed = card.GetInt("expMax"), held = std::min(needed, building.GetInt("exp") + kContribution);
-  bool rises = held >= needed && building.GetInt("lv") < card.GetInt("lvMax");
+  bool rises = held >= needed && card.GetInt("lv") < card.GetInt("lvMax");
   bool isHallDone = cards["main"]["lv"].AsInt() == cards["main"]["lvMax"].AsInt();
   Need(rises || building.GetInt("exp") < needed || isHallDone, "先让议事堂升级吧");
-  building.Set("lv", building.GetInt("lv") + rises);
   building.Set("exp", rises ? 0 : held);
+  if (!rises) return;
+  building.Set("lv", card.GetInt("lv") + 1);
+  building.Set(kRisen, Now());
 }
 
 ROUTE([](Call& call, const UL_villagecp_guild_build& asked) {

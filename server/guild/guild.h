@@ -28,8 +28,13 @@ void AddMember(BonDocument guild, int uId, GuildRank rank);
 void RemoveMember(World& world, const BonDocument& guild, int uId);  // whose client hears of it
 void NeedRank(Call& call, const BonDocument& guild, GuildRank least);
 
+// A building rises by itself kDaysForALevel after it last rose. So a player's help is always ahead of what
+// the neighbours would have made of it without him.
 int LevelOf(const BonDocument& guild, const char* building);
-int GivenBy(const BonDocument& guild, int uId);                             // a member's contribution
+constexpr int kDaysForALevel = 60;
+constexpr const char* kRisen = "risen";               // of a building where players have been: when that was
+int FirstLevel(std::string_view building, int hall);  // in a new guild
+int GivenBy(const BonDocument& guild, int uId);       // a member's contribution
 void NeedHall(Call& call, const BonDocument& guild, const char* building);  // as high as the tables want
 int MostMembers(const BonDocument& guild);
 
@@ -54,18 +59,18 @@ void LetNeighboursAct(Call& call, BonDocument guild);
 void TurnAway(BonDocument guild, int uId);
 std::vector<int> WithoutGuild(World& world);  // those old enough for one
 
-// A guild that no player is in grows with the date. That is reckoned, and kept only once a player comes: what
-// a wrong clock shows is gone when it is right again.
+// What members give to a guild that no player is in follows the date. That is reckoned, and kept only once a
+// player comes: what a wrong clock shows is gone when it is right again.
 int DaysAlone(const BonDocument& guild);  // 0 for a player's
 void KeepGrowth(BonDocument guild);
 
+constexpr std::string_view kGuildChannel = "guild_";  // of its chat: this, and its number
 constexpr const char* kGuildBuildings[] = {"main", "dinner", "pet", "shop", "mem", "7"};
 constexpr const char* kDayTag = "dayTag";  // of a player: the building whose gift today has brought
 constexpr int kGoldBuilds = 3;             // contributions a day that cost gold
 constexpr int kContribution = 3;           // points for the building and the member
 constexpr int kHighestHall = 10;
 constexpr int PointsFor(int level) {  // to the next one
-constexpr std::string_view kGuildChannel = "guild_";  // of its chat: this, and its number
   return level * 15;
 }
 

@@ -12,10 +12,8 @@ using game::Concat;
 
 BonDocument NewGuild(int gId, const String& name, int hall) {
   BonDocument builds;
-  for (const char* type : kGuildBuildings) {
-    bool isHall = std::string_view(type) == "main";
-    builds.Set(type, BonDocument{{"lv", isHall ? hall : std::max(1, hall - 1)}, {"exp", 0}});
-  }
+  for (const char* type : kGuildBuildings)
+    builds.Set(type, BonDocument{{"lv", FirstLevel(type, hall)}, {"exp", 0}});
   return {{"gId", gId},       {"gName", name},         {"notice", "欢迎加入！"}, {"cTime", Now()},
           {"builds", builds}, {"mems", BonDocument()}, {"applys", BonDocument()}};
 }
@@ -184,12 +182,12 @@ std::vector<int> NeighboursIn(World& world, const BonDocument& guild) {
   std::erase_if(uIds, [&](int uId) { return !IsNeighbour(world.Player(uId)); });
   std::sort(uIds.begin(), uIds.end());
   return uIds;
+}
+
 std::vector<int> ActiveIn(World& world, const BonDocument& guild) {
   std::vector<int> uIds = NeighboursIn(world, guild);
   std::erase_if(uIds, [&](int uId) { return DaysAway(guild, uId) > 0; });
   return uIds;
-}
-
 }
 
 bool HasPlayers(World& world, const BonDocument& guild) {
@@ -224,9 +222,14 @@ void NeedRank(Call& call, const BonDocument& guild, GuildRank least) {
 
 // --- buildings ---
 
+int FirstLevel(std::string_view building, int hall) {
+  return building == "main" ? hall : std::max(1, hall - 1);
+}
+
 int LevelOf(const BonDocument& guild, const char* building) {
-  constexpr int kPace = 60;  // days for a level, in a guild without players
-  return std::min(kHighestHall, guild["builds"][building]["lv"].AsInt() + DaysAlone(guild) / kPace);
+  BonDocument built = guild["builds"][building].AsBonDocument();
+  int days = built.Contains(kRisen) ? (Now() - built.GetInt(kRisen)) / kDay : DaysAlone(guild);
+  return std::min(kHighestHall, built.GetInt("lv") + std::max(0, days) / kDaysForALevel);
 }
 
 void NeedHall(Call& call, const BonDocument& guild, const char* building) {

@@ -41,23 +41,57 @@ static void LetNeighboursApply(Call& call, BonDocument guild) {
 
 constexpr const char* kLastDay = "lastDay";  // of a guild: the day on which a player was there
 
-// Each neighbour gives something once a day.
+// How often a neighbour gives something in the `days` until that one: some do each day, some each third, and
+// all together once a day. Who is away doesn't.
+static int TimesGiven(const BonDocument& guild, int uId, int lastDay, int days) {
+  constexpr int kLeast = 34, kRange = 133, kStep = 34;  // in a hundred days
+  int pace = kLeast + uId * kStep % kRange;
+  return DaysAway(guild, uId) > 0 ? 0 : lastDay * pace / 100 - (lastDay - days) * pace / 100;
+}
+
+static BonDocument RowOf(const World& world, const BonDocument& guild) {
+  for (const BonValue& row : world.People()["guilds"].AsBonArray()) {
+    if (row["gId"].AsInt() == guild.GetInt("gId")) return row.AsBonDocument();
+  }
+  return nullptr;
+}
+
+// Notes when each building last rose. In earlier versions those of a player's guild rose by his help alone:
+// they make up for it.
+static void DateBuildings(const World& world, const BonDocument& guild) {
+  BonDocument row = RowOf(world, guild);
+  int founded = guild.GetInt("cTime") + row.GetInt("days") * kDay,
+      risen = (Now() - founded) / (kDaysForALevel * kDay);
+  for (const char* type : kGuildBuildings) {
+    BonDocument building = guild["builds"][type].AsBonDocument();
+    if (building.Contains(kRisen)) continue;
+    int first = FirstLevel(type, row.GetInt("hall", 1));
+    bool isBehind = building.GetInt("lv") <= first + risen;
+    if (isBehind) building.Set("lv", first);
+    building.Set(kRisen, isBehind ? founded : Now());
+  }
+}
+
+// The hall gets the same each day, whoever gives.
 static void LetNeighboursBuild(Call& call, BonDocument guild) {
   int today = call.world.Clock().DayOf(Now()), last = guild.GetInt(kLastDay);
   if (GoesOn(last, today)) return;
   int days = last == 0 ? 0 : std::max(0, today - last);
   guild.Set(kLastDay, today);
-  BonDocument hall = guild["builds"]["main"].AsBonDocument();
-  for (int uId : NeighboursIn(call.world, guild)) {
+  DateBuildings(call.world, guild);
+  std::vector<int> neighbours = NeighboursIn(call.world, guild);
+  for (int uId : neighbours) {
     BonDocument member = MemberOf(guild, uId);
-    member.Set("exp", member.GetInt("exp") + days * kContribution);
-    if (days > 0) {
-      member.Set("builds", 1);
-      member.Set("expDataline", Now());
-    }
-    int most = PointsFor(hall.GetInt("lv")) - 1;  // the last step is left to players
-    hall.Set("exp", std::max(hall.GetInt("exp"), std::min(most, hall.GetInt("exp") + days * kContribution)));
+    member.Set("exp", member.GetInt("exp") + kContribution * TimesGiven(guild, uId, today, days));
+    int timesToday = TimesGiven(guild, uId, today, std::min(days, 1));
+    if (timesToday == 0) continue;
+    member.Set("builds", timesToday);
+    member.Set("expDataline", Now());
   }
+  BonDocument hall = guild["builds"]["main"].AsBonDocument();
+  int most = PointsFor(LevelOf(guild, "main")) - 1,  // the last step is left to players
+      held = hall.GetInt("exp") + days * int(neighbours.size()) * kContribution;
+  hall.Set("exp", std::max(hall.GetInt("exp"), std::min(most, held)));
 }
 
 void LetNeighboursAct(Call& call, BonDocument guild) {
@@ -74,13 +108,16 @@ int DaysAlone(const BonDocument& guild) {
 }
 
 int GivenBy(const BonDocument& guild, int uId) {
-  return MemberOf(guild, uId).GetInt("exp") + DaysAlone(guild) * kContribution;
+  int days = DaysAlone(guild), lastDay = guild.GetInt(kAlone) / kDay + days;
+  return MemberOf(guild, uId).GetInt("exp") + kContribution * TimesGiven(guild, uId, lastDay, days);
 }
 
 void KeepGrowth(BonDocument guild) {
   if (!guild.Contains(kAlone)) return;
-  for (const char* type : kGuildBuildings)
-    guild["builds"][type].AsBonDocument().Set("lv", LevelOf(guild, type));
+  for (const char* type : kGuildBuildings) {
+    BonDocument building = guild["builds"][type].AsBonDocument();
+    if (!building.Contains(kRisen)) building.Set(kRisen, guild[kAlone]);
+  }
   for (int uId : MembersOf(guild)) MemberOf(guild, uId).Set("exp", GivenBy(guild, uId));
   guild.Remove(kAlone);
   guild.Remove(kLastDay);
@@ -89,10 +126,8 @@ void KeepGrowth(BonDocument guild) {
 // Where none has ever been, since the world began.
 static int LastVisit(Call& call, const BonDocument& guild) {
   if (int day = guild.GetInt(kLastDay); day > 0) return int(call.world.Clock().StartOfDay(day));
-  for (const BonValue& row : call.world.People()["guilds"].AsBonArray()) {
-    if (row["gId"].AsInt() == guild.GetInt("gId")) return guild.GetInt("cTime") + row["days"].AsInt() * kDay;
-  }
-  return Now();
+  BonDocument row = RowOf(call.world, guild);
+  return row.IsNone() ? Now() : guild.GetInt("cTime") + row.GetInt("days") * kDay;
 }
 
 MEANWHILE([](Call& call, int) {
