@@ -17,6 +17,7 @@
 #include "engine/draw/walk.h"
 #include "engine/widgets/selectable.h"
 #include "login/enter_game.h"
+#include "marriage/wedding/wedding_save.h"
 #include "net/requests/manor.h"
 #include "server/call.h"
 #include "server/village/island.h"
@@ -48,7 +49,8 @@ void IslandTest::SignIn() {
   enter.Start(*MainData::sd_allseeds2->servers.Get(1));
   WaitForAnswer([&] { return done; });
   ASSERT_TRUE(MainData::role);
-  MainData::role->显示公告 = false;  // its window would cover the island
+  WeddingSave::Instance()->Load(MainData::role->uId);  // the last test's player had the same id
+  MainData::role->显示公告 = false;                    // its window would cover the island
   if (!isNewcomer) SkipLessons();
 }
 
