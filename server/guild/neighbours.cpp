@@ -60,15 +60,12 @@ static BonDocument RowOf(const World& world, const BonDocument& guild) {
 // they make up for it.
 static void DateBuildings(const World& world, const BonDocument& guild) {
   BonDocument row = RowOf(world, guild);
-  int founded = guild.GetInt("cTime") + row.GetInt("days") * kDay,
-      risen = (Now() - founded) / (kDaysForALevel * kDay);
+  int founded = guild.GetInt("cTime") + row.GetInt("days") * kDay;
   for (const char* type : kGuildBuildings) {
     BonDocument building = guild["builds"][type].AsBonDocument();
-    if (building.Contains(kRisen)) continue;
-    int first = FirstLevel(type, row.GetInt("hall", 1));
-    bool isBehind = building.GetInt("lv") <= first + risen;
-    if (isBehind) building.Set("lv", first);
-    building.Set(kRisen, isBehind ? founded : Now());
+    int risen = building.GetInt("lv") - FirstLevel(type, row.GetInt("hall", 1));
+    if (!building.Contains(kRisen))
+      building.Set(kRisen, std::min(Now(), founded + risen * kDaysForALevel * kDay));
   }
 }
 
