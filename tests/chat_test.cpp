@@ -1,6 +1,7 @@
 // Chat: the chat servers' client, voices, channels and private messages.
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <map>
 #include <memory>
 #include <set>
@@ -28,6 +29,7 @@
 #include "kit/fits.h"
 #include "kit/guild.h"
 #include "login/login_ui2.h"
+#include "net/requests/village_a_to_f.h"
 #include "platform/device.h"
 #include "res/res2.h"
 #include "server/guild/guild.h"
@@ -114,7 +116,7 @@ TEST_F(ChatTest, OthersTalkByThemselvesAndNobodyHearsALineTwiceInAWeek) {
         int64_t known = channel.GetInt("last");
         server::LetNeighboursSpeak(world, channel, level);
         server::LetNeighboursSpeak(world, channel, level);
-        BonArray said = server::Since(channel, known);
+        BonArray said = server::Since(world, channel, known, level);
         EXPECT_NEAR(said.Count(), aDay, 1) << "from noon to noon";
         int last = 0;
         for (const auto& message : said) {
@@ -150,13 +152,70 @@ TEST_F(ChatTest, WhoListensToTheHornsTooHearsNothingTwice) {
         BonDocument channel = server::Channel(world, name);
         int64_t known = channel.GetInt("last");
         server::LetNeighboursSpeak(world, channel, kLevel);
-        for (const BonValue& message : server::Since(channel, known)) {
+        for (const BonValue& message : server::Since(world, channel, known, kLevel)) {
           std::string text = message["text"].AsString().str();
           EXPECT_TRUE(heard.insert(text).second) << text;
         }
       }
     });
   }
+}
+
+// A channel keeps only its latest messages.
+TEST_F(ChatTest, WhoSaysMuchHimselfHearsNothingTwiceEither) {
+  constexpr int kDays = 42, kSaid = 70, kNewcomer = 1;
+  std::deque<server::TurnClock> days;
+  std::map<std::string, int> heard;
+  std::vector<size_t> sizes;
+  while (days.size() < kDays) {
+    days.emplace_back(kDay);
+    server.WithWorld([&](server::World& world) {
+      BonDocument channel = server::Channel(world, "world_001");
+      int known = channel.GetInt("last");
+      server::LetNeighboursSpeak(world, channel, kNewcomer);
+      for (const BonValue& message : channel["msgs"].AsBonArray()) {
+        if (message["id"].AsInt() <= known) continue;
+        std::string text = message["text"].AsString().str();
+        EXPECT_GT(message["time"].AsInt() - heard[text], kWeek) << text;
+        heard[text] = message["time"].AsInt();
+      }
+      for (int i = 0; i < kSaid; ++i)
+        server::Say(channel, world.Player(Me().uId), {{"text", Concat("第", i, "句")}});
+      channel.Set("answerAt", 0);
+      sizes.push_back(world.Chats().ToJsonString().size());
+    });
+  }
+  EXPECT_GT(heard.size(), 40u);
+  EXPECT_LT(sizes.back(), sizes[kDays / 3] + 200) << "what is kept doesn't grow";
+}
+
+// Somebody of a higher level has listened before.
+TEST_F(ChatTest, ABeginnerHearsWhatPlayersWriteAndWhatHeCanKnowOfTheRest) {
+  constexpr const char *kHigh = "巢穴住满了老朋友，舍不得换",
+                       *kLow = "有人看见我的小黄鸡吗？";  // of level 70 and 1
+  int other = NewAccount(80);
+  auto say = [&](int uId, const char* text) {
+    server.WithWorld([&](server::World& world) {
+      for (const char* name : {"world_001", "hall"})
+        server::Say(server::Channel(world, name), world.Player(uId), {{"text", text}});
+    });
+  };
+  auto hears = [&](const char* text) {
+    std::string lines = Let(Me().uId, New<UL_villagecp_chat_getMsg>(-1, -1)).ToJsonString();
+    bool inHall = lines.find(text) != lines.npos;
+    EXPECT_EQ(Heard(text) > 0, inHall) << text;
+    return inHall;
+  };
+  say(532, kHigh);
+  say(501, kLow);
+  Online();
+  WaitForAnswer([&] { return Heard(kLow) > 0; });
+  EXPECT_TRUE(hears(kLow));
+  EXPECT_FALSE(hears(kHigh));
+  say(other, kHigh);
+  WaitForAnswer([&] { return Heard(kHigh) > 0; });
+  EXPECT_TRUE(hears(kHigh));
+  EXPECT_EQ(Heard(kHigh), 1) << "from the player alone";
 }
 
 TEST_F(ChatTest, TheMainScreenShowsWhatWasSaidLastWhereverThatWas) {

@@ -28,7 +28,8 @@ void TellNews(Call& call, int lastId, int lastCsId) {
   BonDocument hall = Hall(call);
   BonArray lines;
   int guild = GuildIdOf(call.world, call.uId()), last = hall.GetInt("last");
-  for (const BonValue& message : Since(hall, std::max(lastId, lastCsId))) {
+  for (const BonValue& message :
+       Since(call.world, hall, std::max(lastId, lastCsId), call.me.GetInt("level"))) {
     if (message["gId"].IsNone() || message["gId"].AsInt() == guild) lines.Add(Line(call.world, message));
   }
   call.reply = {{"lastId", last}, {"lastCsId", last}, {"msgs", lines}};

@@ -65,16 +65,21 @@ bool IsOpenTo(const Asked& ask, const String& channel) {
          channel == String(Concat(kGuildChannel, GuildIdOf(ask.world, ask.player.GetInt("uId"))));
 }
 
+int LevelOf(const Asked& ask) {
+  return ask.player.GetInt("level", 1);
+}
+
 BonDocument ChannelAsItStands(const Asked& ask, const String& name) {
   BonDocument channel = Channel(ask.world, name);
-  LetNeighboursSpeak(ask.world, channel, ask.player.GetInt("level", 1));
+  LetNeighboursSpeak(ask.world, channel, LevelOf(ask));
   return channel;
 }
 
 BonDocument Block(const Asked& ask, const String& name, int64_t lastId) {
   if (!IsOpenTo(ask, name)) return {{"lastId", lastId}, {"msgs", BonArray()}};
   BonDocument channel = ChannelAsItStands(ask, name);
-  return {{"lastId", int64_t(channel.GetInt("last"))}, {"msgs", Since(channel, lastId)}};
+  return {{"lastId", int64_t(channel.GetInt("last"))},
+          {"msgs", Since(ask.world, channel, lastId, LevelOf(ask))}};
 }
 
 BonDocument NewInChannels(const Asked& ask) {

@@ -13,13 +13,28 @@ namespace {
 using game::Concat;
 namespace Random = game::Random;
 
-std::vector<String> Lines(const World& world, std::string_view kind, int level) {
-  std::vector<String> lines;
-  for (const BonValue& row : world.People()["talk"].AsBonArray()) {
-    if (row["kind"].AsString().view() == kind && row["level"].AsInt() <= level)
-      lines.push_back(row["text"].AsString());
+BonArray Sentences(const World& world) {  // all that neighbours say in channels
+  return world.People()["talk"].AsBonArray();
+}
+
+// Their places there.
+std::vector<int> Lines(const World& world, std::string_view kind, int level) {
+  std::vector<int> lines;
+  int line = 0;
+  for (const BonValue& row : Sentences(world)) {
+    if (row["kind"].AsString().view() == kind && row["level"].AsInt() <= level) lines.push_back(line);
+    ++line;
   }
   return lines;
+}
+
+// Neighbours speak of what the first one who listens can know; others may not have come as far.
+bool IsKnown(const World& world, const BonValue& message, int level) {
+  if (world.WhoIs(message["sndId"].AsInt()).IsNone()) return true;  // players say what they like
+  for (const BonValue& row : Sentences(world)) {
+    if (row["text"].AsString() == message["text"].AsString()) return row["level"].AsInt() <= level;
+  }
+  return true;
 }
 
 // --- who speaks ---
@@ -47,31 +62,32 @@ int GuildOfChannel(const BonDocument& channel) {
 
 // --- by themselves ---
 
-// One that hasn't been heard in any channel, or else the one that was heard longest ago.
-String FreshLine(World& world, std::vector<String> lines) {
-  std::map<std::string, int> heard;
-  for (const BonElement& channel : world.Chats()) {
-    for (const BonValue& message : channel.value["msgs"].AsBonArray()) {
-      int& last = heard[message["text"].AsString().str()];
-      last = std::max(last, message["time"].AsInt());
-    }
-  }
-  auto when = [&](const String& line) {
-    auto found = heard.find(line.str());
-    return found == heard.end() ? 0 : found->second;
-  };
+// One that hasn't been heard lately in any channel, or else the one that was heard longest ago. These are
+// remembered apart: a channel soon forgets what was said before somebody who says much.
+int FreshLine(World& world, std::vector<int> lines) {
+  constexpr int kRemembered = 150;  // more than a week brings
+  BonDocument chats = world.Chats();
+  if (!chats.Contains("heard")) chats.Set("heard", BonArray());
+  BonArray heard = chats["heard"].AsBonArray();
+  std::map<int, int> last;  // its place among them
+  for (int i = 0; i < heard.Count(); ++i) last[heard.At(i).AsInt()] = i + 1;
+  auto when = [&](int line) { return last.contains(line) ? last[line] : 0; };
   int longestAgo = when(*std::ranges::min_element(lines, {}, when));
-  std::erase_if(lines, [&](const String& line) { return when(line) > longestAgo; });
-  return Random::Pick(lines);
+  std::erase_if(lines, [&](int line) { return when(line) > longestAgo; });
+  int line = Random::Pick(lines);
+  heard.Add(line);
+  if (heard.Count() > kRemembered) heard.RemoveAt(0);
+  return line;
 }
 
 void SayByOneself(World& world, BonDocument channel, int level, int time) {
   int gId = GuildOfChannel(channel);
   BonDocument speaker = Speaker(world, channel, gId);
   if (speaker.IsNone()) return;
-  std::vector<String> lines =
+  std::vector<int> lines =
       Lines(world, gId > 0 ? "guild" : "world", std::min(level, speaker.GetInt("level")));
-  if (!lines.empty()) Say(channel, speaker, {{"text", FreshLine(world, lines)}}, time);
+  if (lines.empty()) return;
+  Say(channel, speaker, {{"text", Sentences(world).At(FreshLine(world, lines))["text"]}}, time);
 }
 
 // The same moments and words however often it is asked.
@@ -112,10 +128,10 @@ void LetSomebodyAnswer(World& world, BonDocument channel) {
 }  // namespace
 
 String SomeAnswer(World& world) {
-  std::vector<String> answers = Lines(world, "answer", 1);
+  std::vector<int> answers = Lines(world, "answer", 1);
   int number = world.Chats().GetInt("lines");
   world.Chats().Set("lines", number + 1);
-  return answers[size_t(number) % answers.size()];
+  return Sentences(world).At(answers[size_t(number) % answers.size()])["text"].AsString();
 }
 
 void LetNeighboursSpeak(World& world, BonDocument channel, int level) {
@@ -148,10 +164,10 @@ void Say(BonDocument channel, const BonDocument& author, const BonDocument& mess
   channel.Set("answerGuild", message["gId"].AsInt());
 }
 
-BonArray Since(const BonDocument& channel, int64_t lastId) {
+BonArray Since(const World& world, const BonDocument& channel, int64_t lastId, int level) {
   BonArray found;
   for (const BonValue& message : channel["msgs"].AsBonArray()) {
-    if (message["id"].AsLong() > lastId) found.Add(message);
+    if (message["id"].AsLong() > lastId && IsKnown(world, message, level)) found.Add(message);
   }
   return found;
 }

@@ -12,8 +12,8 @@ void Say(BonDocument channel, const BonDocument& author, const BonDocument& mess
 // What was due since the channel's last message, each line at its own time: what neighbours said by
 // themselves, of things that a listener of that level knows, and the answer that the player waits for.
 void LetNeighboursSpeak(World& world, BonDocument channel, int level);
-// Those after a number; of a newcomer's -1 the latest ones.
-BonArray Since(const BonDocument& channel, int64_t lastId);
+// Those after a number that suit a listener of that level; of a newcomer's -1 the latest ones.
+BonArray Since(const World& world, const BonDocument& channel, int64_t lastId, int level);
 
 String SomeAnswer(World& world);  // to whatever was said; another one each time
 
