@@ -14,6 +14,7 @@
 #include "platform/files.h"
 #include "server/events.h"
 #include "server/neighbours/neighbours.h"
+#include "server/neighbours/newcomers.h"
 #include "server/pets/pets.h"
 #include "server/purchases/red_packets.h"
 #include "server/secrets.h"
@@ -341,6 +342,7 @@ std::vector<int> World::Players() const {
 }
 
 BonDocument World::NewPlayer(int serverId) {
+  LetBeginnersMoveIn(*this);
   int uId = std::max(1000, saved_.GetInt("lastPlayer")) + 1;
   saved_.Set("lastPlayer", uId);
   BonDocument player = CopyOf(newPlayer_);

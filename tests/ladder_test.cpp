@@ -312,6 +312,27 @@ TEST_F(LadderTest, ANewPlayersRivalsDontFollowTheCupsOfAnOldOne) {
   EXPECT_GT(cupsOf(532), 10000);
 }
 
+// All who were young have had a master, and learned what he had to teach.
+TEST_F(LadderTest, ABeginnerAmongGrownUpsMeetsOnlyWhoBegins) {
+  constexpr int kGrown = 60, kYoung = 503, kDraws = 30;
+  SignInAt(8);
+  server.WithWorld([&](server::World& world) {
+    for (int uId : world.Players()) {
+      if (uId == Me().uId || uId == kYoung) continue;
+      server::GrowUp(world, world.Player(uId), kGrown);
+      world.Player(uId).Remove("myLadder");  // made again from the level
+    }
+  });
+  WithPlayer([&](server::Call& call) {
+    for (int i = 0; i < kDraws; ++i) {
+      EXPECT_EQ(server::PickRival(call).GetInt("uId"), kYoung);
+      EXPECT_EQ(server::PickRaider(call).GetInt("uId"), kYoung);
+    }
+    server::GrowUp(call.world, call.world.Player(kYoung), kGrown);
+    EXPECT_NO_THROW(server::PickRival(call)) << "somebody always comes";
+  });
+}
+
 TEST_F(LadderTest, WhoWinsMeetsStrongerRivalsUntilHeLoses) {
   constexpr int kFights = 25, kLost = 10;
   SignInAt(60);

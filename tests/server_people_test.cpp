@@ -138,6 +138,32 @@ TEST_F(ServerPeopleTest, WhoHasLearnedStaysGrownAndSomebodyNewMovesIn) {
   for (int uId : {kPartner, kFellow, kFirst + 1}) EXPECT_EQ(LevelOf(uId), kGrown);
 }
 
+// Also where all who were young have learned what a master had to teach.
+TEST_F(ServerPeopleTest, WhoFoundsAnAccountFindsOthersWhoBegin) {
+  constexpr int kBeginners = 5, kBeginner = 10, kGrown = 60;
+  Become(kGrown);
+  server.WithWorld([&](server::World& world) {
+    auto count = [&] {
+      return std::ranges::count_if(world.Players(), [&](int uId) {
+        BonDocument player = world.Player(uId);
+        return server::IsNeighbour(player) && player.GetInt("level") <= kBeginner;
+      });
+    };
+    for (bool areAllHere : {false, true}) {
+      SCOPED_TRACE(areAllHere);
+      while (areAllHere && world.MoveIn() > 0) continue;
+      for (int uId : world.Players())
+        if (uId != Me().uId) server::GrowUp(world, world.Player(uId), kGrown);
+      EXPECT_EQ(count(), 0);
+      world.NewPlayer(1);
+      EXPECT_EQ(count(), kBeginners);
+      size_t players = world.Players().size();
+      world.NewPlayer(1);
+      EXPECT_EQ(world.Players().size(), players + 1) << "nobody else is missing";
+    }
+  });
+}
+
 TEST_F(ServerPeopleTest, NewcomersAreWhoTheyShouldBe) {
   server.WithWorld([](server::World& world) {
     std::set<std::string> names;

@@ -102,6 +102,7 @@ static int PlaceOf(World& world, const BonDocument& record) {
 
 static BonDocument PickNear(Call& call, bool onlyNeighbours) {
   constexpr size_t kNearest = 5;
+  constexpr int kAhead = 150;
   int cups = PreparedLadder(call).GetInt("cup") * ReadyFor(call.me) / 100;
   std::vector<BonDocument> rivals = Ranking(call.world, 0);
   std::erase_if(rivals, [&](const BonDocument& player) {
@@ -113,7 +114,13 @@ static BonDocument PickNear(Call& call, bool onlyNeighbours) {
   std::ranges::stable_sort(rivals, {}, [cups](const BonDocument& player) {
     return std::abs(player["myLadder"]["cup"].AsInt() - cups);
   });
-  return rivals[size_t(Random::Below(int(std::min(kNearest, rivals.size()))))];
+  if (rivals.size() > kNearest) rivals.erase(rivals.begin() + kNearest, rivals.end());
+  // Where few others begin, a beginner rather meets the same ones again than those who are far ahead.
+  auto isFarAhead = [cups](const BonDocument& player) {
+    return player["myLadder"]["cup"].AsInt() > 2 * cups + kAhead;
+  };
+  rivals.erase(std::remove_if(rivals.begin() + 1, rivals.end(), isFarAhead), rivals.end());
+  return Random::Pick(rivals);
 }
 
 BonDocument PickRival(Call& call) {

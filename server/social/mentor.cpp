@@ -5,8 +5,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/draws.h"
-#include "server/guild/guild.h"
-#include "server/marriage/marriage.h"
+#include "server/neighbours/newcomers.h"
 #include "server/social/mentors.h"
 
 namespace server {
@@ -153,36 +152,14 @@ std::vector<int> OfLevel(Call& call, int from, int to) {
   return found;
 }
 
-// A player counts on them.
-bool IsTied(Call& call, BonDocument neighbour) {
-  int uId = neighbour.GetInt("uId");
-  BonDocument guild = GuildOf(call.world, uId);
-  return CountShips(neighbour, "uIdA", kCurrent) > 0 || CountShips(neighbour, "uIdM", kCurrent) > 0 ||
-         !CoupleOf(call.world, uId).IsNone() || !Others(neighbour, "friends").empty() ||
-         (!guild.IsNone() && HasPlayers(call.world, guild));
-}
-
-// Somebody new moves in. Once all of them are here, one of those who were young enough at first begins anew.
-std::vector<int> Newcomer(Call& call, int from, int to) {
-  if (int uId = call.world.MoveIn(); uId > 0) return {uId};
-  std::vector<int> free;
-  for (int uId : call.world.Players()) {
-    BonDocument who = call.world.WhoIs(uId);
-    if (who.IsNone() || who.GetInt("level") < from || who.GetInt("level") > to) continue;
-    if (!IsTied(call, call.world.Player(uId))) free.push_back(uId);
-  }
-  if (free.empty()) return {};
-  int chosen = Random::Pick(free);
-  BeginAnew(call.world, call.world.Player(chosen));
-  return {chosen};
-}
-
 std::vector<int> YoungNeighbours(Call& call) {
   BonValue levels = MentorRules(call.world)["ALv"];
   int from = levels[0].AsInt(), to = levels[1].AsInt();
   std::vector<int> found = OfLevel(call, from, to);
   std::erase_if(found, [&](int uId) { return !IsNeighbour(call.world.Player(uId)); });
-  return found.empty() ? Newcomer(call, from, to) : found;
+  if (!found.empty()) return found;
+  int newcomer = Newcomer(call.world, from, to);
+  return newcomer > 0 ? std::vector{newcomer} : found;
 }
 
 std::vector<int> Masters(Call& call) {
