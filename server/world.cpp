@@ -148,7 +148,8 @@ void World::Modernise() {
       player.Remove(field);
     }
     if (IsNeighbour(player)) {  // only disciples had risen
-      if (player.Contains("level")) Private(player).Set(kLearned, player["level"]);
+      BonDocument own = Private(player);
+      if (player.Contains("level")) own.Set(kLearned, std::max(own.GetInt(kLearned), player.GetInt("level")));
       continue;
     }
     BonDocument own = Private(player);

@@ -283,14 +283,13 @@ TEST_F(LadderTest, ASeasonIsPaidForThePlaceAmongTheRivalsOfItsTime) {
     for (int uId : world.Players()) world.Player(uId)["myLadder"].AsBonDocument().Remove("week");
   });
   Reload();
-  EXPECT_EQ(state(), first) << "on the day of the update";
-  Let(other, New<UL_villagecp_ladder_getLeagueReward>());
-  play();
-  Reload();
-  EXPECT_NE(state(), first) << "once";
+  EXPECT_NE(state(), first) << "the season of the update's day goes on";
   TurnClock monday(kWeek);
   Reload();
   EXPECT_EQ(state(), first);
+  Let(other, New<UL_villagecp_ladder_getLeagueReward>());
+  Reload();
+  EXPECT_NE(state(), first) << "once";
 }
 
 TEST_F(LadderTest, ANewPlayersRivalsDontFollowTheCupsOfAnOldOne) {

@@ -1,6 +1,8 @@
 // What neighbours do by themselves, as the server keeps it.
 #include <deque>
+#include <fstream>
 #include <set>
+#include <sstream>
 
 #include "core/random.h"
 #include "data/player/activity.h"
@@ -19,6 +21,7 @@
 #include "places.h"
 #include "platform/files.h"
 #include "server/competition/competition.h"
+#include "server/events.h"
 #include "server/marriage/marriage.h"
 #include "server/pets/pets.h"
 
@@ -806,6 +809,49 @@ TEST_F(ServerPeopleTest, WhatVisitsHaveBroughtAStatueStaysWhileItsOwnerRises) {
     server::TurnClock later(days * kDay);
     server::World again(SOURCE_DIR "/server", file);
     EXPECT_EQ(levels(again), 1) << days;
+// A version that knew nothing of lessons has written down what its own reckoning gave.
+TEST_F(ServerPeopleTest, WhoGoesBackToAnEarlierVersionForADayFindsHisDisciplesGrown) {
+  constexpr int kDisciple = 505, kGrown = 60, kChild = 5, kRisen = 62;
+  const std::string file = platform::CacheFolder() + "/earlier.json";
+  {
+    server::World world(SOURCE_DIR "/server", file);
+    server::GrowUp(world, world.Player(kDisciple), kGrown);
+    ASSERT_TRUE(world.Save());
+  }
+  for (auto [written, level] : {std::pair(kChild, kGrown), {kRisen, kRisen}}) {
+    std::stringstream saved;
+    saved << std::ifstream(file).rdbuf();
+    BonDocument world = BonDocument::FromJsonString(saved.str());
+    world["players"][Concat(kDisciple)].AsBonDocument().Set("level", written);
+    std::ofstream(file) << world.ToJsonString();
+    server::World again(SOURCE_DIR "/server", file);
+    EXPECT_EQ(again.Player(kDisciple).GetInt("level"), level);
+  }
+}
+
+// In the events that last a week, while neighbours rise by themselves and by lessons.
+TEST_F(ServerPeopleTest, NobodyHasFewerStagesThanTheDayBefore) {
+  constexpr int kDays = 40, kLessons = 2;
+  Become(30);
+  std::deque<server::TurnClock> days;
+  std::map<std::string, int> stages;
+  for (int week = 0; days.size() < kDays;) {
+    days.emplace_back(kDay);
+    Reload();
+    WithPlayer([&](server::Call& call) {
+      if (std::exchange(week, call.world.Week()) != call.world.Week()) stages.clear();
+      for (int uId : {504, 505, 506, 507, 508, 509}) {
+        BonDocument disciple = call.world.Player(uId);
+        server::GrowUp(call.world, disciple, disciple.GetInt("level") + kLessons);
+      }
+      for (const char* event : {"catchCat", "actMine"}) {
+        for (const BonValue& row : server::Ranking(call, event, {})) {
+          int& stage = stages[Concat(event, " ", row["uId"].AsInt())];
+          EXPECT_GE(row["maxStage"].AsInt(), stage) << event << " " << row["uId"].AsInt();
+          stage = row["maxStage"].AsInt();
+        }
+      }
+    });
   }
 }
 

@@ -35,11 +35,15 @@ static int CupsFrom(int level) {
   return level * level * 3 / 4;
 }
 
+static int PresentWeek(const World& world) {
+  return std::max(world.Week(), world.Clock().WeekOf(Now()));
+}
+
 // A neighbour's cups are those of his level, or a little more or less: it isn't always the same one who is
 // the best.
 static void BeginWeek(const World& world, BonDocument neighbour, double stretch) {
   constexpr int kSpread = 31, kSpreadBy = 13;
-  int week = std::max(world.Week(), world.Clock().WeekOf(Now())), uId = neighbour.GetInt("uId");
+  int week = PresentWeek(world), uId = neighbour.GetInt("uId");
   double form = 0.9 + (uId + week) * kSpreadBy % kSpread / 100.0;
   int cups = int(CupsFrom(neighbour.GetInt("level")) * form * stretch) + uId * 37 % 30;
   BonDocument record = neighbour.EnsureBonDocument("myLadder");
@@ -54,6 +58,7 @@ static BonDocument RecordOf(const World& world, BonDocument player) {
   record.Set("uId", uId);
   if (IsNeighbour(player)) {
     if (!record.Contains("cup")) BeginWeek(world, player, 1);
+    if (!record.Contains("week")) record.Set("week", PresentWeek(world));  // of an earlier version
     record.Set("leagueATimes", DoneBy(world, level / 3 + uId % 5));
     record.Set("leagueDTimes", DoneBy(world, level / 5 + uId % 4));
   } else if (!record.Contains("cup")) {
