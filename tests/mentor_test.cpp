@@ -196,10 +196,11 @@ TEST_F(MentorTest, WhoHasLeftKeepsNoPlace) {
   EXPECT_EQ(Mentors::Get当前徒弟个数(), 1);
 }
 
-// Devices forget a question after a week. Then it may come again, or nobody would ask any more one day.
+// Devices forget a question after a week. Then it may come again, or nobody would ask any more one day. Who
+// takes no disciples is asked less often.
 TEST_F(MentorTest, WhoWaitsForAnAnswerAsksNobodyAgain) {
   constexpr int kDay = 86400;
-  for (int level : {10, 60}) {  // as a disciple, and as a master
+  for (auto [level, pause] : {std::pair(10, 7 * kDay), {60, 30 * kDay}}) {  // as a disciple, and as a master
     SignInAt(level);
     ChangePlayer([](BonDocument player) { server::Social(player).Set("mentorsCame", 1); });
     std::deque<server::TurnClock> days;
@@ -214,10 +215,10 @@ TEST_F(MentorTest, WhoWaitsForAnAnswerAsksNobodyAgain) {
         int uId = letter["param"][level == 10 ? "uIdM" : "uIdA"].AsInt();
         if (uId == 0) continue;
         last = letter["dateline"].AsInt();
-        EXPECT_GE(last - std::exchange(asked[uId], last), 7 * kDay) << uId;
+        EXPECT_GE(last - std::exchange(asked[uId], last), pause) << uId;
       }
     });
-    EXPECT_GT(last, server::Now() - 7 * kDay);
+    EXPECT_GT(last, server::Now() - pause);
   }
   int other = NewAccount(10);
   EXPECT_EQ(Let(other, New<UL_villagecp_mentor_baishi>(Me().uId, 1)).GetInt("code"), 0);

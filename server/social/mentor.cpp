@@ -109,10 +109,12 @@ void Apply(const BonDocument& from, BonDocument to, bool asMaster) {
       BonDocument{{asMaster ? "uIdM" : "uIdA", from["uId"]}, {asMaster ? "sIdM" : "sIdA", from["serverId"]}});
 }
 
-// Devices forget a question after a week. Then it may come again.
+// Devices forget a question after a week. Then it may come again; but neighbours who look for a master leave
+// him in peace for a month.
 bool IsWaiting(const BonDocument& from, const BonDocument& to, bool asMaster) {
+  constexpr int kMonth = 30 * kDay;
   int asked = Social(to)[asMaster ? kMasters : kDisciples][from["uId"].AsString()].AsInt();
-  return asked + kWeek > Now();
+  return asked + (IsNeighbour(from) && !asMaster ? kMonth : kWeek) > Now();
 }
 
 void Ask(Call& call, int uId, bool asMaster) {
