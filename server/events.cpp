@@ -19,7 +19,10 @@ int Spread(int uId, int week, int salt, int below) {
 
 // `luck`: another number for each event.
 Standing NeighbourIn(int uId, int level, int week, int daysGone, int luck) {
-  int most = std::clamp(1 + level / 8, 1, kStages), stage = 1 + Spread(uId, week, luck, most);
+  constexpr int kParts = 1000;
+  // The same part of what the level allows, all week long: who rises meanwhile never falls back.
+  int most = std::clamp(1 + level / 8, 1, kStages),
+      stage = 1 + Spread(uId, week, luck, kParts) * most / kParts;
   stage = std::min(stage, 2 + daysGone);
   return {uId, stage, stage * (9 + Spread(uId, week, luck + 1, 9)),
           stage * (25 + Spread(uId, week, luck + 2, 50))};
