@@ -219,6 +219,28 @@ TEST_F(LadderTest, AttacksWhileThePlayerWasAwayHaveRisingTimes) {
   }
 }
 
+TEST_F(LadderTest, RevengeIsTakenWithinAWeek) {
+  constexpr int kMighty = 532;
+  SignInAt(12);
+  for (auto [days, comes] : {std::pair(6, true), {8, false}}) {
+    ChangeLadder([](BonDocument ladder) { ladder.Set("shieldDateline", 0); });
+    WithPlayer([](server::Call& call) {
+      server::LetRivalsAttack(call);  // nobody is due any more
+      server::NoteFight(call.me, call.world.Player(kMighty), true);
+    });
+    TurnClock away(days * kDay);
+    WithPlayer([&](server::Call& call) {
+      server::LetRivalsAttack(call);
+      BonDocument raids = call.me["myLadderAttack"].AsBonDocument();
+      bool hasCome = false;
+      for (const server::BonElement& raid : raids) hasCome |= raid.value["fuId"].AsInt() == kMighty;
+      EXPECT_GT(raids.Count(), 0);
+      EXPECT_EQ(hasCome, comes) << days;
+      call.me.Remove("myLadderAttack");
+    });
+  }
+}
+
 TEST_F(LadderTest, NeighboursBeginEachWeekAsTheirLevelLetsExpect) {
   constexpr int kBest = 532, kMuch = 13000;
   SignInAt(60);

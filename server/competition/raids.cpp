@@ -97,6 +97,14 @@ void NoteFight(BonDocument player, const BonDocument& rival, bool isWon) {
   if (isWon && IsNeighbour(rival)) raids.Set("beaten", rival["uId"]);
 }
 
+// Whom the player has beaten comes back for revenge, unless that was long ago. Else it is anybody.
+static void LetOneAttack(Call& call, int time) {
+  BonDocument raids = Raids(call.me);
+  int beaten = raids.GetInt("fought") + kWeek > Now() ? raids.GetInt("beaten") : 0;
+  raids.Set("beaten", 0);
+  Attack(call, beaten > 0 ? PlayerBy(call.world, beaten) : PickRaider(call), beaten > 0, time);
+}
+
 void LetRivalsAttack(Call& call) {
   constexpr int kPause = 3 * 3600, kMost = 3;
   BonDocument raids = Raids(call.me), ladder = PreparedLadder(call);
@@ -107,12 +115,8 @@ void LetRivalsAttack(Call& call) {
   if (count < 1 || !hasDefence) return;
   raids.Set("time", Now());
   int begin = std::clamp(LastFight(call.me), Now() - count * kPause, Now()), each = (Now() - begin) / count;
-  for (int i = 0; i < count && ladder.GetInt("shieldDateline") <= Now(); ++i) {
-    int beaten = raids.GetInt("beaten");
-    raids.Set("beaten", 0);
-    Attack(call, beaten > 0 ? PlayerBy(call.world, beaten) : PickRaider(call), beaten > 0,
-           begin + i * each + Between(0, each));
-  }
+  for (int i = 0; i < count && ladder.GetInt("shieldDateline") <= Now(); ++i)
+    LetOneAttack(call, begin + i * each + Between(0, each));
   PreparedLadder(call);  // the place has changed
 }
 
