@@ -150,8 +150,10 @@ Cards ClosingCards(const CardGame& game) {
   int nearest = *std::ranges::min_element(
       skills, {}, [&](int skill) { return CardGame::Missing(game.hold, skill).size(); });
   Cards cards = CardGame::Missing(game.hold, nearest);
-  while (cards.size() < kShown)
-    cards.push_back(Concat(Random::Pick(skills), "_", Between(1, CardGame::kParts)));
+  while (cards.size() < kShown) {
+    int part = Between(1, CardGame::kParts);
+    cards.push_back(Concat(Random::Pick(skills), "_", part));
+  }
   CardGame::Shuffle(cards);
   return cards;
 }

@@ -11,7 +11,8 @@ REGISTER(Effect_CareReward, "Effect_CareReward")
 
 void Effect_CareReward::Started() {
   constexpr float kSmall = 0.6f, kGrows = 0.3f;
-  v = {Random::Real(minx, maxx) * (Random::Chance(50) ? 1.f : -1.f), Random::Real(miny, maxy)};
+  float aside = Random::Real(minx, maxx);
+  v = {Random::Chance(50) ? aside : -aside, Random::Real(miny, maxy)};
   Tween(&Owner(), kGrows).Scale(kSmall, Tween::From).Start();
 }
 
