@@ -1,11 +1,15 @@
 #include "bundle/archive.h"
 
+#include <fcntl.h>
 #include <lzma.h>
+#include <unistd.h>
 #include <zip.h>
 
+#include <cerrno>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
+#include <system_error>
 
 namespace bundle {
 
@@ -22,7 +26,17 @@ void WriteFile(const std::filesystem::path& path, std::string_view bytes) {
   std::ofstream file(path, std::ios::binary);
   file.write(bytes.data(), std::streamsize(bytes.size()));
   file.close();
-  if (!file) throw std::runtime_error("cannot write " + path.string());
+  if (!file) throw std::system_error(errno, std::generic_category(), "cannot write " + path.string());
+}
+
+void WriteLast(const std::filesystem::path& path, std::string_view bytes) {
+  std::filesystem::path draft = path.string() + ".draft";
+  WriteFile(draft, bytes);
+  int file = open(draft.c_str(), O_RDONLY | O_CLOEXEC);
+  bool isSafe = file >= 0 && syncfs(file) == 0;
+  if (file >= 0) close(file);
+  if (!isSafe) throw std::runtime_error("cannot write " + path.string());
+  std::filesystem::rename(draft, path);
 }
 
 std::string MakeZip(const Files& files) {

@@ -118,6 +118,17 @@ std::string Index(const std::vector<Package>& packages, const std::string& versi
   return std::string(game::AsText(bytes));
 }
 
+// The newest version stays: a game that is still open may yet fetch a package of its own.
+void RemoveOlder(const fs::path& site) {
+  std::set<fs::path> versions;
+  std::error_code none;
+  for (const auto& entry : fs::directory_iterator(site, none)) {
+    if (entry.is_directory()) versions.insert(entry.path());
+  }
+  if (!versions.empty()) versions.erase(std::prev(versions.end()));
+  for (const fs::path& version : versions) fs::remove_all(version);
+}
+
 std::vector<std::string> PackAll(const std::vector<Package>& packages) {
   std::vector<std::string> packed(packages.size());
   std::atomic<size_t> next = 0;
@@ -142,24 +153,26 @@ void Make(const Bundle& bundle) {
   std::string download = PackLzma(index), signature = key.Sign(download);
 
   fs::path client = bundle.output / "client";
+  fs::path site = bundle.output / "content" / "rudbek/AssetBundle" / platform::Device::kVersion;
+  // Both picture qualities are the same here: pictures are drawn, and small.
+  const std::string kQualities[] = {"", "_1x"};
   fs::remove_all(client);
+  for (const std::string& quality : kQualities) RemoveOlder(site / ("Android" + quality));
   for (const auto& [name, bytes] : StartFiles(all)) WriteFile(client / name, bytes);
   WriteFile(client / "builtin/maker.pem", key.PublicPem());
   Files archive;
-  // Both picture qualities are the same here: pictures are drawn, and small.
-  for (std::string quality : {"", "_1x"}) {
+  for (const std::string& quality : kQualities) {
     WriteFile(client / ("builtin/file" + quality + ".bytes"), index);
-    fs::path server =
-        bundle.output / "content" / "rudbek/AssetBundle" / platform::Device::kVersion / ("Android" + quality);
-    WriteFile(server / "file.bin", download);
-    WriteFile(server / "file.bin.sig", signature);
+    fs::path server = site / ("Android" + quality);
     for (size_t i = 0; i < packages.size(); ++i) {
       const Package& package = packages[i];
       WriteFile(server / bundle.version / package.name, packed[i]);
       archive["assets/paks" + quality + "/" + package.hash.substr(0, 2) + "/" + package.hash] = packed[i];
     }
+    WriteFile(server / "file.bin", download);
+    WriteFile(server / "file.bin.sig", signature);
   }
-  WriteFile(client / "client.zip", MakeZip(archive));
+  WriteLast(client / "client.zip", MakeZip(archive));
 }
 
 }  // namespace bundle

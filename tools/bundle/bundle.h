@@ -23,6 +23,7 @@ inline constexpr const char* kStart[] = {"scenes/upgrade.scene",
                                          "lang/cn.bytes",
                                          "pictures.txt",
                                          "ui/icon/app.png",
+                                         "sounds/click.wav",
                                          "settings/protocol.json",
                                          "settings/servers.json",
                                          "settings/accounts.json",
@@ -31,7 +32,7 @@ inline constexpr const char* kStart[] = {"scenes/upgrade.scene",
 struct Bundle {
   std::filesystem::path resources;  // made by pack
   std::filesystem::path output;
-  std::string version;  // of the content; packages of an older one stay where they are
+  std::string version;  // of the content; packages of the one before it stay, older ones go
 };
 
 // Throws a std::runtime_error when something cannot be read or written.

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "bundle/archive.h"
+#include "platform/files.h"
 
 namespace bundle {
 namespace {
@@ -23,20 +24,19 @@ std::string Content(const Text& text) {
 
 }  // namespace
 
-MakerKey::MakerKey(const std::filesystem::path& file) {
+MakerKey::MakerKey(const std::filesystem::path& file) : key_(nullptr) {
   if (std::filesystem::exists(file)) {
     std::string pem = ReadFile(file);
     Text text(BIO_new_mem_buf(pem.data(), int(pem.size())), &BIO_free);
     key_ = PEM_read_bio_PrivateKey(text.get(), nullptr, nullptr, nullptr);
-  } else {
-    key_ = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");
-    Text text = NewText();
-    PEM_write_bio_PrivateKey(text.get(), key_, nullptr, nullptr, 0, nullptr, nullptr);
-    WriteFile(file, Content(text));
-    std::filesystem::permissions(file,
-                                 std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    if (key_) return;
+    platform::SetAside(file.string());  // a disk that was full, or a power cut, has left half of it
   }
-  if (!key_) throw std::runtime_error("no key in " + file.string());
+  key_ = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");
+  if (!key_) throw std::runtime_error("cannot make a key");
+  Text text = NewText();
+  PEM_write_bio_PrivateKey(text.get(), key_, nullptr, nullptr, 0, nullptr, nullptr);
+  if (!platform::WriteFile(file.string(), Content(text))) throw std::runtime_error("cannot keep a key");
 }
 
 MakerKey::~MakerKey() {

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <fstream>
 #include <map>
 #include <set>
 #include <sstream>
+#include <system_error>
 #include <thread>
 
 #include "pack/text.h"
@@ -27,7 +29,7 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
   std::ofstream file(path, std::ios::binary);
   file.write(bytes.data(), std::streamsize(bytes.size()));
   file.close();
-  if (!file) throw std::runtime_error("cannot write " + path.string());
+  if (!file) throw std::system_error(errno, std::generic_category(), "cannot write " + path.string());
 }
 
 std::vector<Source> ReadSources(const fs::path& content) {
@@ -138,6 +140,7 @@ DoneFiles ReadDone(const fs::path& path) {
   return files;
 }
 
+// As a whole: a name that a full disk has cut off could be that of a folder.
 void WriteDone(const fs::path& path, const DoneFiles& files) {
   std::ostringstream text;
   text << Stamp() << '\n';
@@ -149,7 +152,9 @@ void WriteDone(const fs::path& path, const DoneFiles& files) {
       text << '-';
     text << ' ' << key << '\n';
   }
-  WriteFile(path, text.str());
+  fs::path draft = path.string() + ".draft";
+  WriteFile(draft, text.str());
+  fs::rename(draft, path);
 }
 
 // One line for each picture: key, width, height, slice margins, overhang (left, top, right, bottom each).
