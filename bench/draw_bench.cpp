@@ -168,7 +168,7 @@ BENCHMARK(SixtyFigures)->Unit(benchmark::kMillisecond);
 
 void FirstPicture(benchmark::State& state) {
   for (auto _ : state) {
-    if (std::system(BUILD_DIR "/src/client --demo 0.03 >/dev/null 2>&1") != 0)
+    if (std::system("\"" BUILD_DIR "/src/client\" --demo 0.03 >/dev/null 2>&1") != 0)
       state.SkipWithError("no client");
   }
 }

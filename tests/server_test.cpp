@@ -171,9 +171,9 @@ struct Program {
   std::string address;
 
   explicit Program(const std::string& world)
-      : output(popen(Concat("exec " BUILD_DIR "/server/server --data " SOURCE_DIR
-                            "/server --resources " BUILD_DIR "/content --world ",
-                            world, " 2>&1")
+      : output(popen(Concat("exec \"" BUILD_DIR "/server/server\" --data \"" SOURCE_DIR
+                            "/server\" --resources \"" BUILD_DIR "/content\" --world \"",
+                            world, "\" 2>&1")
                          .c_str(),
                      "re")) {
     char line[200] = "";
