@@ -809,6 +809,9 @@ TEST_F(ServerPeopleTest, WhatVisitsHaveBroughtAStatueStaysWhileItsOwnerRises) {
     server::TurnClock later(days * kDay);
     server::World again(SOURCE_DIR "/server", file);
     EXPECT_EQ(levels(again), 1) << days;
+  }
+}
+
 // A version that knew nothing of lessons has written down what its own reckoning gave.
 TEST_F(ServerPeopleTest, WhoGoesBackToAnEarlierVersionForADayFindsHisDisciplesGrown) {
   constexpr int kDisciple = 505, kGrown = 60, kChild = 5, kRisen = 62;
