@@ -926,14 +926,23 @@ TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {
   WaitForAnswer([&] { return partners.newChatCount == 1; });
   messages.addFriendNum = 3;
   Frames(2);
-  int marked = 0;
-  for (auto* row : Find("私信列表")->GetAllBelow<ChatUserListItem>()) marked += row->isNew->IsActive();
-  EXPECT_EQ(marked, 1);
+  auto marked = [&] {
+    auto rows = Find("私信列表")->GetAllBelow<ChatUserListItem>();
+    return std::ranges::count_if(rows, [](auto* row) { return row->isNew->IsActive(); });
+  };
+  EXPECT_EQ(marked(), 1);
   WaitForAnswer([&] { return bool(partners.GetChatUser(502)->user); });
   Frames(2);
   EXPECT_EQ(Reads("私信列表"), "阿橘|小满|你好|…") << "who wrote last comes first";
   EXPECT_EQ(Get<TabItem>("标签_私信列表")->新数量->text, "1");
   EXPECT_EQ(Get<TabItem>("标签_好友申请列表")->新数量->text, "3");
+  Tap(&Find("私信列表")->GetBelow<ChatUserListItem>()->Owner());
+  WaitForAnswer([&] { return partners.GetChatUser(502)->chatManager->items.Count() == 1; });
+  Press("ChatBox", "关");
+  EXPECT_EQ(marked(), 0) << "it was opened from the list";
+  EXPECT_FALSE(Shows("标签_私信列表", "新"));
+  partners.GetChatUser(502)->hasNew = true;
+  partners.RefreshNewChatCount();
   partners.Remove(partners.GetChatUser(502));
   EXPECT_EQ(partners.newChatCount, 0);
   partners.Delete();

@@ -351,10 +351,11 @@ TEST_F(GuildTest, RanksDecideWhatTheHallOffers) {
   const struct {
     int rank, away;
     bool quits, edits, usurps;
-  } kCases[] = {{0, 0, true, false, false},
-                {1, 0, true, true, false},
-                {0, 6, true, false, false},
-                {0, 8, true, false, true}};
+    const char* menu;  // of a plain member
+  } kCases[] = {{0, 0, true, false, false, "个人空间|拜访小岛"},
+                {1, 0, true, true, false, "个人空间|拜访小岛|踢出公会"},
+                {0, 6, true, false, false, "个人空间|拜访小岛"},
+                {0, 8, true, false, true, "个人空间|拜访小岛"}};
   for (const auto& each : kCases) {
     ChangeGuild([&](BonDocument guild) {
       guild.Set("away", each.away);
@@ -365,6 +366,14 @@ TEST_F(GuildTest, RanksDecideWhatTheHallOffers) {
     EXPECT_EQ(Shows("GuildMainUI", "go审核"), each.edits);
     EXPECT_EQ(Shows("GuildMainUI", "go修改公告"), each.edits);
     EXPECT_EQ(Shows("GuildMainUI", "go弹劾"), each.usurps);
+    for (auto [uId, member] : Me().myGuild->mems) {
+      if (uId == Me().uId || member->pos != Rank::成员) continue;
+      OpenMenuOf(uId);
+      EXPECT_EQ(Reads("GuildMainUI/obj按钮弹窗"), each.menu);
+      Get<GuildMainUI>("GuildMainUI")->obj按钮弹窗->Hide();
+      Wait(0.4f);
+      break;
+    }
     if (each.usurps) break;
     Get<GuildMainUI>("GuildMainUI")->Btn_关闭();
     Wait(0.4f);

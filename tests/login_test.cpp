@@ -328,6 +328,8 @@ TEST_F(LoginTest, ADeletedAccountLeavesNoSecret) {
 }
 
 TEST_F(LoginTest, TheSavedAccountThatPlayedLastPlaysOn) {
+  Register(*OpenMakersForms(&LoginUI2::On注册帐号), "岛主九号");
+  int other = WaitForIsland();
   Register(*OpenMakersForms(&LoginUI2::On注册帐号), "岛主四号");
   int own = WaitForIsland();
   OpenLogin(true);
@@ -340,10 +342,21 @@ TEST_F(LoginTest, TheSavedAccountThatPlayedLastPlaysOn) {
   // Who chooses an account while islands are shown begins anew, or he would enter with the one before.
   Tap("LoginUI/已存");
   Wait(0.5f);
-  Tap("go帐号列表/lv帐号列表/content/行/content");
+  for (auto* row : Find("lv帐号列表")->GetAllBelow<AccountListItemUI>()) {
+    if (row->Account()->showName == "岛主九号") Tap(row->content.Get());
+  }
   Wait(0.5f);
   EXPECT_EQ(Panel()->Now(), LoginUI2::State::None);
   EXPECT_FALSE(Panel()->startButton->IsActive());
+  EXPECT_EQ(Reads("go最后帐号"), "岛主九号|登录|换别的帐号");
+  Tap("go最后帐号/登录");
+  WaitForAnswer([&] { return Panel()->Now() == LoginUI2::State::选择服务器; });
+  Wait(0.5f);
+  Tap("选择页/进入");
+  EXPECT_EQ(WaitForIsland(), other) << "who is shown enters";
+
+  OpenLogin(true);
+  Wait(1);
   Tap("go最后帐号/换");
   Wait(0.5f);
   Tap("开始页/start");

@@ -164,7 +164,6 @@ TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
   EXPECT_TRUE(TryFind("InfoBox"));
   EXPECT_EQ(Asked("gs manorcp/pet2/feed"), 0);
   int food = Me().goodsNum, experience = Pet(kSheep)->pLevelExp;
-  Wait(2);
   Tap("下一只");
   WaitForServer();
   EXPECT_EQ(Asked("gs manorcp/pet2/feed"), 1);

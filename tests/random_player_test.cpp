@@ -499,6 +499,7 @@ class RandomPlayerTest : private kit::OwnClock,
         {"GuildMain", "tx最后上线时间"},
         {"LoveHouse", "loginTime1"},
         {"Message", "数字"},  // what the system told counts as read
+        {"Message", "新 shows"},
     };
     now = double(TimeUtil::NextLocalMidnight(int64_t(now))) + 10 * kHour;
     CheckHome();

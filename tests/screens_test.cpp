@@ -11,9 +11,10 @@ namespace {
 
 // What no window changes that can be opened above.
 constexpr kit::MayDiffer kUnchanged[] = {
-    {"Breed", "lv: "},   // of parents, who are busy
-    {"Buzhen", "lv: "},  // of idle pets: those in the formation can be fed
-    {"Escort", "船"},    // of neighbours, which sail at any minute
+    {"Breed", "lv: "},            // of parents, who are busy
+    {"Buzhen", "lv: "},           // of idle pets: those in the formation can be fed
+    {"DoorWorld", "cloundSeed"},  // another cloud
+    {"Escort", "船"},             // of neighbours, which sail at any minute
     {"Escort", "text_Name: "},
     {"Guild", "tx最后上线时间"},  // a minute may pass meanwhile
     {"GuildMain", "tx最后上线时间"},
@@ -84,6 +85,7 @@ class ScreensTest : public kit::GuildTest {
 }  // namespace
 
 TEST_F(ScreensTest, WhatChangedMeanwhileIsSeenOnTheWayBack) {
+  kit::LiveInTheWest();
   FillLists();
   EnterIsland();
   Wait(1);
@@ -91,6 +93,7 @@ TEST_F(ScreensTest, WhatChangedMeanwhileIsSeenOnTheWayBack) {
     SCOPED_TRACE(name);
     if (Ptr<Node> window = Open(name)) {
       ExpectClocksRun(*window);
+      kit::ExpectNothingFromTheFuture(*window);
       FullWindowManager::Instence()->Create("UI/Tech/Tech", false, {}, false);
       Wait(0.8f);
       GainMuch();
@@ -102,6 +105,7 @@ TEST_F(ScreensTest, WhatChangedMeanwhileIsSeenOnTheWayBack) {
       std::string difference =
           kit::Difference(name, seen, window ? ReadWithoutClocks(*window) : "", kUnchanged);
       EXPECT_TRUE(difference.empty()) << difference;
+      if (window) kit::ExpectRowsFollowTheirData(*window, [&] { Frames(3); });
     }
     Leave();
   }

@@ -12,6 +12,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/scroll_view.h"
 #include "kit/guild.h"
+#include "kit/screens.h"
 #include "ui/lists/grid_page_view.h"
 #include "ui/widgets/dragable.h"
 #include "village/menu/pop_menu.h"
@@ -27,7 +28,7 @@ const std::vector<const char*> kWays[] = {
     {"名牌", "记录", "鲜花榜"},
     {"名牌", "成就"},
     {"任务", "可接受"},
-    {"消息", "好友申请", "系统消息"},
+    {"消息", "好友申请", "钻石记录", "系统消息"},
     {"冲级排行榜"},
     {"每日目标"},
     {"公会", "公会小岛", "寄养所", "进入"},
@@ -93,6 +94,7 @@ class TourTest : public kit::GuildTest {
         },
         5);
     ScrollAll();
+    kit::ExpectNothingFromTheFuture(*Panels());
     ExpectPatience();
     if (Node* button = Button(step)) TapAt(OnScreen(button).Centre());
     WaitForServer();
@@ -210,7 +212,11 @@ class TourTest : public kit::GuildTest {
 }  // namespace
 
 TEST_F(TourTest, EveryListScrollsToBothEnds) {
+  kit::LiveInTheWest();
   FillLists();
+  WithPlayer([](server::Call& call) {
+    for (int thing : {801, 905}) server::GainStuff(call.me, thing, 3);
+  });
   EnterIsland();
   Wait(1);
   ScrollAll();
@@ -221,6 +227,8 @@ TEST_F(TourTest, EveryListScrollsToBothEnds) {
     SCOPED_TRACE(name);
     for (const char* step : way) Go(step);
     EXPECT_TRUE(WaitForAnswer([&] { return ScrollAll(); }, 5)) << "nothing to scroll";
+    kit::ExpectNothingFromTheFuture(*Panels());
+    kit::ExpectRowsFollowTheirData(*Panels(), [&] { Frames(3); });
     ExpectPatience();
     GoHome();
   }

@@ -15,6 +15,7 @@
 #include "data/seeds/tasks.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/walk.h"
+#include "engine/sound/mixer.h"
 #include "engine/widgets/selectable.h"
 #include "login/enter_game.h"
 #include "marriage/wedding/wedding_save.h"
@@ -257,6 +258,10 @@ FightUI& IslandTest::WatchFight() {
   WaitUntil([&] { return battle->sm.curState == FightUI::State::奖励; }, 300);
   Wait(0.6f);
   if (!battle->cfg->isReplay) ExpectWhatIsNamed(*battle->cfg, before);
+  for (bool win : {true, false}) {
+    const char* sound = win ? "sounds/battle_won.wav" : "sounds/battle_lost.wav";
+    EXPECT_EQ(Mixer::Hears(sound), win == battle->cfg->IsWin()) << sound;
+  }
   return *battle;
 }
 

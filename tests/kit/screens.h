@@ -1,17 +1,25 @@
 // What the screens say, to compare it with what they say at another time.
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
+#include <ctime>
+#include <functional>
 #include <map>
+#include <regex>
 #include <sstream>
 #include <string>
 #include <vector>
 
 #include "core/root/static_root.h"
+#include "core/time_util.h"
+#include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/tree/node.h"
 #include "engine/widgets/selectable.h"
 #include "guide/task_util.h"
+#include "ui/lists/data_view.h"
 #include "ui/screens.h"
 
 namespace kit {
@@ -37,15 +45,17 @@ inline bool CloseAll() {
   return game::TaskUtil::IsVillageShown();
 }
 
-// Its texts and buttons, a line for each, in their order.
+// Its texts, pictures and buttons, a line for each, in their order.
 inline std::string Read(const engine::Node& panel) {
   std::string lines;
   for (auto* part : panel.GetAllBelow<engine::Component>()) {
     auto* text = engine::As<engine::Text>(part);
+    auto* image = engine::As<engine::Image>(part);
     auto* button = engine::As<engine::Selectable>(part);
-    if (!button && (!text || text->GetText().IsEmpty())) continue;
+    if (!button && (!text || text->GetText().IsEmpty()) && (!image || !image->picture)) continue;
     lines += part->Owner().Name().str();
     if (text) lines += ": " + text->GetText().str();
+    if (image && image->picture) lines += " shows " + image->picture->path.str();
     if (button && !button->IsInteractable()) lines += " is off";
     lines += "\n";
   }
@@ -74,6 +84,50 @@ std::string Difference(std::string_view screen, const std::string& first, const 
     if (!isExcused) difference += (times > 0 ? "\n- " : "\n+ ") + line;
   }
   return difference;
+}
+
+// West of Greenwich, whose time lies in the future: what has happened is told in the player's own.
+inline void LiveInTheWest() {
+  setenv("TZ", "WEST+5", 1);
+  tzset();
+}
+inline void ExpectNothingFromTheFuture(const engine::Node& panel) {
+  constexpr double kLeast = 600;
+  static const std::regex date("\\d{4}-\\d\\d-\\d\\d \\d\\d:\\d\\d");
+  for (auto* text : panel.GetAllBelow<engine::Text>()) {
+    std::string says = text->GetText().str();
+    std::smatch found;
+    if (!std::regex_search(says, found, date)) continue;
+    std::tm told{};
+    strptime(found.str().c_str(), "%Y-%m-%d %H:%M", &told);
+    if (double(mktime(&told)) > game::TimeUtil::UnixTimestampNow() + kLeast)
+      ADD_FAILURE() << text->Owner().Name().str() << " says what is not yet, or elsewhere: " << says;
+  }
+}
+
+// A row that gets another one's data shows the same as that one, and nothing of what it showed before. Tried
+// with two rows of each list in the panel; `wait` runs some frames.
+inline void ExpectRowsFollowTheirData(const engine::Node& panel, const std::function<void()>& wait) {
+  for (auto* list : panel.GetAllBelow<game::DataView>()) {
+    std::vector<game::ListViewItem*> rows;
+    for (auto* row : list->Owner().GetAllBelow<game::ListViewItem>()) {
+      bool isShown = row->Data() && row->content && row->content->IsActive();
+      if (isShown && row->Owner().GetAbove<game::DataView>() == list) rows.push_back(row);
+    }
+    auto other = std::ranges::find_if(
+        rows, [&](auto* row) { return Read(row->Owner()) != Read(rows.front()->Owner()); });
+    if (other == rows.end()) continue;
+    engine::Ref<engine::Object> own = (*other)->Data();
+    list->SetEnabled(false);  // it would give the row its own data back
+    (*other)->SetData(rows.front()->Data());
+    wait();
+    std::string difference =
+        Difference("", Read(rows.front()->Owner()), Read((*other)->Owner()), std::vector<MayDiffer>());
+    if (!difference.empty())
+      ADD_FAILURE() << "a row of " << list->Owner().Name().str() << " keeps what it showed:" << difference;
+    (*other)->SetData(own.Get());
+    list->SetEnabled(true);
+  }
 }
 
 }  // namespace kit
