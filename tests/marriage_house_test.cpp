@@ -212,9 +212,12 @@ TEST_F(MarriageHouseTest, PetsSleepInTheirTents) {
 }
 
 TEST_F(MarriageHouseTest, FeedingWithThePartnerBringsMoreIntimacy) {
+  setenv("TZ", "EAST-2", 1);
+  tzset();
   auto* screen = Feed({kDog, kPanda}, [](BonDocument pet) { pet.Set("full", 30); });
   SavePicture("feeding");
   EXPECT_EQ(TextOf("t亲密度增加"), "亲密度 +1");
+  EXPECT_EQ(screen->t喂养时间->GetText(), "09:00–15:00 会想吃东西");
   Press("CouplePetFeedUI", "喂");
   WaitForServer();
   EXPECT_EQ(screen->pets[0]->full, 70);

@@ -12,6 +12,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "shop/market/consign.h"
 #include "shop/market/monster_shop.h"
+#include "ui/pets/pet_info.h"
 #include "ui/widgets/num_up_down.h"
 
 namespace game {
@@ -78,7 +79,7 @@ TEST_F(MarketTest, AnOfferIsNamedAfterWhomItServes) {
 
 TEST_F(MarketTest, SparePetsAreSold) {
   MonsterShop* market = OpenMarket([](server::BonDocument player) {
-    player["mypets"]["1"].AsBonDocument().Set("petNum", 150);
+    for (const char* pet : {"1", "4"}) player["mypets"][pet].AsBonDocument().Set("petNum", 150);
     server::BonDocument mine{{"20", Offer(20, 10102, 2, 50, 2, 900)}};
     player.Set("myPetExchange", server::BonDocument{{"mySellIds", "0,20"}, {"mySells", mine}});
   });
@@ -100,18 +101,21 @@ TEST_F(MarketTest, SparePetsAreSold) {
   auto& dialog = *Get<MonsterShopSellUI>("寄售窗口");
   SavePicture("market_consign");
   EXPECT_EQ(dialog.input数量->理论上限(), 99);
-  EXPECT_EQ(dialog.出售单价(), 2);
+  EXPECT_EQ(dialog.出售单价(), 5);
   TypeInto("input单价/inputField", "9999999999");
   dialog.input单价->InpitFieldEnd();
   EXPECT_GT(dialog.出售单价(), 1000000) << "it doesn't become the lowest price";
-  dialog.SetCurPet(dialog.curPet());
+  Ref<TD_Pet> sold = As<TD_Pet>(dialog.gridpageview->dataSource[1]);
+  Tap(&dialog.gridpageview->GetItem(1)->Owner());
+  EXPECT_EQ(kit::Plain({dialog.petInfoUI->mName->GetText().str()}), "团团兔");
+  EXPECT_EQ(dialog.出售单价(), 2);
   TypeInto("input数量/inputField", "1a2");
   dialog.input数量->InpitFieldEnd();
   EXPECT_EQ(dialog.出售总价(), dialog.出售数量() * dialog.出售单价());
   int count = dialog.出售数量();
   Tap("button_上架");
   Confirm();
-  EXPECT_EQ(Me().getMyPetCountByPID(10101), 150 - count);
+  EXPECT_EQ(Me().getMyPetCountByPID(sold->pId), 150 - count) << "the one that was shown";
   EXPECT_TRUE(cells.GetItem(0)->Owner().FindDeep("货")->IsActive());
   SavePicture("market_offered");
 

@@ -395,7 +395,7 @@ TEST_F(SocialTest, AnotherHeadIsChosen) {
   WaitForAnswer([&] { return TryFind("ChangeIconForm"); });
   SavePicture("change_head");
   EXPECT_EQ(IM::Instance()->me->head, "201") << "the chat shows it, too";
-  Press("ChangeIconForm", "204");
+  for (const char* head : {"203", "204"}) Press("ChangeIconForm", head);
   Press("ChangeIconForm", "button_确定");
   WaitForServer();
   EXPECT_EQ(Me().uAvatar, "204");

@@ -8,6 +8,7 @@
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
 #include "engine/draw/text.h"
+#include "engine/sound/mixer.h"
 #include "engine/widgets/input_field.h"
 #include "kit/flick.h"
 #include "kit/island.h"
@@ -272,6 +273,7 @@ TEST_F(VillageTest, CollectsGold) {
   int64_t gold = Me().money;
   TapBuilding(kHabitat);
   WaitForAnswer([&] { return Me().money == gold + 1000; });
+  EXPECT_TRUE(Mixer::Hears("sounds/coin.wav") && !Mixer::Hears("sounds/harvest.wav"));
   Wait(1.2f);
   auto* habitat = As<BuildingLogic_Habitat>(Building(kHabitat));
   EXPECT_EQ(habitat->curSubState, BuildingLogic_Habitat::Habitat_STATE_生长过程);

@@ -7,6 +7,7 @@
 #include "data/player/pet.h"
 #include "data/player/task_manager.h"
 #include "engine/draw/texture.h"
+#include "engine/sound/mixer.h"
 #include "engine/tree/stage.h"
 #include "kit/calls.h"
 #include "kit/fits.h"
@@ -270,6 +271,8 @@ TEST_F(MapTest, PetsAreFoundAndCaught) {
   EXPECT_NE(Reads("信息面板").find("距离|1米|徒手几率|100%|50个"), std::string::npos);
   Tap("But_CatchBall");
   WaitForAnswer([&] { return radar.trsPets->ChildCount() == markers - 1; });
+  EXPECT_TRUE(Mixer::Hears("sounds/success.wav"));
+  EXPECT_FALSE(Mixer::Hears("sounds/error.wav"));
   EXPECT_EQ(Me().monBallNum, 49);
   int copiesNow = 0;
   for (auto [id, pet] : Me().mypets) copiesNow += pet->petNum;

@@ -86,7 +86,8 @@ std::string Difference(std::string_view screen, const std::string& first, const 
   return difference;
 }
 
-// West of Greenwich, whose time lies in the future: what has happened is told in the player's own.
+// Greenwich's time lies in the future there, so that one sees whether it is told in place of the player's
+// own.
 inline void LiveInTheWest() {
   setenv("TZ", "WEST+5", 1);
   tzset();
