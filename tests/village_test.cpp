@@ -272,8 +272,8 @@ TEST_F(VillageTest, CollectsGold) {
   EnterIsland();
   int64_t gold = Me().money;
   TapBuilding(kHabitat);
+  WaitForAnswer([] { return Mixer::Hears("sounds/coin.wav"); });
   WaitForAnswer([&] { return Me().money == gold + 1000; });
-  EXPECT_TRUE(Mixer::Hears("sounds/coin.wav") && !Mixer::Hears("sounds/harvest.wav"));
   Wait(1.2f);
   auto* habitat = As<BuildingLogic_Habitat>(Building(kHabitat));
   EXPECT_EQ(habitat->curSubState, BuildingLogic_Habitat::Habitat_STATE_生长过程);

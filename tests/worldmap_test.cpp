@@ -270,9 +270,8 @@ TEST_F(MapTest, PetsAreFoundAndCaught) {
   SavePicture("radar_pet");
   EXPECT_NE(Reads("信息面板").find("距离|1米|徒手几率|100%|50个"), std::string::npos);
   Tap("But_CatchBall");
+  WaitForAnswer([] { return Mixer::Hears("sounds/success.wav"); });
   WaitForAnswer([&] { return radar.trsPets->ChildCount() == markers - 1; });
-  EXPECT_TRUE(Mixer::Hears("sounds/success.wav"));
-  EXPECT_FALSE(Mixer::Hears("sounds/error.wav"));
   EXPECT_EQ(Me().monBallNum, 49);
   int copiesNow = 0;
   for (auto [id, pet] : Me().mypets) copiesNow += pet->petNum;

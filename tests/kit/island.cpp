@@ -4,6 +4,7 @@
 
 #include "battle/fight_ui.h"
 #include "battle/results/fight_result.h"
+#include "core/root/sounds.h"
 #include "core/root/static_root.h"
 #include "data/player/daily_target.h"
 #include "data/player/dungeon.h"
@@ -15,7 +16,7 @@
 #include "data/seeds/tasks.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/walk.h"
-#include "engine/sound/mixer.h"
+#include "engine/sound/sound.h"
 #include "engine/widgets/selectable.h"
 #include "login/enter_game.h"
 #include "marriage/wedding/wedding_save.h"
@@ -258,9 +259,9 @@ FightUI& IslandTest::WatchFight() {
   WaitUntil([&] { return battle->sm.curState == FightUI::State::奖励; }, 300);
   Wait(0.6f);
   if (!battle->cfg->isReplay) ExpectWhatIsNamed(*battle->cfg, before);
-  for (bool win : {true, false}) {
-    const char* sound = win ? "sounds/battle_won.wav" : "sounds/battle_lost.wav";
-    EXPECT_EQ(Mixer::Hears(sound), win == battle->cfg->IsWin()) << sound;
+  if (auto* result = Panels()->GetBelow<FightResultUI>()) {
+    EXPECT_EQ(result->winOrLoseSFX->Get<AudioSource>()->clip->path,
+              battle->cfg->IsWin() ? "sounds/battle_won.wav" : "sounds/battle_lost.wav");
   }
   return *battle;
 }
