@@ -4,6 +4,7 @@
 //   StartUp          with everything in place under 2 s to the login, at 30 frames a second
 //   ChangeScene      with loaded packages under 0.5 s
 #include <benchmark/benchmark.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <filesystem>

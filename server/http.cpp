@@ -7,6 +7,7 @@
 #include <memory>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "core/text/split.h"
 
@@ -15,7 +16,10 @@ namespace {
 
 class GuestThreads : public httplib::TaskQueue {
  public:
-  void enqueue(std::function<void()> serve) override {
+  // Whether it was taken; older versions of the library don't ask.
+  using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
+
+  Taken enqueue(std::function<void()> serve) override {
     {
       std::lock_guard lock(guests_->mutex);
       ++guests_->count;
@@ -26,6 +30,7 @@ class GuestThreads : public httplib::TaskQueue {
       --guests->count;
       guests->left.notify_all();
     }).detach();
+    return Taken(true);
   }
 
   void shutdown() override {

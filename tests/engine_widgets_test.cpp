@@ -5,6 +5,7 @@
 
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
+#include "engine/draw/plain_text.h"
 #include "engine/draw/text.h"
 #include "engine/draw/window.h"
 #include "engine/input/input.h"
@@ -585,6 +586,7 @@ static void PressWithInputMethod(char key) {
 }
 
 TEST_F(WidgetTest, NoInputMethodHearsOfAPasswordOrNumber) {
+  if (!PlainText::Works()) GTEST_SKIP() << "this SDL shows every key to the input method";
   OpenText(
       "root: size=600,400\n"
       "  name: Image InputField size=200,50 at=0,120\n    label: Text size=180,40\n"

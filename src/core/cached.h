@@ -22,7 +22,7 @@ class CachedList {
   void Set(int index, T item) { Changed().at(size_t(index)) = std::move(item); }
   void Add(T item) { Changed().push_back(std::move(item)); }
   void RemoveAt(int index) {
-    list_.at(size_t(index));
+    if (index < 0 || index >= Count()) ThrowIndex(index, Count());
     Changed().erase(list_.begin() + index);
   }
   bool Remove(const T& item) {

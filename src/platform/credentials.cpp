@@ -22,6 +22,7 @@ namespace {
 // (platform, user, secret), each after its length in four bytes.
 constexpr std::string_view kMark = "ICR1";
 constexpr size_t kNonceSize = 12, kTagSize = 16, kKeySize = 32;
+constexpr size_t kHead = kMark.size() + kNonceSize;
 
 using Bytes = std::vector<uint8_t>;
 using Key = std::array<uint8_t, kKeySize>;
@@ -85,12 +86,15 @@ std::string TakeText(std::span<const uint8_t>& from) {
   return text;
 }
 
+std::span<uint8_t> TextsIn(Bytes& file) {
+  return {file.data() + kHead, file.size() - kHead - kTagSize};
+}
+
 std::optional<Secrets> Open(Bytes file) {
   auto key = GetKey();
-  constexpr size_t kHead = kMark.size() + kNonceSize;
   if (!key || file.size() < kHead + kTagSize || !std::equal(kMark.begin(), kMark.end(), file.begin()))
     return {};
-  std::span<uint8_t> text(file.data() + kHead, file.size() - kHead - kTagSize);
+  std::span<uint8_t> text = TextsIn(file);
   if (!Crypt(false, *key, file.data() + kMark.size(), text, text.data() + text.size())) return {};
   Secrets secrets;
   for (std::span<const uint8_t> rest = text; !rest.empty();) {
@@ -116,22 +120,20 @@ bool SaveAll(const Secrets& secrets) {
   auto key = GetKey();
   if (!key) return false;
   Bytes file(kMark.begin(), kMark.end());
-  file.resize(kMark.size() + kNonceSize);
+  file.resize(kHead);
+  for (const auto& [owner, secret] : secrets) {
+    AppendText(file, owner.first);
+    AppendText(file, owner.second);
+    AppendText(file, secret);
+  }
+  file.resize(file.size() + kTagSize);
   uint8_t* nonce = file.data() + kMark.size();
   if (RAND_bytes(nonce, kNonceSize) != 1) return false;
-  Bytes text;
-  for (const auto& [owner, secret] : secrets) {
-    AppendText(text, owner.first);
-    AppendText(text, owner.second);
-    AppendText(text, secret);
-  }
-  uint8_t tag[kTagSize];
-  if (!Crypt(true, *key, nonce, text, tag)) {
+  std::span<uint8_t> text = TextsIn(file);
+  if (!Crypt(true, *key, nonce, text, text.data() + text.size())) {
     engine::LogError("can't encrypt the credentials");
     return false;
   }
-  file.insert(file.end(), text.begin(), text.end());
-  file.insert(file.end(), tag, tag + kTagSize);
   return WriteFile(StorePath(), file);
 }
 

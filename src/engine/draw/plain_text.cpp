@@ -30,6 +30,12 @@ int PlainText::Watch(void*, SDL_Event* event) {
   return 0;
 }
 
+bool PlainText::Works() {
+  SDL_version version;
+  SDL_GetVersion(&version);
+  return version.patch < 50;  // as only the one on SDL 3 counts its patches
+}
+
 void PlainText::Switch(bool on) {
   if (isOn == on) return;
   isOn = on;

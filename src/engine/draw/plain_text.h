@@ -14,6 +14,7 @@ namespace engine {
 
 class PlainText {
  public:
+  static bool Works();  // not on an SDL 2 that stands on SDL 3, which brings no text but to an input method
   static void Switch(bool on);
   static void EndFrame();       // a key may have written nothing
   static uint32_t EventType();  // it comes as SDL's text does, but for this type

@@ -72,12 +72,9 @@ void Paint(const Strokes& strokes, const SDL_Rect& part, uint8_t alpha = 255) {
 // Paints and shows what differs from the frame before; with a graphics chip all, or nothing.
 void ShowChanges() {
   std::vector<SDL_Rect> parts;
-  if (isStale)
-    parts = {WholeScreen()};
-  else
-    parts = now.ChangesSince(before);
-  if (parts.empty()) return;
-  if (!surface) parts = {WholeScreen()};
+  if (!isStale) parts = now.ChangesSince(before);
+  if (!isStale && parts.empty()) return;
+  if (isStale || !surface) parts.assign(1, WholeScreen());
   for (const SDL_Rect& part : parts) Paint(now, part);
   if (!surface) {
     SDL_RenderPresent(renderer);
@@ -256,7 +253,8 @@ void Window::ReadEvents() {
 
 void Window::BeginTextInput(const Rect& world, bool plain) {
   PlaceTextInput(world);
-  plain &= !SDL_HasScreenKeyboardSupport();  // a keyboard on the screen opens only with the method
+  // A keyboard on the screen opens only with the method.
+  plain &= PlainText::Works() && !SDL_HasScreenKeyboardSupport();
   PlainText::Switch(plain);
   if (!plain) SDL_StartTextInput();
 }
