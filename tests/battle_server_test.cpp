@@ -62,16 +62,16 @@ TEST(BattleRules, NewcomersFightFairAndNotForLong) {
   server::World world(SOURCE_DIR "/server", "");
   BonDocument player = world.NewPlayer(1);
   for (const char* formation : {",,,,1", ",1,,,4", "1,2,3,4"}) {
-    int won = 0, rounds = 0, longest = 0, shortest = 99;
+    int won = 0, longest = 0, shortest = 99;
     constexpr int kFights = 200;
     for (int i = 0; i < kFights; ++i) {
       LineUp mine = server::PlayersLineUp(world, player, formation);
       BonDocument report = server::Fight(mine, mine);
       won += server::IsWon(report);
-      rounds += Rounds(report);
       longest = std::max(longest, Rounds(report));
       shortest = std::min(shortest, Rounds(report));
     }
+    EXPECT_NEAR(won, kFights / 2, kFights / 8) << formation;
     EXPECT_GE(shortest, 2);
     EXPECT_LE(longest, 12);
   }

@@ -56,7 +56,7 @@ void DragonVenationSeedAdd::LoadSeed(const String& text, Ref<TD_Pet> dragon) {
 }
 
 String DragonVenationSeedAdd::GetText() const {
-  for (auto [name, label] : kAttributes) {
+  for (auto& [name, label] : kAttributes) {
     if (key == name) return Concat(Lng::GetText(label), "+", value1);
   }
   if (key == "JueZhao") return MainData::GetIdentifyName(pet->Seed()->JueZhaoId + value1 - 1);
