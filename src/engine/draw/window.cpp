@@ -71,9 +71,8 @@ void Paint(const Strokes& strokes, const SDL_Rect& part, uint8_t alpha = 255) {
 
 // Paints and shows what differs from the frame before; with a graphics chip all, or nothing.
 void ShowChanges() {
-  std::vector<SDL_Rect> parts;
-  if (!isStale) parts = now.ChangesSince(before);
-  if (!isStale && parts.empty()) return;
+  std::vector<SDL_Rect> parts = now.ChangesSince(before);
+  if (parts.empty() && !isStale) return;
   if (isStale || !surface) parts.assign(1, WholeScreen());
   for (const SDL_Rect& part : parts) Paint(now, part);
   if (!surface) {
