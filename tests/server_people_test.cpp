@@ -55,6 +55,20 @@ TEST_F(ServerPeopleTest, ADiscipleGrowsWithDaysAndLessonsAndGraduates) {
   EXPECT_EQ(waiting[0]["uId"].AsString(), "0") << "the system's, which the client fetches then";
 }
 
+// His master was away for months, and he rose as far by himself.
+TEST_F(ServerPeopleTest, AGraduateGoesOnHoweverHeCameSoFar) {
+  constexpr int kDisciple = 516, kGraduates = 60;
+  Become(70);
+  Answer(New<UL_villagecp_mentor_applyAsM>(kDisciple, 1));
+  ASSERT_TRUE(Ship());
+  server::TurnClock back(200 * kDay);
+  EXPECT_EQ(LevelOf(kDisciple), kGraduates);
+  Reload();
+  EXPECT_EQ(Ship()->status, 2);
+  server::TurnClock later(200 * kDay);
+  EXPECT_GT(LevelOf(kDisciple), kGraduates);
+}
+
 TEST_F(ServerPeopleTest, WhoPartsFromADiscipleGetsTheVirtueThatWaits) {
   Become(40);
   Answer(New<UL_villagecp_mentor_applyAsM>(505, 1));

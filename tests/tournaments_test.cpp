@@ -165,6 +165,21 @@ TEST_F(TournamentsTest, AReplayEndsAsTheMatchDid) {
   });
 }
 
+// An earlier version had other rules.
+TEST_F(TournamentsTest, AMatchThatWouldEndOtherwiseNowIsntShown) {
+  constexpr int kFirst = 1600, kSecond = 1601;
+  TurnTo(11 * kHour + 55 * kMinute);
+  SignInAt(12);
+  WithPlayer([](server::Call& call) {
+    server::Tournament(call, server::kNewcomersCup);
+    const server::BonValue cup = server::Private(call.me)["cups"]["NewFight"];
+    BonDocument match = cup["finals"]["16"][0].AsBonDocument();
+    match.Set("win", !match["win"].AsBoolean());
+    EXPECT_THROW(server::MatchReport(call, server::kNewcomersCup, kFirst), server::Refusal);
+    EXPECT_NO_THROW(server::MatchReport(call, server::kNewcomersCup, kSecond));
+  });
+}
+
 // Also for who raises his pets half as far as the others do.
 TEST_F(TournamentsTest, ThereIsSomethingToWinForEverybody) {
   constexpr int kDays = 50, kLately = 30;

@@ -181,7 +181,11 @@ BonDocument MatchReport(Call& call, const Cup& cup, int id) {
   BonDocument record = Record(call, cup);
   if (const BonValue kept = record["reports"][Concat(id)]) return kept.AsBonDocument();
   for (const BonValue& match : record["finals"][Concat(id / 100)].AsBonArray()) {
-    if (match["id"].AsInt() == id) return FightMatch(call.world, record.GetInt("no"), match);
+    if (match["id"].AsInt() != id) continue;
+    BonDocument report = FightMatch(call.world, record.GetInt("no"), match);
+    bool isSame = IsWon(report) == match["win"].AsBoolean();  // else an earlier version had other rules
+    Need(isSame, "这场战斗的记录已经没有了");
+    return report;
   }
   throw Refusal(1, "没有这场比赛");
 }

@@ -77,7 +77,7 @@ ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {
 void Rise(Call& call, BonDocument ship, int time) {
   BonDocument disciple = Partner(call, ship);
   int level = std::min(MentorshipRules::kGraduatesAt, disciple.GetInt("level") + 1);
-  if (level != disciple.GetInt("level")) GrowUp(call.world, disciple, level);
+  GrowUp(call.world, disciple, level);  // also who has come as far by himself has learned it now
   if (level >= MentorshipRules::kGraduatesAt) Graduate(call, ship, time);
 }
 
