@@ -4,7 +4,7 @@
 //
 // Their level follows the date, as that of somebody who plays every day. It is reckoned anew each day and
 // never kept: a date that was wrong for a while leaves nothing behind. Kept is what one has learned from a
-// master; the higher of the two counts.
+// master, and since when: who has graduated goes on from there. The higher of the two levels counts.
 #pragma once
 
 #include "server/call.h"
