@@ -1,11 +1,16 @@
 // What surrounds all screens: leaving the game, and the way from one scene to the next.
 #include "core/game_util.h"
+#include "engine/draw/groups.h"
+#include "engine/draw/walk.h"
 #include "engine/draw/window.h"
 #include "engine/sound/mixer.h"
 #include "engine/widgets/button.h"
+#include "guide/demo.h"
 #include "kit/kit.h"
 #include "platform/device.h"
 #include "res/res2.h"
+#include "ui/boxes/info_box.h"
+#include "ui/boxes/message_box.h"
 #include "ui/root/load_scene.h"
 
 namespace game {
@@ -35,6 +40,27 @@ TEST_F(RootTest, TheGameEndsWhenThePlayerSaysYes) {
   Press(kKeyBack);
   Answer("b_y");
   EXPECT_TRUE(Window::IsClosing());
+}
+
+// A refusal may come late.
+TEST_F(RootTest, WhatIsSaidMeanwhileIsReadAfterTheQuestionWhetherToLeave) {
+  OpenText("root: QuitGame");
+  Node* early = MessageBox::Show("信息", "早", {});
+  Press(kKeyBack);
+  Node* question = early->Parent()->Children().back();
+  Node* late = MessageBox::Show("信息", "晚", {});
+  InfoBox::Notice("现在");
+  Wait(0.6f);
+  SavePicture("quit_above_messages");
+  EXPECT_EQ(Canvas::OrderOf(Find("InfoBox")), Canvas::OrderOf(question)) << "nor is it hidden";
+  EXPECT_TRUE(GraphicAt(NextTouch()->from)->Owner().IsBelow(question->FindDeep("b_y")))
+      << "what is seen is told";
+  for (Node* button : {question->FindDeep("b_n"), late->FindDeep("b_ok"), early->FindDeep("b_ok")}) {
+    Tap(button);
+    Wait(0.6f);
+  }
+  EXPECT_FALSE(Stage::Find(Box()));
+  EXPECT_FALSE(Window::IsClosing());
 }
 
 TEST_F(RootTest, ButtonsCanBeHeard) {

@@ -4,6 +4,7 @@
 
 #include "core/root/static_root.h"
 #include "core/text/split.h"
+#include "engine/draw/groups.h"
 #include "engine/tree/stage.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
@@ -23,12 +24,14 @@ static Node* FindTagged(const std::vector<Node*>& nodes, std::string_view name) 
   return nullptr;
 }
 
+// Of several the uppermost, which the player sees: the last one, unless an earlier one lies above it.
 static Node* FindRoot(std::string_view name) {
-  const auto& panels = StaticRoot::Instance()->gameUIRoot()->Children();
-  for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
-    if ((*panel)->IsActive() && !(*panel)->IsDoomed() && (*panel)->Name() == name) return *panel;
+  Node* top = nullptr;
+  for (Node* panel : StaticRoot::Instance()->gameUIRoot()->Children()) {
+    if (!panel->IsActive() || panel->IsDoomed() || !(panel->Name() == name)) continue;
+    if (!top || Canvas::OrderOf(panel) >= Canvas::OrderOf(top)) top = panel;
   }
-  return FindTagged(Stage::TopNodes(), name);
+  return top ? top : FindTagged(Stage::TopNodes(), name);
 }
 
 Node* GetUIRectTransform(std::string_view path) {

@@ -4,6 +4,7 @@
 #include "engine/draw/groups.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
+#include "ui/boxes/open_question.h"
 #include "ui/effects/tweens.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/widgets/small_widgets.h"
@@ -32,10 +33,7 @@ InfoBox* InfoBox::Show(const String& text, float showTime, BgColor bgColor, Icon
   }
   Node* panel = UIManager::AddUI(UIPATH);
   if (!panel) return nullptr;
-  // Not below a question that waits already.
-  Node* question = panel->Parent()->Find("MessageBox");
-  if (question && CanvasGroup::IsInteractable(question))
-    panel->Add<Canvas>()->order = Canvas::OrderOf(question);
+  if (int order = OrderOfQuestions()) panel->Add<Canvas>()->order = order;
   auto* box = panel->Get<InfoBox>();
   box->SetData(text, showTime, bgColor, icon, sound, std::move(complete), isMode);
   last = box;

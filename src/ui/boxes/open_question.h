@@ -6,4 +6,7 @@ namespace game {
 // since its stop button is covered.
 bool IsQuestionOpen();
 
+// Of a Canvas that no waiting question hides; 0 while there is none.
+int OrderOfQuestions();
+
 }  // namespace game
