@@ -33,7 +33,10 @@ class PaymentTest : public kit::IslandTest {
     IAPManager::Instance().Reset();
     U8SDKInterface::SetInstance(nullptr);
   }
-  ~PaymentTest() override { TestStore::outcome = Outcome::Paid; }
+  ~PaymentTest() override {
+    TestStore::outcome = Outcome::Paid;
+    U8SDKInterface::SetInstance(nullptr);  // others log in by a channel that answers
+  }
 
   void SignInAsBuyer() {
     SignIn();
