@@ -192,6 +192,7 @@ TEST_F(PeopleInGuildsTest, AGuildThatFellBehindMakesUpForIt) {
   Become(30);
   JoinGuild(1);
   server::TurnClock later(121 * kDay);
+  Reload();  // he has been there today
   ChangeGuild([](BonDocument guild) {
     for (const char* type : server::kGuildBuildings)
       guild["builds"].AsBonDocument().Set(

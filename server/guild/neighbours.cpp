@@ -75,7 +75,6 @@ static void LetNeighboursBuild(Call& call, BonDocument guild) {
   if (GoesOn(last, today)) return;
   int days = last == 0 ? 0 : std::max(0, today - last);
   guild.Set(kLastDay, today);
-  DateBuildings(call.world, guild);
   std::vector<int> neighbours = NeighboursIn(call.world, guild);
   for (int uId : neighbours) {
     BonDocument member = MemberOf(guild, uId);
@@ -92,6 +91,7 @@ static void LetNeighboursBuild(Call& call, BonDocument guild) {
 }
 
 void LetNeighboursAct(Call& call, BonDocument guild) {
+  DateBuildings(call.world, guild);
   LetNeighboursBuild(call, guild);
   LetNeighboursApply(call, guild);
 }
