@@ -147,8 +147,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
   BonDocument guild = GuildOf(call.world, call.uId());
   if (!guild.IsNone()) call.reply.Set("myGuild", WholeGuild(call, guild));
   AddAll(call.reply, Relations(call, call.me));
-  call.reply.Set("myCouplePets", CouplePets(call.world, call.uId()));  // they may bring the couple closer
-  call.reply.Set("myCouple", CoupleSeenBy(call.world, call.me));
+  TellPets(call);
   call.reply.Set("friends", Bases(call.world, Others(call.me, "friends")));
   call.reply.Set("myNameCard",
                  BonDocument{{"uId", call.me["uId"]}, {"blacklist", Card(call.world, call.me)["blacklist"]}});

@@ -81,6 +81,11 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
     mission.Set("finished", Concat(mission.GetString("finished"), ",50014"));  // the merchant comes then
     server::Social(player).EnsureBonDocument("card").Set("sent", 7);
   });
+  WithPlayer([](server::Call& call) {  // the partner feeds it, too, before the day ends
+    constexpr int kPartner = 520, kPet = 20801;
+    BonDocument couple = server::Unite(call.world, call.uId(), kPartner, 1);
+    server::FeedCouplePet(couple, server::NewCouplePet(call.world, couple, kPet), call.uId());
+  });
   Reload();
   BonDocument before = BonUtil::ToBon(Me());
   server::TurnClock tomorrow(kDay);

@@ -50,6 +50,7 @@ void LetCouplesLive(Call& call);
 
 // --- pets ---
 BonArray CouplePets(World& world, int uId);    // as they are by now; none for a single
+void TellPets(Call& call);                     // those of the player who asks, and the couple
 BonDocument CouplePetOf(Call& call, int pId);  // refuses what the couple does not have
 BonDocument NewCouplePet(World& world, BonDocument couple, int pId);
 void FeedCouplePet(BonDocument couple, BonDocument pet, int uId, int time = Now());

@@ -113,6 +113,7 @@ EVERY_DAY([](Call& call) {
     pet.Set("day", today);
     pet.Set("feeded", BonArray());
   }
+  TellPets(call);
 })
 
 }  // namespace
@@ -182,6 +183,11 @@ BonArray CouplePets(World& world, int uId) {
   return pets;
 }
 
+void TellPets(Call& call) {
+  call.reply.Set("myCouplePets", CouplePets(call.world, call.uId()));  // they may bring the couple closer
+  TellCouple(call);
+}
+
 BonDocument CouplePetOf(Call& call, int pId) {
   BonDocument couple = MyCouple(call), pet = couple["pets"][Concat(pId)].AsBonDocument();
   Need(!pet.IsNone(), "你们还没有这只宝宝");
@@ -192,12 +198,6 @@ BonDocument CouplePetOf(Call& call, int pId) {
 // --- what the player does with them ---
 
 namespace {
-
-void TellPets(Call& call) {
-  BonArray pets = CouplePets(call.world, call.uId());  // first: they may bring the couple closer
-  TellCouple(call);
-  call.reply.Set("myCouplePets", pets);
-}
 
 ROUTE([](Call& call, const UL_user_couple_getMyPets&) { TellPets(call); })
 
