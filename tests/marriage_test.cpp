@@ -459,6 +459,12 @@ TEST_F(MarriageTest, TheCoupleMarriesAndIsRewarded) {
 TEST_F(MarriageTest, GuestsBringPresentsToTheNeighboursWeddings) {
   ComeOfAge();
   int couple = 1;
+  server.WithWorld([&](server::World& world) {  // somebody else was there before
+    BonDocument feast = server::CoupleBy(world, couple);
+    feast.Set("wSize", 1);
+    feast.Set("wsTime", server::Now());
+    feast.Set("wState", int(server::kBooked));
+  });
   HearNews();
   EXPECT_FALSE(HasNews("WeddingListUI")) << "there is enough to see on the first day";
   server::TurnClock tomorrow(kDay);

@@ -45,10 +45,18 @@ void SpreadNews(World& world, const char* what, const BonDocument& who, const Bo
   while (news.Count() > kKept) news.RemoveAt(0);
 }
 
-static bool IsInvited(const BonDocument& player, const BonDocument& couple) {
-  int uId1 = couple.GetInt("uId1"), uId2 = couple.GetInt("uId2"), uId = player.GetInt("uId");
-  return couple.GetInt("wSize") > 0 || uId == uId1 || uId == uId2 || Has(player, "friends", uId1) ||
-         Has(player, "friends", uId2);
+// A newcomer has enough to see on his first day, however late it began.
+static bool IsNewcomer(const Call& call) {
+  constexpr int kNight = 8 * kHour;
+  int came = call.me.GetInt("registerDate");
+  return came >= call.world.TodaySince() || came + kNight > Now();
+}
+
+static bool IsInvited(const Call& call, const BonDocument& couple) {
+  if (couple["feasts"].AsBoolean() && IsNewcomer(call)) return false;
+  int uId1 = couple.GetInt("uId1"), uId2 = couple.GetInt("uId2");
+  return couple.GetInt("wSize") > 0 || call.uId() == uId1 || call.uId() == uId2 ||
+         Has(call.me, "friends", uId1) || Has(call.me, "friends", uId2);
 }
 
 static BonDocument Invitation(World& world, const BonDocument& couple) {
@@ -99,8 +107,7 @@ BonArray MarriageNews(Call& call) {
   social.Remove(kReminder);
   for (const BonElement& element : Couples(call.world)) {
     BonDocument couple = element.value.AsBonDocument();
-    if (couple.GetInt("wState") == kHeld && IsInvited(call.me, couple))
-      news.Add(Invitation(call.world, couple));
+    if (couple.GetInt("wState") == kHeld && IsInvited(call, couple)) news.Add(Invitation(call.world, couple));
   }
   return news;
 }
@@ -158,13 +165,6 @@ void LetSomebodyPropose(Call& call) {
 }
 
 // --- weddings ---
-
-// A newcomer has enough to see on his first day, however late it began.
-bool IsNewcomer(const Call& call) {
-  constexpr int kNight = 8 * kHour;
-  int came = call.me.GetInt("registerDate");
-  return came >= call.world.TodaySince() || came + kNight > Now();
-}
 
 // Once a week one of the neighbours' couples celebrates, in turn, and when the player is there: since his
 // first login of that week.

@@ -59,6 +59,7 @@ class GuildTest : public SocialTest {
       couple.Set("wSize", 1);
       couple.Set("wsTime", server::Now());
       couple.Set("wState", int(server::kBooked));
+      couple.Set("feasts", false);  // to which newcomers aren't invited
     });
     ChangeGuild([](BonDocument guild) {
       for (const auto& building : guild["builds"].AsBonDocument())
