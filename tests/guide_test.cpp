@@ -32,6 +32,7 @@
 #include "ui/pets/open_pet_info.h"
 #include "village/buildings/building_logic.h"
 #include "village/editing/create.h"
+#include "village/forms/tech.h"
 #include "village/island/drag_layers.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
@@ -250,6 +251,9 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
     Wait(0.1f);
     if (gems && gems->IsActive()) {
       EXPECT_EQ(gems->宝石碎片数量->GetText(), String(Concat(Me().myGemFind->exp))) << "after " << lesson;
+    }
+    if (auto* hall = Panels()->GetBelow<Tech>()) {
+      EXPECT_EQ(hall->魔晶->GetText(), String(Concat(Me().YueLi))) << "after " << lesson;
     }
     if (lesson != kNaming) continue;
     EXPECT_EQ(Me().uName, "小岛主");

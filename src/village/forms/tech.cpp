@@ -72,25 +72,35 @@ void Tech::ItemChanged(const Ref<TD_Tech>& tech) {
   selectedTech = tech;
   selectedSDTech = RowOf(tech->techId);
   if (!selectedSDTech) return;
+  icon->SetPicture(PictureOf(tech->techId));
+  名字->SetText(MainData::GetIdentifyName(tech->techId));
+  等级->SetText(Replace(Lng::GetText("Tech.等级"), "$0", tech->techLevel));
+  说明->SetText(selectedSDTech->desc);
+  ShowNeeds();
+  for (TechListItem* row : Owner().GetAllBelow<TechListItem>()) {
+    if (row->Data()) row->toggle->SetOn(row->Data() == tech.Get());
+  }
+}
+
+void Tech::ShowNeeds() {
   auto coloured = [](const char* key, int number, bool enough) {
     const char* colour = enough ? "#06a411ff" : "#ff1800ff";
     return Concat("<color=", colour, ">", Replace(Lng::GetText(key), "$0", number), "</color>");
   };
   const GD_Role& player = *MainData::role;
-  icon->SetPicture(PictureOf(tech->techId));
-  名字->SetText(MainData::GetIdentifyName(tech->techId));
-  等级->SetText(Replace(Lng::GetText("Tech.等级"), "$0", tech->techLevel));
-  说明->SetText(selectedSDTech->desc);
-  int level = std::max(selectedSDTech->level, tech->techLevel + 1),
-      price = selectedSDTech->GetPoint(tech->techLevel);
-  bool isHighest = tech->techLevel >= MainData::sd_allseeds2->userLevelMax;  // no player gets any further
+  int level = std::max(selectedSDTech->level, selectedTech->techLevel + 1),
+      price = selectedSDTech->GetPoint(selectedTech->techLevel);
+  bool isHighest =
+      selectedTech->techLevel >= MainData::sd_allseeds2->userLevelMax;  // no player gets any further
   等级需求->SetText(isHighest ? Lng::GetText("Contract.已经达到满级")
                               : coloured("Tech.等级需求", level, player.level >= level));
   消耗魔晶->SetText(isHighest ? "" : coloured("Tech.消耗", price, player.YueLi >= price));
   魔晶->SetText(Concat(player.YueLi));
-  for (TechListItem* row : Owner().GetAllBelow<TechListItem>()) {
-    if (row->Data()) row->toggle->SetOn(row->Data() == tech.Get());
-  }
+}
+
+// A lesson's reward, for one, comes on its own.
+void Tech::FixedStep() {
+  if (selectedSDTech) ShowNeeds();
 }
 
 void Tech::按钮升级() {

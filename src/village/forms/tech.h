@@ -28,9 +28,11 @@ class Tech : public Component {
   ACTION(按钮升级);
   ACTION(Btn_关闭);
   void Started() override;
+  void FixedStep() override;
 
  private:
   void 刷新数据源();
+  void ShowNeeds();  // of the next level, and what the player has
   Ref<SD_Tech> selectedSDTech;
   List<Ref<TD_Tech>> techs;
   Ref<TD_Building> build;
