@@ -70,7 +70,7 @@ bool SetSecurityCodeForm::检查安全码是否合法(const String& code) {
   std::string_view text = code;
   auto isAllowed = [](char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z'); };
   if (!std::all_of(text.begin(), text.end(), isAllowed)) {
-    return Refuse("RoleProtection.安全码格式", Protection::安全码最小位数);
+    return Refuse(Lng::GetText("RoleProtection.安全码格式"));
   }
   if (text.size() < Protection::安全码最小位数) {
     return Refuse("RoleProtection.安全码最少M位数", Protection::安全码最小位数);
