@@ -1,4 +1,7 @@
 // The design tables at the size of a full game: opening the document, and the first use of a table.
+//
+//   BM_OpenTables               as fast as BM_ParseTables: nothing is decoded yet
+//   BM_FirstUseOfLargestTable   within a frame, 33 ms
 #include <benchmark/benchmark.h>
 
 #include "core/bon/bon.h"
@@ -41,7 +44,6 @@ void BM_ParseTables(benchmark::State& state) {
 }
 BENCHMARK(BM_ParseTables)->Unit(benchmark::kMillisecond);
 
-// Compare with the one before: the rest is what opening costs beyond parsing.
 void BM_OpenTables(benchmark::State& state) {
   std::string json = MakeTables();
   for (auto _ : state) {
