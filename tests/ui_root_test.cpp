@@ -1,5 +1,8 @@
 // What surrounds all screens: leaving the game, and the way from one scene to the next.
 #include "core/game_util.h"
+#include "core/main_data.h"
+#include "core/updater.h"
+#include "data/player/role.h"
 #include "engine/draw/groups.h"
 #include "engine/draw/walk.h"
 #include "engine/draw/window.h"
@@ -9,6 +12,7 @@
 #include "kit/kit.h"
 #include "platform/device.h"
 #include "res/res2.h"
+#include "ui/boxes/in_turn.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
 #include "ui/root/load_scene.h"
@@ -61,6 +65,19 @@ TEST_F(RootTest, WhatIsSaidMeanwhileIsReadAfterTheQuestionWhetherToLeave) {
   }
   EXPECT_FALSE(Stage::Find(Box()));
   EXPECT_FALSE(Window::IsClosing());
+}
+
+TEST_F(RootTest, WhatWasStillToBeSaidEndsWithTheLogOut) {
+  int said = 0;
+  auto say = [&] { ++said; };
+  MainData::role = New<GD_Role>();
+  Updater::Instance()->proxy->StartRoutine(ShowInTurn({say, say, say}));
+  EXPECT_EQ(said, 1);
+  Wait(1.1f);
+  EXPECT_EQ(said, 2);
+  MainData::role = nullptr;
+  Wait(2);
+  EXPECT_EQ(said, 2);
 }
 
 TEST_F(RootTest, ButtonsCanBeHeard) {

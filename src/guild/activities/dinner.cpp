@@ -12,6 +12,7 @@
 #include "guild/guilds.h"
 #include "net/ask.h"
 #include "social/card/user_card_ui.h"
+#include "ui/boxes/in_turn.h"
 #include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
 #include "ui/players/shown_name.h"
@@ -147,10 +148,7 @@ void GuildActDinnerUI::On参加() {
 }
 
 Routine GuildActDinnerUI::ShowReward(std::vector<std::function<void()>> actions) {
-  for (size_t i = 0; i < actions.size(); ++i) {
-    actions[i]();
-    co_await Seconds(1);
-  }
+  return ShowInTurn(std::move(actions));
 }
 
 void GuildActDinnerUI::On点人(GuildActDinnerMemListItemUI* row) {

@@ -14,6 +14,7 @@
 #include "data/seeds/vip.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
+#include "ui/boxes/in_turn.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -120,10 +121,7 @@ void VipPrivilegeDescUI::On领取Vip奖励(VipPrivilegeDescItemUI* page) {
 }
 
 Routine VipPrivilegeDescUI::ShowReward(Notices notices) {
-  for (size_t i = 0; i < notices.size(); ++i) {
-    if (i > 0) co_await Seconds(1);
-    notices[i]();
-  }
+  return ShowInTurn(std::move(notices));
 }
 
 }  // namespace game

@@ -31,8 +31,7 @@ class VipPrivilegeDescUI : public Component {
   void Refresh();
   ACTION(OnClose);
   ACTION(On领取Vip奖励, VipPrivilegeDescItemUI* page);
-  // One after the other, a second apart; goes on when the panel is closed.
-  static Routine ShowReward(std::vector<std::function<void()>> notices);
+  static Routine ShowReward(std::vector<std::function<void()>> notices);  // goes on when the panel is closed
 };
 
 }  // namespace game
