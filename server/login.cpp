@@ -10,6 +10,7 @@
 #include "server/competition/competition.h"
 #include "server/day.h"
 #include "server/guild/guild.h"
+#include "server/heads.h"
 #include "server/marriage/marriage.h"
 #include "server/purchases/red_packets.h"
 #include "server/secrets.h"
@@ -103,6 +104,7 @@ void Introduce(Call& call, std::initializer_list<const char*> fields) {
     String told = call.p[field].AsString();
     if (!told.IsEmpty() && !(told == "0")) call.me.Set(field, call.p[field]);
   }
+  FitHead(call.me);  // the client asks for that, too, unless it is closed before
 }
 
 ROUTE([](Call& call, const UL_user_base_updateBaseInfo&) {

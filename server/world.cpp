@@ -8,11 +8,11 @@
 
 #include "core/text/split.h"
 #include "core/time_util.h"
-#include "data/rules/heads.h"
 #include "engine/log.h"
 #include "platform/device.h"
 #include "platform/files.h"
 #include "server/events.h"
+#include "server/heads.h"
 #include "server/neighbours/neighbours.h"
 #include "server/neighbours/newcomers.h"
 #include "server/pets/pets.h"
@@ -163,8 +163,7 @@ void World::Modernise() {
       if (!player.Contains(element.name.view())) player.Add(element);
     }
     // Heads came with the player's choice only.
-    player.Set("uAvatar",
-               game::HeadRules::Fitting(player.GetString("uAvatar"), game::SD_SexEnum(player.GetInt("sex"))));
+    FitHead(player);
     for (const BonElement& pet : player["mypets"].AsBonDocument())
       NoteSpecies(player, pet.value["pId"].AsInt());
   }

@@ -4,11 +4,14 @@
 
 #include "core/text/split.h"
 #include "data/seeds/building_type.h"
+#include "data/seeds/server_config.h"
+#include "data/seeds/social.h"
 #include "kit/calls.h"
 #include "net/requests/manor.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_g_to_m.h"
 #include "net/requests/village_n_to_y.h"
+#include "net/requests/world.h"
 #include "server/competition/competition.h"
 
 namespace game {
@@ -291,6 +294,29 @@ TEST_F(ServerRulesTest, TheHighestLevelIsTheLast) {
   ChangePlayer([](BonDocument player) { player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 0); });
   EXPECT_EQ(Answer(New<UL_villagecp_building_plant>(8001, 0, "5", 0)).GetInt("code"), 0);
   EXPECT_EQ(AtServer("levelExp"), held);
+}
+
+// The client asks for another head once it has heard the answer. It may have been closed by then.
+TEST_F(ServerRulesTest, WhoseSexHasChangedHasAHeadOfTheOtherSet) {
+  SignIn();
+  auto headAfter = [&](const Ref<Base_Upload>& asked, HttpClient* to) {
+    EXPECT_EQ(Answer(asked, to).GetInt("code"), 0);
+    String head;
+    ChangePlayer([&](const BonDocument& player) { head = player.GetString("uAvatar"); });
+    return head;
+  };
+  auto introduce = [&](SD_SexEnum sex) {
+    return headAfter(New<UL_user_base_updateBaseInfo>(nullptr, sex, nullptr, "0", "0", 0),
+                     GWHttp::Instance());
+  };
+  EXPECT_EQ(introduce(SD_SexEnum::女), "201");
+  ChangePlayer([](BonDocument player) {
+    player.Set("uAvatar", "204");
+    player.EnsureBonDocument("myGiftStuff").Set(Concat(SD_AllSeeds2::改名卡Id), 1);
+  });
+  EXPECT_EQ(introduce(SD_SexEnum::女), "204") << "his choice stays";
+  auto rename = New<UL_villagecp_user_changeUserName>("小石头", int(SD_SexEnum::男), SD_AllSeeds2::改名卡Id);
+  EXPECT_EQ(headAfter(rename, GSHttp::Instance()), "101");
 }
 
 TEST_F(ServerRulesTest, AFullGuildTakesNoApplications) {

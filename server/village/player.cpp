@@ -5,6 +5,7 @@
 #include "data/seeds/stuff_type.h"
 #include "net/requests/village_n_to_y.h"
 #include "server/day.h"
+#include "server/heads.h"
 #include "server/rewards/rewards.h"
 
 namespace server {
@@ -24,6 +25,7 @@ ROUTE([](Call& call, const UL_villagecp_user_changeUserName& asked) {
   GainStuff(call.me, Stuff_改名卡, -1);
   call.me.Set("uName", name);
   call.me.Set("sex", asked.changeSex);
+  FitHead(call.me);
   call.reply = {{"uName", name}, {"sex", asked.changeSex}};  // the form reads them here
 })
 
