@@ -75,7 +75,7 @@ int Period::FormOf(int uId) {
 
 // Their form follows the player's, so that he comes through about every other selection.
 void Period::End() {
-  constexpr int kThrough = 5, kOutOfIt = -6, kWorst = 30, kBest = 150;
+  constexpr int kThrough = 5, kOutOfIt = -6, kWorst = 30, kBest = 120;
   Advance(times_.GetInt("end"));
   if (!record_.GetBoolean("Enrolled")) return;
   int form = Form().GetInt(cup_.name, kUsualForm) + (IsIn() ? kThrough : kOutOfIt);
