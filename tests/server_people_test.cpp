@@ -450,12 +450,45 @@ TEST_F(ServerPeopleTest, WhoForgotTheSecurityCodeHasHisPhoneNumber) {
   EXPECT_EQ(Answer(enter, GWHttp::Instance()).GetInt("code"), 0);
 }
 
+// --- when they did something ---
+
 TEST_F(ServerPeopleTest, NeighboursRoseAtTimesOfTheirOwn) {
   SignIn();
-  std::set<int> times;
+  std::set<int> apart;  // by the time of day
+  int last = 0;
   BonArray ranking = Answer(New<UL_villagecp_actRushLv_showRanking>())["myActRushLv"]["ranking"].AsBonArray();
-  for (const BonValue& player : ranking) times.insert(player["lvTime"].AsInt() % kDay);
-  EXPECT_EQ(int(times.size()), ranking.Count());
+  for (const BonValue& player : ranking) {
+    int time = player["lvTime"].AsInt();
+    apart.insert((time - last + kWeek * 1000) % kDay);
+    last = time;
+  }
+  EXPECT_EQ(int(apart.size()), ranking.Count());
+}
+
+TEST_F(ServerPeopleTest, BoardsWereWrittenOnByDayAndAtUnevenTimes) {
+  constexpr int kZone = 9 * kHour;
+  setenv("TZ", "JST-9", 1);
+  SignIn();
+  Answer(New<UL_villagecp_nameCard_getFlowerRank>());  // looks at all cards
+  server.WithWorld([&](server::World& world) {
+    std::set<int> apart;
+    int count = 0;
+    for (int uId : world.Players()) {
+      int last = 0;
+      for (const BonValue& message : server::Card(world, world.Player(uId))["msgs"].AsBonArray()) {
+        int time = message["time"].AsInt();
+        if (uId == Me().uId) continue;  // he is greeted when he comes
+        EXPECT_GE((time + kZone) % kDay, 7 * kHour) << uId;
+        EXPECT_GT(time, last) << uId;
+        EXPECT_LE(time, server::Now());
+        apart.insert(time - last);
+        last = time;
+        ++count;
+      }
+    }
+    EXPECT_GT(count, 100);
+    EXPECT_GT(int(apart.size()), count * 9 / 10);
+  });
 }
 
 // --- letters ---

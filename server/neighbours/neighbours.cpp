@@ -1,5 +1,7 @@
 #include "server/neighbours/neighbours.h"
 
+#include "core/random.h"
+
 namespace server {
 
 // Somebody of level 60 has lived here for 60 days already.
@@ -24,8 +26,8 @@ BonDocument MakeNeighbour(const BonDocument& row) {
 }
 
 int OwnTime(const BonDocument& neighbour, int period) {
-  constexpr int kApart = 7919;
-  return neighbour.GetInt("uId") * kApart % period;
+  game::Random::Replay same{uint32_t(neighbour.GetInt("uId"))};
+  return game::Random::Below(period);
 }
 
 BonDocument Base(const BonDocument& player) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/random.h"
 #include "core/text/split.h"
 #include "server/day.h"
 #include "server/guild/guild.h"
@@ -80,16 +81,25 @@ void TakeBack(BonDocument player, int kind, const char* subject, int id) {
 
 // --- the card ---
 
+// When somebody came by, the latest first. Who would have come at night was there the evening before.
+static std::vector<int> Visits(const World& world, int count) {
+  constexpr int kLongest = 10 * kHour, kNight = 7 * kHour;
+  std::vector<int> times;
+  for (int time = Now(); int(times.size()) < count; times.push_back(time)) {
+    time -= game::Random::Between(kMinute, kLongest);
+    if (time - world.Clock().StartOf(time) < kNight) time -= kNight;
+  }
+  return times;
+}
+
 // Others have been at a neighbour's before, with a few words and flowers.
 static void Greet(World& world, BonDocument owner) {
-  constexpr int kStep = 7, kHours = 5;
-  std::vector<int> all = world.Players();
   int uId = owner.GetInt("uId"), count = 2 + uId % 12, flowers = owner.GetInt("level") * (3 + uId % 5);
+  std::vector<int> others = world.Players(), visits = Visits(world, count);
+  std::erase_if(others, [&](int other) { return other == uId || !IsNeighbour(world.Player(other)); });
   for (int i = count; i > 0; --i) {
-    int author = 501 + (uId + i * kStep) % 32;
-    if (author == uId || std::find(all.begin(), all.end(), author) == all.end()) continue;
-    BonDocument guest = world.Player(author);
-    int time = Now() - i * kHours * 3600 - uId, share = flowers / i;
+    BonDocument guest = world.Player(game::Random::Take(others));
+    int time = visits[size_t(i - 1)], share = flowers / i;
     WriteOnBoard(world, owner, guest, Greeting(guest), time);
     if (share > 0) GiveFlowers(world, owner, guest, share, time);
     flowers -= share;
