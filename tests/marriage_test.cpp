@@ -447,6 +447,7 @@ TEST_F(MarriageTest, TheCoupleMarriesAndIsRewarded) {
   WaitForServer();
   SavePicture("wedding_own");
   EXPECT_EQ(TextOf("WeddingUI/标题栏/标题"), "小石头 与 萤火 的温馨婚礼");
+  EXPECT_NE(Me().myCouple->wDesc1, Me().myCouple->wDesc2) << "the neighbour has a vow of his own";
   EXPECT_FALSE(Shows("WeddingUI", "btn随礼"));
   server::TurnClock later(5 * kHour);
   HearNews();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/random.h"
 #include "server/purchases/diamond_log.h"
 
 namespace server {
@@ -87,9 +88,13 @@ void GainIntimacy(BonDocument couple, int points) {
 
 // --- how others see them ---
 
-static String VowOf(const BonDocument& couple, int uId) {
+// A neighbour's is always the same; players may write theirs.
+static String VowOf(World& world, const BonDocument& couple, int uId) {
   String vow = couple["vows"][Concat(uId)].AsString();
-  return vow.IsEmpty() ? String("愿和你一起，看遍四季。") : vow;
+  if (!vow.IsEmpty()) return vow;
+  if (!IsNeighbour(world.Player(uId))) return "愿和你一起，看遍四季。";
+  game::Random::Replay same{uint32_t(uId)};
+  return game::Random::Pick(world.People()["vows"].AsBonArray())["text"].AsString();
 }
 
 // Those who gave something, and neighbours, who drop in one after the other.
@@ -114,8 +119,8 @@ BonDocument CoupleSeenBy(World& world, const BonDocument& player) {
   seen.Set("sId", partner["serverId"]);
   seen.Set("uLv", partner["level"]);
   seen.Set("expMax", NeededIntimacy(couple.GetInt("lv")));
-  seen.Set("wDesc1", VowOf(couple, uId));
-  seen.Set("wDesc2", VowOf(couple, partnerId));
+  seen.Set("wDesc1", VowOf(world, couple, uId));
+  seen.Set("wDesc2", VowOf(world, couple, partnerId));
   seen.Set("wpCount", GuestsOf(couple));
   return seen;
 }
@@ -130,8 +135,8 @@ BonDocument WeddingOf(World& world, const BonDocument& couple) {
           {"wsTime", couple["wsTime"]},
           {"weTime", couple.GetInt("wsTime") + kWeddingLasts},
           {"wSize", couple["wSize"]},
-          {"wDesc1", VowOf(couple, one.GetInt("uId"))},
-          {"wDesc2", VowOf(couple, other.GetInt("uId"))},
+          {"wDesc1", VowOf(world, couple, one.GetInt("uId"))},
+          {"wDesc2", VowOf(world, couple, other.GetInt("uId"))},
           {"wpCount", GuestsOf(couple)},
           {"uAvatar1", one["uAvatar"]},
           {"uAvatar2", other["uAvatar"]},
