@@ -30,6 +30,7 @@
 #include "kit/guild.h"
 #include "login/login_ui2.h"
 #include "net/requests/village_a_to_f.h"
+#include "net/requests/village_n_to_y.h"
 #include "platform/device.h"
 #include "res/res2.h"
 #include "server/guild/guild.h"
@@ -239,6 +240,45 @@ TEST_F(ChatTest, WhoIsAloneInHisGuildHearsNobodyThere) {
     server::LetNeighboursSpeak(world, channel, 60);
     EXPECT_EQ(channel["msgs"].AsBonArray().Count(), 1);
   });
+}
+
+TEST_F(ChatTest, WhatNeighboursAnswerSuitsWhatWasSaid) {
+  std::map<std::string, std::string> kinds;  // of their lines
+  server.WithWorld([&](server::World& world) {
+    std::set<std::string> known;
+    for (const BonValue& row : world.People()["talk"].AsBonArray())
+      known.insert(kinds[row["text"].AsString().str()] = row["kind"].AsString().str());
+    for (const BonValue& row : world.People()["heard"].AsBonArray())
+      EXPECT_TRUE(known.contains(row["kind"].AsString().str())) << row["kind"].AsString().str();
+  });
+  constexpr std::pair<const char*, const char*> kSaid[] = {{"大家好！我是新来的", "new"},
+                                                           {"你好呀", "hello"},
+                                                           {"嗨～", "hello"},
+                                                           {"Hello everybody", "hello"},
+                                                           {"你好厉害", "answer"},
+                                                           {"谢谢！", "thanks"},
+                                                           {"怎么抓怪兽？", "how"},
+                                                           {"你吃饭了吗", "what"},
+                                                           {"你是笨蛋", "cross"},
+                                                           {"666", "fun"},
+                                                           {"😂", "fun"},
+                                                           {"", "answer"}};
+  for (auto [said, kind] : kSaid) {
+    SCOPED_TRACE(said);
+    String inChannel, inLetter;
+    Let(Me().uId, New<UL_villagecp_pm_send>(1, kNeighbour, Chat::编码(said)));
+    server.WithWorld([&](server::World& world) {
+      BonDocument player = world.Player(Me().uId), channel = server::Channel(world, "world_001");
+      server::Say(channel, player, {{"text", said}});
+      server::TurnClock later(10);
+      server::LetNeighboursSpeak(world, channel, 1);
+      BonArray msgs = channel["msgs"].AsBonArray(), mail = server::Social(player)["mail"].AsBonArray();
+      inChannel = msgs.At(msgs.Count() - 1)["text"].AsString();
+      inLetter = Chat::解码(mail.At(mail.Count() - 1)["message"].AsString());
+    });
+    EXPECT_EQ(kinds[inChannel.str()], kind) << inChannel.str();
+    EXPECT_EQ(kinds[inLetter.str()], kind) << inLetter.str();
+  }
 }
 
 TEST_F(ChatTest, AServerThatFailsIsLookedForAgain) {

@@ -49,7 +49,8 @@ ROUTE([](Call& call, const UL_villagecp_pm_send& asked) {
   constexpr int kThinks = 3;
   BonDocument to = PlayerBy(call.world, asked.touid);
   if (!IsNeighbour(to)) return Write(to, call.uId(), asked.message, Now());
-  String answer = SomeAnswer(call.world);
+  Bytes said = QVBase64::decode(asked.message.view());
+  String answer = AnswerTo(call.world, AsText(said));
   Write(call.me, asked.touid, QVBase64::encode(answer.view()), Now() + kThinks);
 })
 

@@ -117,7 +117,7 @@ void LetSomebodyAnswer(World& world, BonDocument channel) {
   channel.Set("answerAt", 0);
   BonDocument speaker = Speaker(world, channel, std::max(inGuild, GuildOfChannel(channel)));
   if (speaker.IsNone()) return;
-  BonDocument message{{"text", SomeAnswer(world)}};
+  BonDocument message{{"text", AnswerTo(world, channel.GetString("answerTo", "").view())}};
   if (inGuild > 0) {
     message.Set("channel", "guild");
     message.Set("gId", inGuild);
@@ -126,13 +126,6 @@ void LetSomebodyAnswer(World& world, BonDocument channel) {
 }
 
 }  // namespace
-
-String SomeAnswer(World& world) {
-  std::vector<int> answers = Lines(world, "answer", 1);
-  int number = world.Chats().GetInt("lines");
-  world.Chats().Set("lines", number + 1);
-  return Sentences(world).At(answers[size_t(number) % answers.size()])["text"].AsString();
-}
 
 void LetNeighboursSpeak(World& world, BonDocument channel, int level) {
   LetSomeTalk(world, channel, level);
@@ -161,6 +154,7 @@ void Say(BonDocument channel, const BonDocument& author, const BonDocument& mess
   while (msgs.Count() > kKept) msgs.RemoveAt(0);
   if (IsNeighbour(author)) return;
   channel.Set("answerAt", Now() + kThinks);
+  channel.Set("answerTo", message["text"]);
   channel.Set("answerGuild", message["gId"].AsInt());
 }
 

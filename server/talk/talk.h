@@ -15,7 +15,7 @@ void LetNeighboursSpeak(World& world, BonDocument channel, int level);
 // Those after a number that suit a listener of that level; of a newcomer's -1 the latest ones.
 BonArray Since(const World& world, const BonDocument& channel, int64_t lastId, int level);
 
-String SomeAnswer(World& world);  // to whatever was said; another one each time
+String AnswerTo(World& world, std::string_view said);  // another one each time
 
 BonArray ScrollingLines(Call& call);  // all that cross the main screen now
 
