@@ -265,19 +265,23 @@ TEST_F(ChatTest, WhatNeighboursAnswerSuitsWhatWasSaid) {
                                                            {"", "answer"}};
   for (auto [said, kind] : kSaid) {
     SCOPED_TRACE(said);
-    String inChannel, inLetter;
+    String inChannel, inLetter, onBoard;
     Let(Me().uId, New<UL_villagecp_pm_send>(1, kNeighbour, Chat::编码(said)));
+    Let(Me().uId, New<UL_villagecp_nameCard_addMsg>(1, kNeighbour, said, 0));
+    LetTimePass();
     server.WithWorld([&](server::World& world) {
       BonDocument player = world.Player(Me().uId), channel = server::Channel(world, "world_001");
       server::Say(channel, player, {{"text", said}});
       server::TurnClock later(10);
       server::LetNeighboursSpeak(world, channel, 1);
-      BonArray msgs = channel["msgs"].AsBonArray(), mail = server::Social(player)["mail"].AsBonArray();
+      BonArray msgs = channel["msgs"].AsBonArray(), mail = server::Social(player)["mail"].AsBonArray(),
+               board = server::Card(world, player)["msgs"].AsBonArray();
       inChannel = msgs.At(msgs.Count() - 1)["text"].AsString();
       inLetter = Chat::解码(mail.At(mail.Count() - 1)["message"].AsString());
+      onBoard = board.At(board.Count() - 1)["msg"].AsString();
     });
-    EXPECT_EQ(kinds[inChannel.str()], kind) << inChannel.str();
-    EXPECT_EQ(kinds[inLetter.str()], kind) << inLetter.str();
+    for (const String& answer : {inChannel, inLetter, onBoard})
+      EXPECT_EQ(kinds[answer.str()], kind) << answer.str();
   }
 }
 

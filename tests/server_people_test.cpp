@@ -459,7 +459,7 @@ TEST_F(ServerPeopleTest, NeighboursRoseAtTimesOfTheirOwn) {
   BonArray ranking = Answer(New<UL_villagecp_actRushLv_showRanking>())["myActRushLv"]["ranking"].AsBonArray();
   for (const BonValue& player : ranking) {
     int time = player["lvTime"].AsInt();
-    apart.insert((time - last + kWeek * 1000) % kDay);
+    apart.insert((kDay + (time - last) % kDay) % kDay);
     last = time;
   }
   EXPECT_EQ(int(apart.size()), ranking.Count());

@@ -6,6 +6,7 @@
 #include "core/text/split.h"
 #include "server/day.h"
 #include "server/guild/guild.h"
+#include "server/talk/talk.h"
 
 namespace server {
 
@@ -163,6 +164,15 @@ static void ThankForFlowers(Call& call, BonDocument neighbour, int time) {
   GiveFlowers(call.world, call.me, neighbour, 1 + neighbour.GetInt("level") / 20, time);
 }
 
+// What somebody wrote on a board last.
+static String LastFrom(World& world, const BonDocument& owner, int uId) {
+  String last;
+  for (const BonValue& message : Card(world, owner)["msgs"].AsBonArray()) {
+    if (message["uId"].AsInt() == uId) last = message["msg"].AsString();
+  }
+  return last;
+}
+
 // Who asks again doesn't wait any longer. A time that lies ahead is a wrong clock's.
 void Expect(BonDocument player, const char* what, int uId) {
   BonDocument waiting = Social(player).EnsureBonDocument("waiting");
@@ -195,7 +205,8 @@ MEANWHILE([](Call& call, int) {
     if (what == "friend") {
       AcceptInvitation(neighbour, call.me, answered);
     } else if (what == "message") {
-      WriteOnBoard(call.world, call.me, neighbour, Greeting(neighbour), answered);
+      String said = LastFrom(call.world, neighbour, call.uId());
+      WriteOnBoard(call.world, call.me, neighbour, AnswerTo(call.world, said.view()), answered);
     } else if (what == "flower") {
       ThankForFlowers(call, neighbour, answered);
     } else if (what == "guild") {
