@@ -1,5 +1,6 @@
 // What somebody answers to the player.
 #include <algorithm>
+#include <cctype>
 #include <vector>
 
 #include "core/text/split.h"
@@ -37,7 +38,7 @@ std::string KindOfAnswer(const World& world, std::string_view said) {
       if (bare.find(word) != bare.npos) return row["kind"].AsString().str();
     }
   }
-  bool isReadable = said.empty() || std::ranges::any_of(bare, [](char byte) { return byte < 0; });
+  bool isReadable = said.empty() || std::ranges::any_of(bare, [](char byte) { return byte & 0x80; });
   return isReadable ? "answer" : "fun";  // digits, faces; of a recording there may be no text
 }
 
