@@ -79,6 +79,17 @@ TEST_F(LadderTest, AFightBringsCupsAndStarsForTheBox) {
   EXPECT_EQ(Mine().times, times - 1) << "the server remembers";
 }
 
+TEST_F(LadderTest, WhoRisesFromTheFirstPlaceLosesNoPay) {
+  constexpr int kHighest = 17, kAmongTen = 10, kAmongMany = 20;
+  SignIn();
+  int before = 0;
+  for (const auto& league : MainData::sd_allseeds()->ladderLeague()) {
+    int last = league->ladderId == kHighest ? kAmongMany : kAmongTen;
+    EXPECT_GE(league->GetFBMoneyByRank(last), before) << league->ladderId;
+    before = league->GetFBMoneyByRank(1);
+  }
+}
+
 TEST_F(LadderTest, ALockedBoxTakesNoStars) {
   SignInAt(30);
   ChangeLadder(
@@ -531,9 +542,9 @@ TEST_F(LadderTest, ASeasonEndsWithItsReward) {
   Press("Ladder", "段位表");
   SavePicture("ladder_tiers");
   EXPECT_EQ(Reads("LadderInfomationOwn2/窗口/listView"),
-            "青铜竞技场|0+|100|60|40|25|10|白银竞技场|200+|200|120|80|50|20|黄金竞技场|500+|300|180|120|75|"
-            "30|铂金竞技场|900+|400|240|160|100|40|钻石竞技场|1400+|500|300|200|125|50|大师竞技场|2000+|600|"
-            "360|240|150|60");
+            "青铜竞技场|0+|100|60|40|25|10|白银竞技场|200+|200|120|80|50|20|黄金竞技场|500+|300|200|120|75|"
+            "30|铂金竞技场|900+|400|300|160|100|40|钻石竞技场|1400+|500|400|200|125|50|大师竞技场|2000+|600|"
+            "500|240|150|60");
   EXPECT_EQ(TextOf("LadderInfomationOwn2/窗口/我/金/金币奖励"), "30000");
   Press("LadderInfomationOwn2", "关");
   Press("Ladder", "排行榜");
