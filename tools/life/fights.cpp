@@ -104,12 +104,13 @@ void Player::WatchCups() {
   Do<UL_villagecp_newfight_getnfInfo>();
   for (int i : {0, 1}) {
     BonValue cup = me_[server::kPrivate]["cups"][kCups[i]], champion = cup["champion"];
+    if (champion) cups_[i][champion["no"].AsInt()].champion = champion["uId"].AsInt();
+    if (cup["times"]["MassStart"].AsInt() > server::Now()) continue;  // tomorrow's
     CupDay& today = cups_[i][cup["no"].AsInt()];
     int lost = 0;
     for (const BonValue& fight : cup["fights"].AsBonArray()) lost += !fight["win"].AsBoolean();
     today.isIn = cup["Enrolled"].AsBoolean();
     today.isThrough = today.isIn && lost < 3;
-    if (champion) cups_[i][champion["no"].AsInt()].champion = champion["uId"].AsInt();
   }
 }
 
