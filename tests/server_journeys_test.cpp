@@ -163,6 +163,11 @@ int EnterCup(Traveller& player) {
   Private(player.Me())["cups"]["MasterFight"].AsBonDocument().Set("Enrolled", true);
   return 0;
 }
+int EnterTomorrowsCup(Traveller& player) {
+  player.Me().Set("level", 20);
+  player.LogIn();  // in the evening
+  return EnterCup(player);
+}
 int IsInCup(Traveller& player) {
   return player.Ask<UL_villagecp_mfight_getmfInfo>()["MasterFight"]["Enrolled"].AsBoolean();
 }
@@ -380,6 +385,15 @@ TEST(Journeys, NeitherRepeatNorTakeAnything) {
        0},
       {"season's end", Monday, {kChina, 2, 12}, EnterSeason, {kCalifornia, 7, 1}, LogsIn, IsSeasonPaid, 1},
       {"cup", AnyDay, {kAuckland, 0, 9}, EnterCup, {kHonolulu, -1, 19}, LogsIn, IsInCup, 1},
+      {"tomorrow's cup",
+       AnyDay,
+       {kAuckland, 0, 20},
+       EnterTomorrowsCup,
+       {kHonolulu, -1, 21},
+       LogsIn,
+       IsInCup,
+       1},
+      {"east", AnyDay, {kChina, 0, 20}, EnterTomorrowsCup, {kAuckland, 1, 1}, LogsIn, IsInCup, 1},
       {"cup's end", AnyDay, {kChina, 0, 9}, EnterCup, {kChina, 1, 9}, LogsIn, IsInCup, 0},
       {"late", AnyDay, {kAuckland, 0, 19}, Nothing, {kHonolulu, 0, 9}, LogsIn, IsFinalStillToCome, 1},
       {"guild",

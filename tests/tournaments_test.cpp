@@ -6,6 +6,7 @@
 #include "core/time_util.h"
 #include "engine/draw/image.h"
 #include "kit/contest.h"
+#include "net/requests/village_g_to_m.h"
 #include "server/neighbours/neighbours.h"
 #include "ui/panels/full_window.h"
 
@@ -34,9 +35,28 @@ class TournamentsTest : public kit::ContestTest {
   // Closes what is open, and goes in by the door of the list of things to do.
   template <class Screen>
   Screen* OpenCup(const char* cup, const char* phase) {
+    Leave();
+    Reload();
+    return Enter<Screen>(cup, phase);
+  }
+  // The same in a game that was open all the while, and has only heard what time it is.
+  template <class Screen>
+  Screen* GoOnWithCup(const char* cup, const char* phase) {
+    Leave();
+    HearTheTime();
+    return Enter<Screen>(cup, phase);
+  }
+  void HearTheTime() {
+    bool isAnswered = false;
+    Ask(New<UL_villagecp_ladder_getMyLadder>(), [&] { isAnswered = true; });
+    WaitForAnswer([&] { return isAnswered; });
+  }
+  void Leave() {
     FullWindowManager::Instence()->CloseImmediately();
     Wait(0.3f);
-    Reload();
+  }
+  template <class Screen>
+  Screen* Enter(const char* cup, const char* phase) {
     OpenScreen(cup);
     std::string window = Concat(cup, "_", phase);
     WaitForAnswer([&] { return TryFind(window) && TryFind(window)->IsActive(); });
@@ -117,6 +137,101 @@ TEST_F(TournamentsTest, FromEnrolmentToTheChampion) {
     EXPECT_NE(letter["message"].AsString().str().find("冠军"), std::string::npos);
     EXPECT_NEAR(server::Now() - letter["dateline"].AsInt(), 5 * kMinute, 30) << "when the final had ended";
   });
+}
+
+TEST_F(TournamentsTest, WhoComesInTheEveningEnrolsForTomorrow) {
+  TurnTo(17 * kHour);
+  SignInMighty(25);
+  OpenCup<MasterFight_Finals>("MasterFight", "Finals");
+  int today = Me().MasterFight->d_Last_periodNo();
+  TurnTo(18 * kHour + 30 * kMinute);
+  auto* enrol = GoOnWithCup<MasterFight_Enroll>("MasterFight", "Enroll");
+  EXPECT_EQ(Me().MasterFight->d_Last_periodNo(), today + 1);
+  SavePicture("cup_enrol_evening");
+  Press("MasterFight_Enroll", "button报名");
+  WaitForServer();
+  Press("MessageBox", "b_ok");
+  SavePicture("cup_enrolled_evening");
+  for (int hour : {23, 25}) {
+    TurnTo(hour * kHour);
+    enrol = hour == 23 ? OpenCup<MasterFight_Enroll>("MasterFight", "Enroll")
+                       : GoOnWithCup<MasterFight_Enroll>("MasterFight", "Enroll");
+    EXPECT_EQ(Me().MasterFight->d_Last_periodNo(), today + 1) << hour;
+    EXPECT_TRUE(Me().MasterFight->Enrolled && Me().MasterFight->NeedShow小助手图标()) << hour;
+    EXPECT_FALSE(enrol->button报名->interactable) << hour;
+  }
+  TurnTo((24 + 11) * kHour + 55 * kMinute);
+  GoOnWithCup<MasterFight_Mass>("MasterFight", "Mass");
+  EXPECT_TRUE(Me().MasterFight->Is海选进级());
+  for (int hour : {19, 23}) {
+    TurnTo((24 + hour) * kHour);
+    auto* finals = OpenCup<MasterFight_Finals>("MasterFight", "Finals");
+    EXPECT_EQ(finals->label冠军名字->GetText(), Me().uName) << "until midnight, at " << hour;
+  }
+  TurnTo(48 * kHour + kMinute);
+  EXPECT_TRUE(GoOnWithCup<MasterFight_Enroll>("MasterFight", "Enroll")->button报名->interactable);
+}
+
+TEST_F(TournamentsTest, AFinalOnTheScreenStaysThereInTheEvening) {
+  TurnTo(18 * kHour + 5 * kMinute);
+  SignInAt(25);
+  auto* finals = OpenCup<MasterFight_Finals>("MasterFight", "Finals");
+  TurnTo(18 * kHour + 10 * kMinute - 3);
+  HearTheTime();
+  WaitForAnswer([&] { return !finals->label冠军名字->GetText().IsEmpty(); });
+  int match = 0;
+  while (Me().MasterFight->Finals.Get(16)->reports[match]->win != 1) ++match;
+  Tap(finals->UIF_新人王大赛_FRAME_战报->Child(match));
+  WatchFight();
+  LeaveFight();
+}
+
+TEST_F(TournamentsTest, WhoMayNotEnterWatchesUntilMidnight) {
+  TurnTo(17 * kHour);
+  SignInAt(9);
+  for (int hour : {17, 19, 23}) {
+    TurnTo(hour * kHour);
+    OpenCup<MasterFight_Finals>("MasterFight", "Finals");
+  }
+}
+
+TEST_F(TournamentsTest, AfterALongFlightWestAnOldCupIsStillShown) {
+  TurnTo(17 * kHour);
+  SignInMighty(25);
+  ChangePlayer([](BonDocument player) {
+    BonDocument record = server::Private(player)["cups"]["MasterFight"].AsBonDocument();
+    record.Set("Enrolled", true);
+    record["times"].AsBonDocument().Set("nextEnroll", server::Now());
+    record.Set("no", record.GetInt("no") + 1);
+  });
+  TurnTo(19 * kHour);
+  OpenCup<MasterFight_Finals>("MasterFight", "Finals");
+}
+
+TEST_F(TournamentsTest, AStrongerGroupIsEasierAtFirst) {
+  constexpr int kThrough = 5, kOut = -6;
+  const struct {
+    int level, lastGroup, form, expected;
+  } cases[] = {
+      {30, 10, 110, 75}, {60, 30, 110, 75}, {30, 10, 60, 60}, {45, 30, 110, 110}, {30, -1, 110, 110}};
+  SignInAt(25);
+  for (const auto& [level, lastGroup, form, expected] : cases) {
+    TurnTo(9 * kHour);
+    SignInAt(level);
+    WithPlayer([&](server::Call& call) {
+      server::Private(call.me).Remove("cups");
+      server::Enrol(call, server::kMasterCup);
+      BonDocument kept = server::Private(call.me)["cups"].AsBonDocument().EnsureBonDocument("form");
+      kept.Set("MasterFight", form);
+      if (lastGroup >= 0) kept.Set("MasterFightGroup", lastGroup);
+    });
+    TurnTo((24 + 9) * kHour);
+    WithPlayer([&](server::Call& call) {
+      server::Tournament(call, server::kMasterCup);
+      int now = server::Private(call.me)["cups"]["form"]["MasterFight"].AsInt();
+      EXPECT_TRUE(now == expected + kThrough || now == expected + kOut) << level << ": " << now;
+    });
+  }
 }
 
 TEST_F(TournamentsTest, EveryMatchCanBeWatchedAgain) {

@@ -61,10 +61,14 @@ struct Cup {
   const char *name, *times, *title;
   int dayStart;  // seconds after midnight
   int minLevel, maxLevel;
+  bool isOverEarly = false;  // hours before the next one's day begins
 };
 extern const Cup kMasterCup, kNewcomersCup;
 
 BonDocument Tournament(Call& call, const Cup& cup);  // as the client knows it, with all that has happened
+// Begins tomorrow's when today's is over and the player isn't in it. Not while its finals are on the screen.
+void LookForNext(Call& call, const Cup& cup);
+bool MayEnter(const Cup& cup, const BonDocument& player);             // by his level
 std::pair<int, int> EnrolmentIn(const World& world, const Cup& cup);  // today's, from and to
 void Enrol(Call& call, const Cup& cup);
 String TitleOf(Call& call, int uId);  // of whoever won the last newcomers' cup; none for others

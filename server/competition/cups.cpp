@@ -11,6 +11,10 @@ using namespace game;  // its requests
 void TellState(Call& call, const Cup& cup) {
   call.reply.Set(cup.name, Tournament(call, cup));
 }
+void TellNext(Call& call, const Cup& cup) {  // when the client knows none any more
+  LookForNext(call, cup);
+  TellState(call, cup);
+}
 void TakePart(Call& call, const Cup& cup) {
   Enrol(call, cup);
   TellState(call, cup);
@@ -20,12 +24,12 @@ void Watch(Call& call, const Cup& cup, int match) {
 }
 
 ROUTE([](Call& call, const UL_villagecp_mfight_getmfInfo&) { TellState(call, kMasterCup); })
-ROUTE([](Call& call, const UL_villagecp_mfight_getmfTime&) { TellState(call, kMasterCup); })
+ROUTE([](Call& call, const UL_villagecp_mfight_getmfTime&) { TellNext(call, kMasterCup); })
 ROUTE([](Call& call, const UL_villagecp_mfight_enroll&) { TakePart(call, kMasterCup); })
 ROUTE([](Call& call, const UL_villagecp_mfight_reviewReport& asked) { Watch(call, kMasterCup, asked.id); })
 
 ROUTE([](Call& call, const UL_villagecp_newfight_getnfInfo&) { TellState(call, kNewcomersCup); })
-ROUTE([](Call& call, const UL_villagecp_newfight_getnfTime&) { TellState(call, kNewcomersCup); })
+ROUTE([](Call& call, const UL_villagecp_newfight_getnfTime&) { TellNext(call, kNewcomersCup); })
 ROUTE([](Call& call, const UL_villagecp_newfight_enroll&) { TakePart(call, kNewcomersCup); })
 ROUTE([](Call& call, const UL_villagecp_newfight_reviewReport& asked) {
   Watch(call, kNewcomersCup, asked.id);

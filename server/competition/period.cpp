@@ -73,6 +73,16 @@ int Period::FormOf(int uId) {
   return std::clamp(form * Between(100 - kVaries, 100 + kVaries) / 100, 1, MostReached(call_.world));
 }
 
+// Who has risen into a stronger group meets rivals there whom he can beat at first.
+void Period::EnterGroup() {
+  constexpr int kAtMost = 75;
+  const String last = Concat(cup_.name, "Group");
+  int lowest = GroupOf(call_.world, cup_, call_.me.GetInt("level"))["MinLv"].AsInt();
+  if (lowest > Form().GetInt(last, lowest))
+    Form().Set(cup_.name, std::min(kAtMost, Form().GetInt(cup_.name, kUsualForm)));
+  Form().Set(last, lowest);
+}
+
 // Their form follows the player's, so that he comes through about every other selection.
 void Period::End() {
   constexpr int kThrough = 5, kOutOfIt = -6, kWorst = 30, kBest = 120;
@@ -86,6 +96,7 @@ void Period::Select(int now) {
   int first = times_.GetInt("MassShow"), step = Table()["Mass"]["step"].AsInt() * 60;
   BonArray fights = record_["fights"].AsBonArray();
   std::vector<int> rivals = Rivals();
+  if (fights.Count() == 0 && now >= first) EnterGroup();
   while (fights.Count() < kFights && Losses() < kOut && now >= first + fights.Count() * step) {
     int number = fights.Count() + 1, uId = rivals[uint32_t(no_ + number) % kPlayers];
     BonDocument rival = AtLevel(call_.world, PlayerBy(call_.world, uId), FormOf(uId));

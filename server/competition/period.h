@@ -36,6 +36,7 @@ class Period {
   BonDocument Form() { return Private(call_.me).EnsureBonDocument("cups").EnsureBonDocument("form"); }
   BonDocument Finals() { return record_.EnsureBonDocument("finals"); }
   int FormOf(int uId);
+  void EnterGroup();
   void Select(int now);
   std::vector<int> Rivals();
   std::vector<int> PlayersOf(int round);

@@ -8,6 +8,7 @@ void PrepareCompetition(Call& call, BonDocument reply) {
   Convoy(call);
   for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) {
     try {
+      LookForNext(call, *cup);
       reply.Set(cup->name, Tournament(call, *cup));
     } catch (const std::exception& error) {  // it must not lock the player out
       engine::LogError(cup->name, " begins anew: ", error.what());

@@ -9,7 +9,7 @@ namespace server {
 
 using game::Concat;
 
-const Cup kMasterCup{"MasterFight", "mfTime", "武道大会", 0, 10, 200};
+const Cup kMasterCup{"MasterFight", "mfTime", "武道大会", 0, 10, 200, true};
 const Cup kNewcomersCup{"NewFight", "nfTime", "新人王大赛", 12 * 3600, 60, 90};
 
 namespace {
@@ -25,10 +25,10 @@ int Moment(const BonValue& time) {
                               : time.AsInt();
 }
 
-Plan PlanOf(const World& world, const Cup& cup) {
+Plan PlanOf(const World& world, const Cup& cup, int now = Now()) {
   constexpr int kFirstDay = 20400;
   const BonValue table = world.Tables()[cup.name];
-  int midnight = int(world.Clock().StartOf(Now() - cup.dayStart)), start = midnight + cup.dayStart;
+  int midnight = int(world.Clock().StartOf(now - cup.dayStart)), start = midnight + cup.dayStart;
   int selection = midnight + Moment(table["Mass"]["startTime"]), step = table["Mass"]["step"].AsInt() * 60;
   Plan plan{world.Clock().DayOf(midnight) - kFirstDay, {}};
   plan.times = BonDocument{{"Enroll", start},
@@ -61,26 +61,41 @@ BonValue ChampionOf(const BonDocument& record) {
   return BonDocument{{"no", record["no"]}, {"uId", last[last["win"].AsBoolean() ? "a" : "b"]}};
 }
 
-BonDocument Record(Call& call, const Cup& cup) {
-  BonDocument cups = Private(call.me).EnsureBonDocument("cups"), record = cups[cup.name].AsBonDocument();
-  Plan plan = PlanOf(call.world, cup);
-  if (record.IsNone() || !GoesOn(record.GetInt("no"), plan.no)) {
-    BonValue champion;
-    if (!record.IsNone()) {
-      Period(call, cup, record).End();
-      champion = ChampionOf(record);
-    }
-    record =
-        BonDocument{{"no", plan.no}, {"Enrolled", false}, {"fights", BonArray()}, {"champion", champion}};
-    cups.Set(cup.name, record);
+// Ends the one before.
+BonDocument Begin(Call& call, const Cup& cup, const Plan& plan) {
+  BonDocument cups = Private(call.me).EnsureBonDocument("cups"), last = cups[cup.name].AsBonDocument();
+  BonValue champion;
+  if (!last.IsNone()) {
+    Period(call, cup, last).End();
+    champion = ChampionOf(last);
   }
-  if (record.GetInt("no") == plan.no) record.Set("times", plan.times);
+  BonDocument record{{"no", plan.no},
+                     {"Enrolled", false},
+                     {"fights", BonArray()},
+                     {"champion", champion},
+                     {"times", plan.times}};
+  cups.Set(cup.name, record);
+  return record;
+}
+
+BonDocument Record(Call& call, const Cup& cup) {
+  constexpr int kAhead = 2;  // who has enrolled for tomorrow's may fly west
+  BonDocument record = Private(call.me)["cups"][cup.name].AsBonDocument();
+  Plan plan = PlanOf(call.world, cup);
+  int ahead = record.IsNone() ? -1 : record.GetInt("no") - plan.no;
+  if (ahead < 0 || ahead > kAhead) record = Begin(call, cup, plan);
+  if (ahead == 0) record.Set("times", plan.times);
   // Who flew west can still enrol for finals that were fought without him.
   if (!record.GetBoolean("Enrolled") && Now() < record["times"]["EnrollEnd"].AsInt()) {
     for (const char* fought : {"finals", "paid"}) record.Remove(fought);
   }
   Period(call, cup, record).Advance(Now());
   return record;
+}
+
+// Who isn't in a cup can enrol for the next one as soon as this one is over.
+bool WaitsForNext(const Call& call, const Cup& cup, const BonDocument& record) {
+  return cup.isOverEarly && !record.GetBoolean("Enrolled") && MayEnter(cup, call.me);
 }
 
 // --- for the client ---
@@ -141,6 +156,7 @@ BonDocument Tournament(Call& call, const Cup& cup) {
   if (BonValue group = GroupOf(call.world, cup, level)) times.Set("group", group);
   // Who takes part sees how he came through until the finals begin.
   if (record.GetBoolean("Enrolled")) times.Set("MassEnd", times["16"]);
+  if (WaitsForNext(call, cup, record)) times.Set("nextEnroll", times["1End"]);
   BonDocument last{{"periodId", record["no"]},
                    {"periodNo", record["no"]},
                    {"status", fights == kFights ? kSelected : kSelecting},
@@ -155,6 +171,19 @@ BonDocument Tournament(Call& call, const Cup& cup) {
           {"EligibilityTime", start}};
 }
 
+void LookForNext(Call& call, const Cup& cup) {
+  BonDocument record = Record(call, cup);
+  if (!WaitsForNext(call, cup, record) || Now() < record["times"]["1End"].AsInt()) return;
+  Plan tomorrows = PlanOf(call.world, cup, Now() + kDay);
+  tomorrows.times.Set("Enroll", Now());
+  Begin(call, cup, tomorrows);
+}
+
+bool MayEnter(const Cup& cup, const BonDocument& player) {
+  int level = player.GetInt("level");
+  return cup.minLevel <= level && level <= cup.maxLevel;
+}
+
 std::pair<int, int> EnrolmentIn(const World& world, const Cup& cup) {
   BonDocument times = PlanOf(world, cup).times;
   return {times.GetInt("Enroll"), times.GetInt("EnrollEnd")};
@@ -167,9 +196,7 @@ String TitleOf(Call& call, int uId) {
 
 void Enrol(Call& call, const Cup& cup) {
   BonDocument record = Record(call, cup);
-  int level = call.me.GetInt("level");
-  Need(cup.minLevel <= level && level <= cup.maxLevel,
-       Concat(cup.minLevel, "到", cup.maxLevel, "级才能参加"));
+  Need(MayEnter(cup, call.me), Concat(cup.minLevel, "到", cup.maxLevel, "级才能参加"));
   Need(!record.GetBoolean("Enrolled"), "你已经报名了");
   Need(Now() <= record["times"]["EnrollEnd"].AsInt(), "报名已经截止");
   Need(DefendersOf(call.world, call.me).Count() > 0, "请先布好防守阵型");

@@ -38,8 +38,7 @@ BonArray ScrollingLines(Call& call) {
       Scrolling(kSystemLine, greetings[day % greetings.Count()]["text"].AsString(), today, today + kDay));
   for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) {
     auto [start, end] = EnrolmentIn(world, *cup);
-    bool mayEnter = cup->minLevel <= call.me.GetInt("level") && call.me.GetInt("level") <= cup->maxLevel;
-    if (mayEnter && start <= Now() && Now() < end)
+    if (MayEnter(*cup, call.me) && start <= Now() && Now() < end)
       lines.Add(Scrolling(kSystemLine, Concat(cup->title, "开始报名了，快去试试身手吧！"), start, end));
   }
   lines.Add(GreetingOfTheHour(world));
