@@ -195,7 +195,7 @@ TEST_F(TournamentsTest, WhoMayNotEnterWatchesUntilMidnight) {
   }
 }
 
-TEST_F(TournamentsTest, AfterALongFlightWestAnOldCupIsStillShown) {
+TEST_F(TournamentsTest, WhoseCupIsOverCanEnterAnotherAlsoAfterALongFlightWest) {
   TurnTo(17 * kHour);
   SignInMighty(25);
   ChangePlayer([](BonDocument player) {
@@ -205,7 +205,7 @@ TEST_F(TournamentsTest, AfterALongFlightWestAnOldCupIsStillShown) {
     record.Set("no", record.GetInt("no") + 1);
   });
   TurnTo(19 * kHour);
-  OpenCup<MasterFight_Finals>("MasterFight", "Finals");
+  EXPECT_TRUE(GoOnWithCup<MasterFight_Enroll>("MasterFight", "Enroll")->button报名->interactable);
 }
 
 TEST_F(TournamentsTest, AStrongerGroupIsEasierAtFirst) {

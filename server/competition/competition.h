@@ -66,7 +66,7 @@ struct Cup {
 extern const Cup kMasterCup, kNewcomersCup;
 
 BonDocument Tournament(Call& call, const Cup& cup);  // as the client knows it, with all that has happened
-// Begins tomorrow's when today's is over and the player isn't in it. Not while its finals are on the screen.
+// Begins tomorrow's when today's is over and the player isn't in it. Its finals must not be on the screen.
 void LookForNext(Call& call, const Cup& cup);
 bool MayEnter(const Cup& cup, const BonDocument& player);             // by his level
 std::pair<int, int> EnrolmentIn(const World& world, const Cup& cup);  // today's, from and to

@@ -83,7 +83,8 @@ BonDocument Record(Call& call, const Cup& cup) {
   BonDocument record = Private(call.me)["cups"][cup.name].AsBonDocument();
   Plan plan = PlanOf(call.world, cup);
   int ahead = record.IsNone() ? -1 : record.GetInt("no") - plan.no;
-  if (ahead < 0 || ahead > kAhead) record = Begin(call, cup, plan);
+  bool isOver = ahead < 0 || (ahead > 0 && Now() >= record["times"]["nextEnroll"].AsInt());
+  if (isOver || ahead > kAhead) record = Begin(call, cup, plan);
   if (ahead == 0) record.Set("times", plan.times);
   // Who flew west can still enrol for finals that were fought without him.
   if (!record.GetBoolean("Enrolled") && Now() < record["times"]["EnrollEnd"].AsInt()) {
