@@ -21,6 +21,8 @@
 #include "treasure/forms/rows.h"
 #include "treasure/forms/select_area.h"
 #include "ui/boxes/message_box.h"
+#include "ui/panels/full_window.h"
+#include "ui/root/goodbye.h"
 
 namespace game {
 namespace {
@@ -92,6 +94,20 @@ class TreasureTest : public kit::IslandTest {
   }
   void WaitForTurn() {
     WaitForAnswer([] { return SubScreen_TreasureMap::instance->tryOperation(); });
+  }
+  // Closes the game as it stands, and comes back to the board.
+  SubScreen_TreasureMap& Restart() {
+    SayGoodbye();
+    MainData::Clear();
+    SignIn();
+    DataManager_TreasureMap::Show();
+    WaitForAnswer([] { return bool(SubScreen_TreasureMap::instance); });
+    Wait(1);
+    return *SubScreen_TreasureMap::instance;
+  }
+  void AwaitForm(const char* page) {
+    WaitForAnswer([&] { return Sees(page); });
+    Wait(0.3f);
   }
 };
 
@@ -326,6 +342,114 @@ TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
   SavePicture("treasure_revived");
   WaitForTurn();
   for (const auto& pet : CurStage().petInfos) EXPECT_EQ(pet->hp, pet->hpMax);
+}
+
+// Whatever it was lost by, and whoever stands in the formation by then.
+TEST_F(TreasureTest, ALostBoardAsksForARevivalAgainAfterARestart) {
+  enum Cause { kFight, kTime, kTrap };
+  constexpr const char* kLost = "SubScreen_TreasureMap/dailyBoxForm/trs战斗失败";
+  Open();
+  for (Cause cause : {kFight, kTime, kTrap}) {
+    SCOPED_TRACE(cause);
+    ChangePlayer([&](BonDocument player) {
+      for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("pLevel", 1);
+      if (cause != kTime) return;
+      BonDocument record = player["myTreasure"].AsBonDocument();
+      server::Stage stage(record.GetString("file"));
+      constexpr int kHarmless = -100'000'000;  // on both sides: nobody falls
+      for (int kind = TreasureMapBuff_type_加普攻; kind <= TreasureMapBuff_type_加绝防; ++kind)
+        stage.Bless(kind, kHarmless);
+      record.Set("file", stage.Text());
+    });
+    if (cause != kTime) {
+      for (const auto& pet : CurStage().petInfos) pet->hp = 2;
+    }
+    StepOnto(cause == kTrap ? TREASUREMAP_GRID_TYPE_陷阱 : TREASUREMAP_GRID_TYPE_怪);
+    if (cause != kTrap) {
+      const FightReport& report = *WatchFight().cfg->report;
+      EXPECT_FALSE(report.win);
+      EXPECT_EQ(report.a->Monsters[0]->HpRemain > 0, cause == kTime);
+    }
+    AwaitForm(kLost);
+    ChangePlayer([&](BonDocument player) {
+      player["mysave"].AsBonDocument().Set("1", cause == kTime ? "1,,2,,3,,,4" : "2,,1,,3,,,4");
+    });
+    Restart();
+    AwaitForm(kLost);
+    SavePicture("treasure_lost_again");
+    int diamonds = Me().FBMoney;
+    Press("SubScreen_TreasureMap", "复活");
+    WaitForTurn();
+    EXPECT_LT(Me().FBMoney, diamonds);
+    for (const auto& pet : CurStage().petInfos) EXPECT_EQ(pet->hp, pet->hpMax);
+    Restart();
+    WaitForTurn();
+    EXPECT_FALSE(Sees(kLost)) << "it was paid for";
+  }
+}
+
+TEST_F(TreasureTest, WhatEndsABoardComesBackWhenTheServerRefusesOrTheGameWasClosed) {
+  constexpr const char *kLost = "SubScreen_TreasureMap/dailyBoxForm/trs战斗失败",
+                       *kOut = "SubScreen_TreasureMap/dailyBoxForm/trs副本出口";
+  Open();
+  for (const auto& pet : CurStage().petInfos) pet->hp = 2;
+  StepOnto(TREASUREMAP_GRID_TYPE_陷阱);
+  AwaitForm(kLost);
+  for (auto [route, button] : {std::pair("useItem", "复活"), {"exit", "离开"}}) {
+    SCOPED_TRACE(route);
+    server.Misbehave(Concat("villagecp/treasure2/", route), server::LocalServer::Fault::Denied);
+    Tap(Concat(kLost, "/", button));
+    WaitForAnswer([&] { return TryFind("MessageBox"); });
+    Press("MessageBox", "b_ok");
+    Frames(3);
+    AwaitForm(kLost);
+    EXPECT_TRUE(CurStage().IsAllDied());
+  }
+  Tap(Concat(kLost, "/复活"));
+  WaitForTurn();
+  StepOnto(TREASUREMAP_GRID_TYPE_终极宝箱);
+  AwaitForm("SubScreen_TreasureMap/dailyBoxForm/trs完美通关");
+  Restart();
+  AwaitForm(kOut);
+  SavePicture("treasure_out");
+  Tap(Concat(kOut, "/离开"));
+  WaitForAnswer([] { return !SubScreen_TreasureMap::instance; });
+  EXPECT_FALSE(Manager().is本地存档可用());
+}
+
+// As the shop does when something is to be built.
+TEST_F(TreasureTest, ABoardThatAnotherWindowClosedGoesOn) {
+  SubScreen_TreasureMap& screen = Open();
+  int purse = TREASUREMAP_GRID_TYPE_小钱箱;
+  while (!HasCell(purse)) ++purse;
+  StepOnto(purse);
+  WaitForAnswer([&] { return screen.selectRewardForm->Owner().IsActiveSelf(); });
+  screen.selectRewardForm->Btn_Ok();
+  WaitForTurn();
+  Ref<TreasureMapGrid> used = CurStage().player.onGrid;
+  for (const auto& pet : CurStage().petInfos) pet->hp = 2;
+  StepOnto(TREASUREMAP_GRID_TYPE_陷阱);
+  constexpr const char* kLost = "SubScreen_TreasureMap/dailyBoxForm/trs战斗失败";
+  AwaitForm(kLost);
+  FullWindowManager::Instence()->CloseImmediately();
+  WaitForAnswer([] { return !SubScreen_TreasureMap::instance; });
+  DataManager_TreasureMap::Show();
+  AwaitForm(kLost);
+  EXPECT_EQ(CurStage().player.onGrid->type, TREASUREMAP_GRID_TYPE_陷阱);
+  EXPECT_FALSE(CurStage().GetGrid(used->gridX, used->gridY)->IsActive());
+}
+
+TEST_F(TreasureTest, NobodyComesBackWithoutPets) {
+  Open();
+  SayGoodbye();
+  MainData::Clear();
+  SignIn();
+  ChangePlayer([](BonDocument player) { player["mysave"].AsBonDocument().Set("1", ",,,,,,,,"); });
+  Reload();
+  DataManager_TreasureMap::Show();
+  WaitForServer();
+  EXPECT_EQ(TextOf("InfoBox"), "至少要有一只怪兽上阵");
+  EXPECT_FALSE(SubScreen_TreasureMap::instance);
 }
 
 // It closes itself, too.

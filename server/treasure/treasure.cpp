@@ -143,7 +143,11 @@ bool Beat(Call& call, const Gang& gang, Stage& stage) {
     if (!pet.IsDown()) pet.life = report["HpRemain"]["A"].AsBonArray().At(pet.slot)["HP"].AsInt();
   }
   call.reply.Set("report", report);
-  return IsWon(report);
+  bool isWon = IsWon(report);
+  if (!isWon) {  // also for those who stood when time was up: the stage waits for a revival
+    for (Stage::Pet& pet : stage.pets) pet.life = 0;
+  }
+  return isWon;
 }
 
 // --- stops ---

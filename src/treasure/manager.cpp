@@ -1,5 +1,6 @@
 #include "treasure/manager.h"
 
+#include "battle/choose_formation.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
@@ -30,10 +31,10 @@ DataManager_TreasureMap* DataManager_TreasureMap::instance() {
 
 void DataManager_TreasureMap::Show() {
   Ask(New<UL_villagecp_treasure2_getInfo>(GAME_VER), [] {
-    if (instance()->is本地存档可用())
-      SubScreen_TreasureMap::Show藏宝图();
-    else
+    if (!instance()->is本地存档可用())
       SelectArea::Show();
+    else if (GetFormationEnable(GD_Role::SceneType::藏宝阁场景))
+      SubScreen_TreasureMap::Show藏宝图();
   });
 }
 

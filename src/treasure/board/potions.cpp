@@ -31,9 +31,7 @@ void SubScreen_TreasureMap::Btn_HP() {
   Ptr<SubScreen_TreasureMap> self = this;
   Action_GiveMeMoney::NaQuHua(
       [self] {
-        if (!self) return;
-        self->BuyAndUse(TreasureMap_item_id_生命全满, 1);
-        self->User生命全满药水();
+        if (self) self->BuyAndUse(TreasureMap_item_id_生命全满, 1, &SubScreen_TreasureMap::User生命全满药水);
       },
       {}, price, 0, true, Lng::GetText("TreasureMap.神奇药水"),
       Replace(Lng::GetText("TreasureMap.神奇药水内容"), "$0", price));
@@ -45,25 +43,31 @@ void SubScreen_TreasureMap::User生命全满药水() {
   InfoBox::Notice(Lng::GetText("TreasureMap.恢复所有怪兽体力到全满"));
 }
 
-// The server hears of the pets as they will be; on the screen they heal a moment later.
-void SubScreen_TreasureMap::BuyAndUse(int item, int serverIndex) {
-  Manager().AddItem(item);
+// The server hears of the pets as they will be; on the screen they heal once it has agreed.
+void SubScreen_TreasureMap::BuyAndUse(int item, int serverIndex, void (SubScreen_TreasureMap::*use)()) {
   TreasureMap& stage = CurStage();
   stage.SetBlood(100);
-  Ask(New<UL_villagecp_treasure2_useItem>(serverIndex, stage.GetPetsInfo()), [] {});
+  auto request = New<UL_villagecp_treasure2_useItem>(serverIndex, stage.GetPetsInfo());
   stage.SetBloodReback();
+  auto agreed = [this, item, use] {
+    Manager().AddItem(item);
+    (this->*use)();
+  };
+  Ask(this, request, agreed, {.otherwise = [this] { ShowEnd(); }});
 }
 
 void SubScreen_TreasureMap::Callback_购买并使用全体复活() {
   Ptr<SubScreen_TreasureMap> self = this;
   Action_GiveMeMoney::NaQuHua(
       [self] {
-        if (!self) return;
-        self->BuyAndUse(TreasureMap_item_id_全体复活, 0);
-        self->Callback_使用全体复活();
-        InfoBox::Notice(Lng::GetText("TreasureMap.濒死复活"));
+        if (self) self->BuyAndUse(TreasureMap_item_id_全体复活, 0, &SubScreen_TreasureMap::User全体复活药水);
       },
       {}, Manager().GetPrice(TreasureMap_item_id_全体复活), 0, false);
+}
+
+void SubScreen_TreasureMap::User全体复活药水() {
+  Callback_使用全体复活();
+  InfoBox::Notice(Lng::GetText("TreasureMap.濒死复活"));
 }
 
 // --- out ---
@@ -76,7 +80,8 @@ void SubScreen_TreasureMap::Callback_Btn_回家() {
 }
 
 void SubScreen_TreasureMap::Callback_带指令退出关卡() {
-  Ask(this, New<UL_villagecp_treasure2_exit>(), [this] { do退出游戏(); });
+  Ask(this, New<UL_villagecp_treasure2_exit>(), [this] { do退出游戏(); },
+      {.otherwise = [this] { ShowEnd(); }});
 }
 
 void SubScreen_TreasureMap::do退出游戏() {

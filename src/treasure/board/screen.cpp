@@ -50,12 +50,16 @@ void SubScreen_TreasureMap::Started() {
       Load<Sprite>(Concat("UI/TreasureMap/background_", CurStage().seed->MapId % 4, ".png")));
   if (!Manager().is本地存档可用()) EnterStage();
   world->Build();
+  ShowEnd();
 }
 
 // A save that cannot be read is given up: the player is not locked out by it.
 bool SubScreen_TreasureMap::BuildStage() {
   DataManager_TreasureMap& manager = Manager();
-  if (manager.curMapData) return true;
+  if (manager.curMapData) {  // the board was closed by another window, such as the shop
+    manager.SetPlayerOnCurGrid();
+    return true;
+  }
   bool isBuilt = Guard("treasure map", [&] {
     if (manager.is本地存档可用()) {
       manager.CreateMapWithFile();
@@ -92,7 +96,6 @@ void SubScreen_TreasureMap::Destroyed() {
   instance = nullptr;
   if (!MainData::role || !Manager().curMapData) return;
   CurStage().onRush = false;
-  if (!is退出并保留信息) Manager().curMapData = nullptr;
 }
 
 // --- each frame ---

@@ -64,6 +64,7 @@ class SubScreen_TreasureMap : public FullScreenUI {
   // --- what the server says to a stop: stops.cpp ---
   void InstructionGridMove();
   void ShowLostForm();
+  void ShowEnd();  // of a stage that is over, however long ago
 
   // --- potions and the way out: potions.cpp ---
   ACTION(Btn_HP);
@@ -72,6 +73,7 @@ class SubScreen_TreasureMap : public FullScreenUI {
   void Callback_带指令退出关卡();
   void Callback_使用全体复活();
   void Callback_购买并使用全体复活();
+  void User全体复活药水();
   void User生命全满药水();
 
   void Started() override;
@@ -91,10 +93,9 @@ class SubScreen_TreasureMap : public FullScreenUI {
   void Callback_战斗返回();
   void ShowReward(const TreasureMapRewardMember* reward);
   void OpenLastBox(GameCmdContext& ctx, bool passedBefore);
-  void BuyAndUse(int item, int serverIndex);
+  void BuyAndUse(int item, int serverIndex, void (SubScreen_TreasureMap::*use)());
   void do退出游戏();
   Ref<FightConfig> config;
-  bool is退出并保留信息 = false;
 };
 
 TreasureMap& CurStage();

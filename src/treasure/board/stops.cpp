@@ -93,10 +93,8 @@ void SubScreen_TreasureMap::Fight(const BonDocument& report, const TreasureMapRe
   std::vector<int> hps;
   for (const auto& pet : config->report->a->Monsters) hps.push_back(pet ? pet->HpRemain : -1);
   CurStage().setFormationedHPs(hps);
-  if (!CurStage().onRush) {
-    is退出并保留信息 = true;
-    return FightUI::Show(config);
-  }
+  if (!config->IsWin()) CurStage().SetBlood(0);  // those, too, who stood when time was up
+  if (!CurStage().onRush) return FightUI::Show(config);
   Callback_战斗返回();
   if (!config->IsWin())
     CurStage().onRush = false;
@@ -124,6 +122,16 @@ void SubScreen_TreasureMap::ShowLostForm() {
   dailyBoxForm->ShowLost(on(&SubScreen_TreasureMap::Callback_带指令退出关卡),
                          on(&SubScreen_TreasureMap::Callback_使用全体复活),
                          on(&SubScreen_TreasureMap::Callback_购买并使用全体复活));
+}
+
+void SubScreen_TreasureMap::ShowEnd() {
+  TreasureMapGrid& grid = *CurStage().player.onGrid;
+  bool isOut = grid.type == TREASUREMAP_GRID_TYPE_出口 ||
+               (grid.type == TREASUREMAP_GRID_TYPE_终极宝箱 && !grid.IsActive());
+  if (CurStage().IsAllDied())
+    ShowLostForm();
+  else if (isOut)
+    grid.ExecuteWhenStay();
 }
 
 void SubScreen_TreasureMap::Callback_使用全体复活() {

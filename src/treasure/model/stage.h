@@ -24,7 +24,8 @@ class TreasureMapPetInfo : public Object {
   Ref<SD_Pet> seed;
   void Construct(TD_Pet& pet);
   void FallBlood(int value) { hp = std::max(1, hp - value); }
-  bool IsDown() const { return hp < 2; }
+  static bool IsDown(int hp) { return hp < 2; }
+  bool IsDown() const { return IsDown(hp); }
 };
 
 class TreasureMapBuff : public Object {

@@ -57,7 +57,10 @@ bool TreasureMap::ConstructWithFile(const String& file) {
     petInfos[i]->hp = std::min(pets[size_t(i * 3 + 2)], petInfos[i]->hpMax);
   }
   if (pets.size() < size_t(petInfos.Count()) * 3) TakePets();
+  bool isLost = pets.size() > 2;
+  for (size_t i = 2; i < pets.size(); i += 3) isLost &= TreasureMapPetInfo::IsDown(pets[i]);
   Check阵型检测与修复();
+  if (isLost) SetBlood(0);  // whoever stands in the formation since
 
   ReadItems(pieces[1]);
   buffList.Clear();
