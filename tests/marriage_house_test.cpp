@@ -244,7 +244,7 @@ TEST_F(MarriageHouseTest, FeedingWithThePartnerBringsMoreIntimacy) {
   SavePicture("feeding_present");
   EXPECT_EQ(Me().money, gold + 3000);
   EXPECT_FALSE(screen->btn领取奖励->interactable);
-  EXPECT_EQ(TextOf("t领取奖励时间").substr(0, 12), "下次礼物");
+  EXPECT_EQ(TextOf("t领取奖励时间").substr(0, 12), "下次最早");
   Wait(3);
   EXPECT_TRUE(screen->Owner().GetAllBelow<Effect_CareReward>().empty()) << "the icons have faded";
   // The partner feeds it later on; the next one of both gains more.

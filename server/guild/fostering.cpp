@@ -41,7 +41,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_actPetSetPet& asked) {
   NeedHall(call, guild, "pet");
   Need(asked.pos >= 1 && asked.pos <= places && !pets.Contains(place.view()), "这个位置坐不下");
   for (const BonElement& other : pets) Need(other.value["mypId"].AsInt() != asked.mypId, "它已经在寄养了");
-  Need(pet.GetInt("pLevel") < call.me.GetInt("level"), "怪兽等级不能超过你的等级");
+  Need(pet.GetInt("pLevel") < call.me.GetInt("level"), "怪兽的等级要比你低");
   Need(PetExperience(call.world, pet.GetInt("pLevel")) > 0, "已经达到最高等级");
   NeedPrivilege(call, asked.time);
   Need(times == 1 || times == 2 || times == 4, "没有这种喂法");
