@@ -15,6 +15,7 @@
 #include "kit/calls.h"
 #include "net/client_saves.h"
 #include "ui/panels/full_window.h"
+#include "ui/root/goodbye.h"
 
 namespace game {
 namespace {
@@ -219,6 +220,13 @@ TEST_F(EventsTest, AMonsterAtTheBorderIsGone) {
   Tap("开始");
   Wait(0.4f);
   TouchCell(*game, 60);
+  // Closing the game doesn't save it.
+  SayGoodbye();
+  MainData::Clear();
+  game = OpenGame<MiniGame001>("MiniGame001");
+  Tap("好");
+  Wait(0.3f);
+  Tap("开始");
   ReadDialogue();
   EXPECT_EQ(Me().myCatchCat->rebornTimes, 4);
   EXPECT_EQ(TextOf("text_复活次数"), "剩余机会：4");
