@@ -234,7 +234,7 @@ TEST_F(ServerLimitsTest, NothingIsGivenTooOftenOrTooEarly) {
        R"(member/pets/1={"mypId":2,"sTime":2000000000,"time":4})"},
       {New<UL_villagecp_guild_actPetSetPet>(4, 1, 4, 1), "这个位置坐不下"},
       {New<UL_villagecp_guild_actPetSetPet>(2, 2, 4, 1), "它已经在寄养了"},
-      {New<UL_villagecp_guild_actPetSetPet>(4, 2, 4, 1), "怪兽等级不能超过你的等级", "mypets/4/pLevel=60"},
+      {New<UL_villagecp_guild_actPetSetPet>(4, 2, 4, 1), "怪兽的等级要比你低", "mypets/4/pLevel=60"},
       {New<UL_villagecp_guild_actPetSetPet>(4, 2, 4, 4), "已经达到最高等级", "mypets/4/pLevel=100 level=120"},
       {New<UL_villagecp_guild_actPetSetPet>(4, 2, 12, 1), "VIP等级还不够", "mypets/4/pLevel=1 vipLevel=0"},
       {New<UL_villagecp_guild_act7Partake>(), "议事堂要达到3级", "guild/builds/main/lv=2"},

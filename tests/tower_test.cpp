@@ -63,7 +63,7 @@ TEST_F(TowerTest, ADoorIsChosenAndItsFloorsAreWon) {
   EXPECT_EQ(Looks(), "3212121210");
   EXPECT_EQ(Reads("Furnace/内容/右"),
             "青铜之门|第 1 层 守塔的是 "
-            "小石龟|胜利后获得|300|120|900|170|自动挑战|挑战|以前登上过的楼层可以自动挑战");
+            "小石龟|胜利后获得|300|120|900|170|自动挑战|挑战|达到VIP7后，以前登上过的楼层可以自动挑战");
   EXPECT_FALSE(Tower()->自动挑战->interactable) << "never been higher";
   int64_t gold = Me().money;
   server.Misbehave("villagecp/furnace/update", server::LocalServer::Fault::Empty);  // a fight, a report
