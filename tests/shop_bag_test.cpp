@@ -4,6 +4,7 @@
 #include "core/time_util.h"
 #include "data/player/mission.h"
 #include "data/player/role.h"
+#include "engine/widgets/slider.h"
 #include "kit/island.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -123,6 +124,29 @@ TEST_F(BagTest, ThingsAreSoldAndCellsAreBought) {
   TapCell(bag, 7);
   Wait(0.4f);
   EXPECT_EQ(TextOf("msg"), "花 15 钻石增加一个格子？");
+}
+
+TEST_F(BagTest, TheOtherThumbOnTheSliderSellsNoMore) {
+  SignInWith({{"905", 300}}, 6);
+  BagUI::Show(true, true);
+  Wait(0.4f);
+  auto& bag = *Get<BagUI>("BagUI");
+  TapCell(bag, 0);
+  Wait(0.4f);
+  Node* slider = &Get<SliderSell>("BagUISellItem")->slider->Owner();
+  Rect bar = slider->WorldRect();
+  Vec2 part = {bar.x + bar.w * 0.3f, bar.Centre().y}, end = {bar.Right(), part.y};
+  Down(part, 1);
+  int chosen = Get<SliderSell>("BagUISellItem")->选中值;
+  EXPECT_GT(chosen, 1);
+  WhileSilent([&] {
+    Tap("卖");
+    for (int i = 1; i <= 5; ++i) Move(Lerp(part, end, float(i) / 5), 1);
+  });
+  WaitForServer();
+  Up(end, 1);
+  EXPECT_EQ(Me().GetStuffCount(905), 300 - chosen);
+  EXPECT_EQ(Kinds(bag), Concat("s", 300 - chosen, ".....L"));
 }
 
 TEST_F(BagTest, AnOfferOfACellEndsWithItsBox) {

@@ -1,5 +1,6 @@
 // Lists and pages with data that changes while the player holds, throws and taps them.
 #include "core/root/static_root.h"
+#include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/template/template.h"
 #include "tests/kit/kit.h"
@@ -166,6 +167,51 @@ TEST_F(ListTest, AListMayLoseItsRowsUnderTheFinger) {
   Up({0, 80});
   Wait(1);
   EXPECT_EQ(Seen("list"), "0 1 2 3 4 ");
+}
+
+TEST_F(ListTest, APressCountsForWhatItsRowShowedThen) {
+  OpenText(kColumn);
+  auto* list = Get<ListView>("list");
+  List<Ref<Thing>> things;
+  struct Case {
+    const char* meanwhile;
+    std::function<void()> happens;
+    int tapped;
+  };
+  const Case cases[] = {
+      {"a row before it goes", [&] { things.RemoveAt(0); }, -1},
+      {"one comes before it", [&] { things.Insert(0, New<Thing>(9)); }, -1},
+      {"its own thing becomes another one", [&] { things[2]->number = 7, things[2]->SetDirty(true); }, -1},
+      {"a screen asks for the row of another thing",
+       [&] { things.RemoveAt(2), list->GetItemByData(things[2].Get()); }, -1},
+      {"rows around it change", [&] { things[1] = New<Thing>(8), things.RemoveAt(3); }, 2},
+      {"all is fetched again", [&] { things = Things(30), list->SetDataSource(things); }, 2},
+      {"it is written again", [&] { things[2]->SetDirty(true), list->Refresh(); }, 2},
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.meanwhile);
+    things = Things(30);
+    list->SetDataSource(things);
+    tapped = -1;
+    Frames(2);
+    Down({0, 0});
+    Wait(0.2f);
+    each.happens();
+    Wait(0.2f);
+    bool isDark = Find("list/content")->Child(2)->FindDeep("content")->Get<Image>()->tint.r < 0.9f;
+    EXPECT_EQ(isDark, each.tapped >= 0) << "it looks pressed while it is";
+    Up({0, 0});
+    EXPECT_EQ(tapped, each.tapped);
+  }
+  things = Things(30);
+  list->SetDataSource(things);
+  Frames(1);
+  Down({0, 0});
+  things.RemoveAt(0);
+  Frames(1);
+  for (float y = 0; y <= 100; y += 20) Move({0, y});
+  EXPECT_GT(Find("list/content")->Position().y, 50) << "the finger still moves the list";
+  Up({0, 100});
 }
 
 // 5 columns and 3 rows of 100 fit on a page of 600 by 400.

@@ -8,6 +8,7 @@
 #include "engine/input/drag_start.h"
 #include "engine/input/input.h"
 #include "engine/input/pointers.h"
+#include "engine/input/press.h"
 #include "engine/log.h"
 #include "engine/tree/stage.h"
 #include "engine/widgets/scroll_view.h"
@@ -305,6 +306,26 @@ void Pointers::Wheel(Vec2 at, Vec2 notches) {
   Node* target = WithRoom(Taker<HandlesScroll>(event->over.Get(), {"scroll"}), notches);
   Send(target, event.Get(), &HandlesScroll::OnScroll, "scroll");
   event->wheel = {};
+}
+
+static bool IsOn(const Node& node, const Ptr<Node>& target) {
+  return target && target->IsBelow(&node);
+}
+
+bool Press::LiesOn(const Node& node) {
+  return std::ranges::any_of(pointers, [&](const auto& pointer) {
+    return IsOn(node, pointer->clickTarget) || IsOn(node, pointer->event->pressed);
+  });
+}
+
+void Press::Forget(const Node& node) {
+  auto all = pointers;  // callbacks may clear them
+  for (auto& pointer : all) {
+    Ref<PointerEvent> event = pointer->event;
+    if (IsOn(node, pointer->clickTarget)) pointer->clickTarget = nullptr;
+    if (!event->dragging && IsOn(node, pointer->dragTarget)) pointer->dragTarget = nullptr;
+    if (IsOn(node, event->pressed)) ReleasePressed(event.Get());
+  }
 }
 
 bool Pointers::IsOnUI(int id) {

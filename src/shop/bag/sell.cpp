@@ -61,21 +61,22 @@ void BagUISellItem::Refresh() {
 // --- selling ---
 
 void BagUISellItem::BtnSell() {
-  int amount = giftStuffSeed()->price * 出售数量;
-  Ask(this, New<UL_villagecp_stuff_sell>(amount, 出售数量, bagItem->sid), [this, amount] { Sold(amount); });
+  int count = 出售数量, amount = giftStuffSeed()->price * count;  // the slider may be pulled meanwhile
+  Ask(this, New<UL_villagecp_stuff_sell>(amount, count, bagItem->sid),
+      [this, count, amount] { Sold(count, amount); });
 }
 
-void BagUISellItem::Sold(int amount) {
+void BagUISellItem::Sold(int count, int amount) {
   GD_Role& player = *MainData::role;
   player.money += amount;
   InfoBox::Notice(Concat(Lng::GetText("TreasureMap.获得金币"), ":", amount));
-  int index = dataSource.IndexOf(bagItem), left = bagItem->count - 出售数量;
+  int index = dataSource.IndexOf(bagItem), left = bagItem->count - count;
   dataSource.RemoveAt(index);
   if (left == 0)
     dataSource.Insert(dataSource.Count() - 1, New<BagItem>(BagItem::type::空格));
   else
     dataSource.Insert(index, New<BagItem>(BagItem::type::物品, bagItem->sid, left));
-  player.SetStuff(bagItem->sid, left == 0 ? 0 : player.GetStuffCount(bagItem->sid) - 出售数量);
+  player.SetStuff(bagItem->sid, left == 0 ? 0 : player.GetStuffCount(bagItem->sid) - count);
   if (onSold) onSold();
   BtnRemoveUI();
 }

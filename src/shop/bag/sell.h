@@ -32,7 +32,7 @@ class BagUISellItem : public Component {
 
  private:
   const Ref<SD_GiftStuff>& giftStuffSeed();
-  void Sold(int amount);
+  void Sold(int count, int amount);
   std::function<void()> onSold;
   List<Ref<BagItem>> dataSource;  // the bag's own
   Ref<BagItem> bagItem;

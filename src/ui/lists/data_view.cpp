@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "core/reflect/base_data.h"
 #include "engine/draw/groups.h"
+#include "engine/draw/image.h"
+#include "engine/draw/text.h"
+#include "engine/input/press.h"
 #include "engine/log.h"
 
 namespace game {
@@ -13,11 +17,33 @@ REGISTER(DataView, "DataView")
 REGISTER(ScrolledDataView, "ScrolledDataView")
 REGISTER(ScrolledRows, "ScrolledRows")
 
+// What the player sees of it.
+static std::string LookOf(const ListViewItem& row) {
+  std::string look;
+  for (auto* graphic : row.Owner().GetAllBelow<Graphic>()) {
+    if (auto* text = As<Text>(graphic)) look += Concat(text->GetText(), "|");
+    if (auto* image = As<Image>(graphic); image && image->picture) look += Concat(image->picture->path, "|");
+  }
+  return look;
+}
+
+// A press counts only for what its row showed when the finger went down. The same made anew disturbs none.
+static void Show(ListViewItem* row, Object* data) {
+  Node* node = &row->Owner();
+  if (!Press::LiesOn(*node)) return row->SetData(data);
+  Ref<Object> before = row->Data();
+  std::string look = LookOf(*row);
+  row->SetData(data);
+  auto *was = As<Base_Data>(before.Get()), *is = As<Base_Data>(data);
+  bool hasKeys = was && is && *was->KeyFields() && *is->KeyFields();
+  if (hasKeys ? was->Key() != is->Key() : LookOf(*row) != look) Press::Forget(*node);
+}
+
 void RebindRow(ListViewItem* row, Object* data) {
   auto* dirtyable = dynamic_cast<IListViewItemDataDirtyable*>(data);
   bool dirty = dirtyable && dirtyable->Dirty();
   if (row->Data() == data && !dirty) return;
-  row->SetData(data);
+  Show(row, data);
   if (dirty) dirtyable->SetDirty(false);
 }
 

@@ -101,7 +101,7 @@ ListViewItem* GridPageView::GetItemByData(Object* data) {
   int index = dataSource.IndexOf(data);
   if (index < 0 || index >= int(items.size())) return nullptr;
   ListViewItem* cell = GetItem(index);
-  cell->SetData(data);
+  cell->Data() == data ? cell->SetData(data) : RebindRow(cell, data);
   return cell;
 }
 

@@ -59,7 +59,7 @@ ListViewItem* ListView::GetItemByData(Object* data) {
   int index = dataSource.IndexOf(data);
   if (index < 0 || index >= int(items.size())) return nullptr;
   ListViewItem* row = GetItem(index);
-  row->SetData(data);
+  row->Data() == data ? row->SetData(data) : RebindRow(row, data);
   return row;
 }
 
