@@ -458,7 +458,17 @@ TEST_F(EventsTest, TwoFingersZoomTheBoard) {
   EXPECT_EQ(game->map->Zoom(), 1.5f) << "no nearer";
   spread(250, 20);
   EXPECT_EQ(game->map->Zoom(), whole) << "no farther";
-  EXPECT_EQ(std::ranges::count(game->logicData, kDugEmpty), 0) << "that was no digging";
+  Down(centre);  // the thumb rests
+  Down(centre + Vec2{60, 0}, 1);
+  Move(centre + Vec2{90, 0}, 1);
+  EXPECT_NEAR(game->map->Zoom(), whole * 1.5f, 0.01f);
+  Up(centre + Vec2{90, 0}, 1);
+  Frames(2);
+  Up(centre);
+  Frames(2);
+  EXPECT_EQ(game->recordData().totalStep, 0) << "that was no digging";
+  TapAt(centre);
+  EXPECT_EQ(game->recordData().totalStep, 1);
 }
 
 TEST_F(EventsTest, TheMineTeachesWithMarks) {

@@ -279,6 +279,25 @@ TEST_F(MineTest, AFullBagTakesAllThatIsDugAtOnce) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(MineTest, APinchDigsNothingThoughAThumbRests) {
+  OpenMine();
+  Vec2 thumb = PlaceOf(3, 3), from = PlaceOf(4, 4), to = PlaceOf(5, 5);
+  for (bool thumbEndsFirst : {false, true}) {
+    SCOPED_TRACE(thumbEndsFirst);
+    ExpectNotAsked([&] {
+      Down(thumb);
+      Down(from, 1);
+      Move(to, 1);
+      thumbEndsFirst ? Up(thumb) : Up(to, 1);
+      Frames(2);
+      thumbEndsFirst ? Up(to, 1) : Up(thumb);
+      Frames(2);
+    });
+  }
+  TapCell(3, 3);
+  WaitForAnswer([&] { return Me().myMine->mineTimes == 1; });
+}
+
 TEST_F(MineTest, TapsHitTheCellBelowThem) {
   for (int gx : {0, 3, 7}) {
     for (int gy : {0, 4, 7}) {

@@ -64,13 +64,15 @@ void MiniGame002_Map::SetZoom(float zoom) {
 void MiniGame002_Map::Frame() {
   constexpr float kNearest = 1.5f;
   const std::vector<Touch>& touches = Input::Touches();
-  if (touches.empty()) scrollRect->SetEnabled(true);
-  if (touches.size() < 2) {
+  bool wasZooming = std::exchange(isZooming, touches.size() > 1);
+  if (touches.empty()) {
     isNiehe = false;
-    return;
+    scrollRect->SetEnabled(true);
   }
+  if (!isZooming) return;
   float distance = std::max(1.f, (touches[0].position - touches[1].position).Length());
-  if (!std::exchange(isNiehe, true)) {
+  if (!wasZooming) {
+    isNiehe = true;
     oldDictanse = distance;
     oldScaleRate = scaleRate;
     scrollRect->SetEnabled(false);

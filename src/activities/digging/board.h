@@ -68,13 +68,15 @@ class MiniGame002_Map : public Component {
   void CrateMap(const std::vector<int>& cells);
   MiniGame002_MapItem& At(int num) const { return *objs[size_t(num) - 1]; }
   float Zoom() const { return scaleRate; }
+  bool IsPinched() const { return isNiehe; }  // until all fingers are up: none of them digs
   void Frame() override;
 
  private:
   void SetZoom(float zoom);
   float scaleRate = 1, 最远视野距离 = 0.5f;
   float oldDictanse = 0, oldScaleRate = 1;  // as two fingers went down
-  bool isNiehe = false;                     // they are there
+  bool isZooming = false;                   // they are there
+  bool isNiehe = false;                     // one of them still is
 };
 
 // From the cell to the nearest treasure that is still covered; diagonal steps count one. 99 without one.

@@ -106,7 +106,7 @@ void MiniGame002::游戏Update() {
 
 void MiniGame002::Btn_Click(Node* button) {
   auto* cell = button->GetAbove<MiniGame002_MapItem>();
-  if (gameIsOver) return;
+  if (gameIsOver || map->IsPinched()) return;
   if (last) last->Hide();
   Dig(*cell);
   if (sm.curState == State::练习 && cell->state == kCovered)

@@ -133,6 +133,7 @@ void MineWorldView::FollowPointer() {
     isDraging = false;
     posOnMouseDown = now;
   }
+  if (Input::Touches().size() > 1) isPressed = false;  // a pinch neither pulls the ground nor digs
   if (!isPressed) return;
   if (!isDraging && (now - posOnMouseDown).Length() > kTremble) {
     isDraging = true;
