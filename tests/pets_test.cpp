@@ -521,6 +521,23 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
 
 // --- training ---
 
+TEST_F(PetsTest, AThumbThatRestsOnAButtonMeansWhatItSaw) {
+  OpenPet(kSheep, PetInfo::PageType::培养);
+  Vec2 button = In("PetInfo", "pet_Page_Train_主板/培养")->WorldRect().Centre();
+  auto trained = [this] { return Asked("gs villagecp/pettrain2/train"); };
+  for (const char* meanwhile : {"下一只", "加强培养"}) {
+    Down(button, 1);
+    Tap(In("PetInfo", meanwhile));
+    Up(button, 1);
+    WaitForServer();
+    EXPECT_EQ(trained(), 0) << meanwhile;
+  }
+  Wait(0.5f);
+  TapAt(button);
+  WaitForServer();
+  EXPECT_EQ(trained(), 1);
+}
+
 TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   PetInfo* screen = OpenPet(kSheep, PetInfo::PageType::培养);
   auto* page = As<PetInfoPage_Train>(screen->pages[3].Get());

@@ -258,7 +258,8 @@ class RandomPlayerTest : private kit::OwnClock,
     if (told && what < 30) return Obey(*told);
     bool isFree = !Begun() || Below(5) == 0;  // else he goes on where he is
     if (what < 40 && isFree && VisitBuilding()) return;
-    if (what < 84) return TapTarget(Choose());
+    if (what < 82) return TapTarget(Choose());
+    if (what < 84) return TapTwice();
     if (what < 88) return Leave();
     if (what < 89) return GoBack();
     if (what < 90) return Note("somewhere"), TapAt(Anywhere());  // some windows read the finger themselves
@@ -300,14 +301,16 @@ class RandomPlayerTest : private kit::OwnClock,
   void Leave() {
     if (Node* end = Closing()) TapTarget(Target{PathOf(end), OnScreen(end).Centre()});
   }
-  void TapTwice() {  // two fingers at once
+  void TapTwice() {  // with two fingers, of which one may rest until the other has tapped
     auto one = Choose(), other = Choose();
     if (!one || !other) return;
     Note("two fingers: " + one->path + " and " + other->path);
     Down(one->at, 0);
     Down(other->at, 1);
-    Up(one->at, 0);
-    Up(other->at, 1);
+    bool restsFirst = Below(2) == 0;
+    restsFirst ? Up(other->at, 1) : Up(one->at, 0);
+    Wait(float(Below(4)) * 0.2f);
+    restsFirst ? Up(one->at, 0) : Up(other->at, 1);
   }
 
   void Disturb() {

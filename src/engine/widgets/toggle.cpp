@@ -1,5 +1,7 @@
 #include "engine/widgets/toggle.h"
 
+#include "engine/input/press.h"
+
 namespace engine {
 
 REGISTER(Toggle, "Toggle")
@@ -49,10 +51,17 @@ void Toggle::SetOn(bool on) {
   if (alive) onChange(on);
 }
 
+// Another choice gives other buttons another meaning: a finger that rests on one was there before.
+static void ForgetPresses(Node* node) {
+  while (node->Parent()) node = node->Parent();
+  Press::Forget(*node);
+}
+
 void Toggle::OnPointerClick(PointerEvent* event) {
   event->raised = true;
   if (!IsInteractable()) return;
   Ptr<Toggle> alive(this);
+  if (group) ForgetPresses(&Owner());
   SetOn(!isOn);
   if (alive) Owner().RaiseBound("click");
   if (alive) onClick();

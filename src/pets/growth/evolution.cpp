@@ -8,6 +8,7 @@
 #include "data/player/pet_order.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
+#include "engine/input/press.h"
 #include "engine/widgets/button.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
@@ -137,6 +138,7 @@ void PetEvolutionUI::Button_魔晶_Clicked(Node* tipsPos) {
 // --- what the player does ---
 
 void PetEvolutionUI::Btn_Clicked(PetEvolutionListItem* item) {
+  if (pet != item->Pet()) Press::Forget(Owner());  // a thumb that rests on the button means the one before
   pet = item->Pet();
   Refresh();
 }

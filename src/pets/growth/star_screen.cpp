@@ -4,6 +4,7 @@
 #include "data/player/pet_order.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
+#include "engine/input/press.h"
 #include "engine/widgets/button.h"
 #include "pets/growth/effects.h"
 #include "pets/growth/star_up.h"
@@ -61,6 +62,7 @@ void PetUpStarUI::Refresh() {
 void PetUpStarUI::RefreshCurPet(const Ref<TD_Pet>& pet) {
   Write(魔晶, MainData::role->YueLi);
   if (curPet != pet) {
+    Press::Forget(Owner());  // a thumb that rests on the button means the one before
     shower2->SetPetSeedId(pet->pId, "stand");
     Write(Name, MainData::GetIdentifyName(pet->pId));
   }

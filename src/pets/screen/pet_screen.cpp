@@ -5,6 +5,7 @@
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
+#include "engine/input/press.h"
 #include "engine/widgets/toggle.h"
 #include "pets/screen/page.h"
 #include "ui/panels/full_window.h"
@@ -127,6 +128,7 @@ void PetInfo::Button龙脉Clicked() {
 
 void PetInfo::Turn(int step) {
   petIndex = (petIndex + step + pets.Count()) % pets.Count();
+  Press::Forget(Owner());  // a thumb that rests on a button means the pet before
   Refresh();
 }
 

@@ -8,6 +8,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/stuff_type.h"
+#include "engine/input/press.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
@@ -72,6 +73,7 @@ void Evolution::Started() {
 // --- a pet ---
 
 void Evolution::SetPetInfo(const Ref<TD_Pet>& pet) {
+  if (_petInfo != pet) Press::Forget(Owner());  // a thumb that rests on the button means the one before
   _petInfo = pet;
   dragonEvolutionSeed = nullptr;
   没有龙->SetActive(!pet);
