@@ -10,6 +10,7 @@
 #include "data/seeds/dragons.h"
 #include "data/seeds/pets.h"
 #include "engine/draw/rich_text.h"
+#include "engine/input/press.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/getting/gacha_pet.h"
@@ -84,6 +85,7 @@ static void ShowMaterial(int id, const Ptr<Text>& name, const Ptr<Image>& icon) 
 
 void SkyClone::ShowRecipe(const Ref<SkyCloneData>& recipe) {
   if (!recipe || recipe == data) return;
+  Press::Forget(Owner());  // a thumb that rests on the button means the one before
   data = recipe;
   Ref<SD_Pet> product = GetShowPet(data->pId);
   合成怪兽->SetData(product, 0);
