@@ -16,6 +16,7 @@
 #include "net/requests/village_g_to_m.h"
 #include "server/competition/competition.h"
 #include "server/talk/talk.h"
+#include "ui/lists/list_not_fixed.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -163,6 +164,29 @@ TEST_F(GuildTest, AnAnswerEndsTheMessageItWasFor) {
   messages.Receive({{"dateline", MainData::ServerTimeInt() + 120}, {"message", "又一条"}});
   messages.RefreshNewChatCount();
   EXPECT_EQ(messages.newCount, 1) << "the others were read";
+}
+
+// The next row moves up under the other thumb.
+TEST_F(GuildTest, WhoRefusesOneApplicantAcceptsNobodyByIt) {
+  FoundGuild();
+  auto& messages = *Me().MessageManager()->systemMessageManager;
+  messages.Delete();
+  for (int times = 0; times < 3; ++times)
+    Let(NewAccount(20), New<UL_villagecp_guild_join>(Me().myGuild->gId));
+  OpenPanel<Message>("Message");
+  Tap("标签_系统消息列表");
+  Wait(0.4f);
+  int waiting = messages.items.Count();
+  ASSERT_GE(waiting, 3);
+  Node* rows = Get<ListViewNotFixed>("系统消息列表")->scrollRect->content.Get();
+  Vec2 accept = rows->Child(1)->FindDeep("同意")->WorldRect().Centre();
+  Down(accept, 1);
+  Tap(rows->Child(0)->FindDeep("拒绝"));
+  WaitForServer();
+  Up(accept, 1);
+  WaitForServer();
+  EXPECT_EQ(messages.items.Count(), waiting - 1);
+  EXPECT_EQ(Asked("gs villagecp/guild/agreeJoin"), 0);
 }
 
 // He decides no more; whoever has the guild now still may.

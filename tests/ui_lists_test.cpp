@@ -186,6 +186,7 @@ TEST_F(ListTest, APressCountsForWhatItsRowShowedThen) {
        [&] { things.RemoveAt(2), list->GetItemByData(things[2].Get()); }, -1},
       {"rows around it change", [&] { things[1] = New<Thing>(8), things.RemoveAt(3); }, 2},
       {"all is fetched again", [&] { things = Things(30), list->SetDataSource(things); }, 2},
+      {"its count grows", [&] { things[2]->number = 7, list->Refresh(); }, 7},
       {"it is written again", [&] { things[2]->SetDirty(true), list->Refresh(); }, 2},
   };
   for (const Case& each : cases) {

@@ -27,24 +27,28 @@ static std::string LookOf(const ListViewItem& row) {
   return look;
 }
 
-// A press counts only for what its row showed when the finger went down. The same made anew disturbs none.
-static void Show(ListViewItem* row, Object* data) {
-  Node* node = &row->Owner();
-  if (!Press::LiesOn(*node)) return row->SetData(data);
-  Ref<Object> before = row->Data();
-  std::string look = LookOf(*row);
-  row->SetData(data);
-  auto *was = As<Base_Data>(before.Get()), *is = As<Base_Data>(data);
-  bool hasKeys = was && is && *was->KeyFields() && *is->KeyFields();
-  if (hasKeys ? was->Key() != is->Key() : LookOf(*row) != look) Press::Forget(*node);
+// Another object may be the same thing, as lists are filled anew after many a reply, and one without a key
+// may have become another thing.
+static bool IsSameThing(const ListViewItem& row, Object* before, Object* now, bool looksTheSame) {
+  if (!before) return true;  // it was to be shown anew
+  auto *a = As<Base_Data>(before), *b = As<Base_Data>(now);
+  if (a && b && *a->KeyFields() && *b->KeyFields()) return a->Key() == b->Key();
+  auto* list = row.Owner().GetAbove<DataView>();
+  bool hasMoved = before != now && list && list->dataSource.IndexOf(before) >= 0;
+  return looksTheSame && !hasMoved;
 }
 
+// A press counts only for what its row showed when the finger went down.
 void RebindRow(ListViewItem* row, Object* data) {
   auto* dirtyable = dynamic_cast<IListViewItemDataDirtyable*>(data);
   bool dirty = dirtyable && dirtyable->Dirty();
   if (row->Data() == data && !dirty) return;
-  Show(row, data);
+  bool isPressed = Press::LiesOn(row->Owner());
+  Ref<Object> before = row->Data();
+  std::string look = isPressed ? LookOf(*row) : "";
+  row->SetData(data);
   if (dirty) dirtyable->SetDirty(false);
+  if (isPressed && !IsSameThing(*row, before.Get(), data, LookOf(*row) == look)) Press::Forget(row->Owner());
 }
 
 int DataSource::IndexOf(const Object* data) const {
@@ -55,7 +59,10 @@ int DataSource::IndexOf(const Object* data) const {
 }
 
 void DataView::Refresh() {
-  for (auto* row : Owner().GetAllBelow<ListViewItem>()) row->SetData(nullptr);
+  for (auto* row : Owner().GetAllBelow<ListViewItem>()) {
+    bool isPressed = Press::LiesOn(row->Owner());  // it has to know what it showed
+    row->SetData(isPressed ? row->Data() : nullptr);
+  }
 }
 
 ListViewItem* DataView::FindRow(const Object* data) const {
