@@ -26,6 +26,7 @@
 #include "server/tasks/lessons.h"
 #include "shop/bag/bag.h"
 #include "tasks/model/guide_task.h"
+#include "tests/kit/heads.h"
 #include "tests/kit/island.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
@@ -155,7 +156,8 @@ class PupilTest : public kit::IslandTest {
       Tap("ChangeNameSex/窗口/组/toggle_女");
       Tap("ChangeNameSex/窗口/定");
       WaitForAnswer([&] { return !TryFind("ChangeNameSex"); });
-      EXPECT_EQ(Me().uAvatar, "201") << "a girl's head";
+      for (const char* place : {"MenuView/名牌", "single_RoleHeadUI"})
+        EXPECT_EQ(kit::Drawn(Get<RoleHeadUI>(place)), "201") << "a girl's head " << place;
     } else if (auto touch = NextTouch()) {
       touch->from == touch->to ? TapAt(touch->from) : DragAt(touch->from, touch->to);
       return Wait(0.4f);
@@ -256,7 +258,7 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
       EXPECT_EQ(hall->魔晶->GetText(), String(Concat(Me().YueLi))) << "after " << lesson;
     }
     if (lesson != kNaming) continue;
-    EXPECT_EQ(Me().uName, "小岛主");
+    EXPECT_EQ(TextOf("MenuView/名牌/昵称"), "小岛主");
     EXPECT_EQ(Me().sex, SD_SexEnum::女);
   }
 }

@@ -81,6 +81,7 @@ TEST_F(HudTest, ShowsThePlayerAndWhatThePlayerHas) {
                              {"体力", "3"},
                              {"村庄/自定义按钮左/建筑/提示", "3"}})
     EXPECT_EQ(TextOf(Concat("MenuView/", place)), text) << place;
+  EXPECT_FLOAT_EQ(Get<Image>("MenuView/名牌/经验条/进度")->fillAmount, 8.f / float(Me().uplevelExp));
   std::string left = TextOf("MenuView/体力倒计时");
   EXPECT_NE(left, "");
   MainData::fixTime += 2;

@@ -17,6 +17,7 @@
 #include "data/seeds/social.h"
 #include "engine/draw/window.h"
 #include "kit/calls.h"
+#include "kit/heads.h"
 #include "kit/social.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
@@ -386,7 +387,11 @@ TEST_F(SocialTest, WhoseSexIsRefusedCanLeaveTheQuestion) {
 }
 
 TEST_F(SocialTest, AnotherHeadIsChosen) {
-  SignIn();
+  EnterIsland();
+  auto expectHead = [&](const char* head) {
+    for (const char* place : {"MenuView/名牌", "single_RoleHeadUI"})
+      EXPECT_EQ(kit::Drawn(Get<RoleHeadUI>(place)), head) << place;
+  };
   IM::LOGIN_URL = MainData::sd_allseeds2->urlIM;
   IM::Instance()->Login(Me().uId, Me().uName, Me().uAvatar, MainData::auth);
   OpenCard(Me().uId);
@@ -395,10 +400,11 @@ TEST_F(SocialTest, AnotherHeadIsChosen) {
   WaitForAnswer([&] { return TryFind("ChangeIconForm"); });
   SavePicture("change_head");
   EXPECT_EQ(IM::Instance()->me->head, "201") << "the chat shows it, too";
+  expectHead("201");
   for (const char* head : {"203", "204"}) Press("ChangeIconForm", head);
   Press("ChangeIconForm", "button_确定");
   WaitForServer();
-  EXPECT_EQ(Me().uAvatar, "204");
+  expectHead("204");
   EXPECT_FALSE(TryFind("ChangeIconForm"));
   Reload();
   EXPECT_EQ(Me().uAvatar, "204");

@@ -16,6 +16,7 @@
 #include "tasks/screens/achievement_box.h"
 #include "tasks/screens/old_achievements.h"
 #include "tasks/screens/task_box.h"
+#include "tests/kit/heads.h"
 #include "tests/kit/island.h"
 #include "tests/kit/screens.h"
 #include "ui/lists/list_view.h"
@@ -145,7 +146,7 @@ TEST_F(TasksTest, TheWayToATaskAlsoEndsIt) {
   Tap("InputSex/窗口/定");
   WaitForAnswer([&] { return task->IsDone(); });
   EXPECT_EQ(Me().sex, SD_SexEnum::男) << "the form begins with what he has said before";
-  EXPECT_EQ(Me().uAvatar, "103");
+  EXPECT_EQ(kit::Drawn(Get<RoleHeadUI>("MenuView/名牌")), "103");
 }
 
 TEST_F(TasksTest, ALevelGainedAwayBringsItsTasksAtHome) {

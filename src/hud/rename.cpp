@@ -35,10 +35,11 @@ void ChangeNameSex::Started() {
   toggle_男->SetOn(MainData::role->sex == SD_SexEnum::男);
 }
 
+// The answer about the sex may have brought the head already; those who show it haven't heard of that.
 static void FitAvatar(SD_SexEnum sex) {
   Ref<GD_Role> player = MainData::role;
   String fitting = HeadRules::Fitting(player->uAvatar, sex);
-  if (fitting == player->uAvatar) return;
+  if (fitting == player->uAvatar) return player->FireOnHeadChange();
   player->uAvatar = fitting;
   Ask(New<UL_villagecp_user_changeAvatar>(player->uAvatar), [player] { player->FireOnHeadChange(); });
 }
