@@ -679,8 +679,9 @@ TEST_F(PupilTest, ALessonClosesEveryWindow) {
 }
 
 TEST_F(PupilTest, NothingIsShownThatIsNotThere) {
-  LearnAllBut({60115, 60116, 60121}, [](server::BonDocument player) {
+  LearnAllBut({60108, 60115, 60116, 60121}, [](server::BonDocument player) {
     BuildAll(player);
+    player["myTrade"].AsBonDocument().Set("endDate", 1);  // a caravan has come back
     player["myGiftStuff"].AsBonDocument().Set("811", 2);
     player["myArtifacts"]["1"].AsBonDocument().Set("BId", 50058);
     player["myDungeon"]["Dun"].AsBonArray()[0].AsBonDocument().Set("score", 2);

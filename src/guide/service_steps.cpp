@@ -18,7 +18,7 @@ static GuideStates ToScreen(int bId, const char* button, const char* screen, int
       {2, "选中设置", {}, AtMenu(button), {{Shown(screen), next}}},
   };
 }
-static GuideStep With(GuideStates states, const GuideStates& more) {
+static Ref<GuideTaskAction> With(GuideStates states, const GuideStates& more) {
   states.insert(states.end(), more.begin(), more.end());
   return New<GuideTaskAction>(std::move(states));
 }
@@ -31,12 +31,13 @@ GuideStep GuideTaskAction_Tech() {
 }
 
 GuideStep GuideTaskAction_Trade() {
-  auto isSent = [](GuideTaskAction_Form&) {
-    return MainData::role->myTrade && MainData::role->myTrade->endDate != 0;
-  };
-  return With(ToScreen(Building_贸易站, "ps跑商", "TradeUI", 3),
-              {{3, "选中派出商队", {}, At("TradeUI/派出商队"), {{isSent, 4}, {Gone("TradeUI"), kEnd}}},
-               {4, "关闭界面", {}, At("TradeUI/UI_按钮_关闭2"), {{Gone("TradeUI"), kEnd}}}});
+  auto hasSent = [] { return MainData::role->myTrade && MainData::role->myTrade->endDate != 0; };
+  auto isSent = [=](GuideTaskAction_Form&) { return hasSent(); };
+  auto step = With(ToScreen(Building_贸易站, "ps跑商", "TradeUI", 3),
+                   {{3, "选中派出商队", {}, At("TradeUI/派出商队"), {{isSent, 4}, {Gone("TradeUI"), kEnd}}},
+                    {4, "关闭界面", {}, At("TradeUI/UI_按钮_关闭2"), {{Gone("TradeUI"), kEnd}}}});
+  step->isReady = [=] { return !hasSent(); };  // a task may have asked for one before
+  return step;
 }
 
 GuideStep GuideTaskAction_Escort() {
