@@ -27,7 +27,8 @@ static void OpenWindow() {
   // SCREEN=1024x768 shows the pictures of another device; places in tests are those of 1280x720.
   Vec2 size{1280, 720};
   if (const char* screen = std::getenv("SCREEN")) std::sscanf(screen, "%fx%f", &size.x, &size.y);
-  if (Window::IsOpen() && Window::Size() == size) return;  // a test may have resized it
+  // A test may have resized or closed it.
+  if (Window::IsOpen() && Window::Size() == size && !Window::IsClosing()) return;
   Window::Open({"tests", size, false, false});
 }
 
