@@ -1,5 +1,6 @@
 // What is packed for players, on a disk that fills up, and again and again.
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <csignal>
 #include <set>
@@ -12,13 +13,19 @@ namespace fs = std::filesystem;
 
 class BundleTest : public testing::Test, protected kit::Makers {
  protected:
-  const fs::path archive = made / "client/client.zip";
+  const fs::path archive = made / "client/client.zip", key = made / "maker.key";
   std::set<std::string> Versions() const {
     std::set<std::string> names;
     for (const auto& entry : fs::directory_iterator(site)) {
       if (entry.is_directory()) names.insert(entry.path().filename());
     }
     return names;
+  }
+  void ExpectNewKey() {
+    kit::ExpectError("can't read");
+    std::string pem = bundle::MakerKey(key).PublicPem();
+    EXPECT_EQ(bundle::MakerKey(key).PublicPem(), pem);
+    EXPECT_EQ(fs::status(key).permissions(), fs::perms::owner_read | fs::perms::owner_write);
   }
 };
 
@@ -50,11 +57,14 @@ TEST_F(BundleTest, WhatFoundNoRoomDoesNotCountAsPacked) {
 }
 
 TEST_F(BundleTest, HalfAKeyGivesWayToANewOne) {
-  bundle::WriteFile(made / "maker.key", "-----BEGIN");
-  kit::ExpectError("can't read");
-  std::string key = bundle::MakerKey(made / "maker.key").PublicPem();
-  EXPECT_EQ(bundle::MakerKey(made / "maker.key").PublicPem(), key);
-  EXPECT_EQ(fs::status(made / "maker.key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+  bundle::WriteFile(key, "-----BEGIN");
+  ExpectNewKey();
+}
+
+TEST_F(BundleTest, AnotherUsersKeyGivesWayToANewOne) {
+  fs::create_directories(made);
+  ASSERT_EQ(mknod(key.c_str(), S_IFSOCK | 0600, 0), 0) << "root can open every file, but no socket";
+  ExpectNewKey();
 }
 
 TEST_F(BundleTest, TheNewestPackagesStayAndThoseBeforeThem) {

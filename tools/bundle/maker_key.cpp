@@ -26,11 +26,13 @@ std::string Content(const Text& text) {
 
 MakerKey::MakerKey(const std::filesystem::path& file) : key_(nullptr) {
   if (std::filesystem::exists(file)) {
-    std::string pem = ReadFile(file);
+    std::string pem;
+    if (auto bytes = platform::ReadFile(file.string())) pem.assign(bytes->begin(), bytes->end());
     Text text(BIO_new_mem_buf(pem.data(), int(pem.size())), &BIO_free);
     key_ = PEM_read_bio_PrivateKey(text.get(), nullptr, nullptr, nullptr);
     if (key_) return;
-    platform::SetAside(file.string());  // a disk that was full, or a power cut, has left half of it
+    // A disk that was full, or a power cut, has left half of it, or it is another user's.
+    platform::SetAside(file.string());
   }
   key_ = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");
   if (!key_) throw std::runtime_error("cannot make a key");
