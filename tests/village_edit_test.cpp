@@ -387,7 +387,8 @@ TEST_F(VillageEditTest, WhatWasConfirmedWaitsForItsAnswer) {
 }
 
 TEST_F(VillageEditTest, ARowOfFencesTurns) {
-  EnterWith({Building(1, kFence, "18,20"), Building(2, kFence, "19,20"), Building(3, kFence, "20,20")});
+  EnterWith({Building(1, kFence, "18,20"), Building(2, kFence, "19,20"), Building(3, kFence, "20,20"),
+             Building(4, kRose, "22,24")});  // in front of them
   TapBuilding(kFence);
   TapMenu("xzzh选择整行");
   Wait(0.8f);

@@ -12,6 +12,8 @@
 #include "net/requests/village_n_to_y.h"
 #include "places.h"
 #include "platform/http.h"
+#include "village/buildings/building_logic.h"
+#include "village/island/farm_world_view.h"
 
 namespace kit {
 
@@ -38,8 +40,38 @@ void ServerTest::BeforeFrame() {
   for (const std::string& refusal : heard.refusals) engine::LogError("the server refuses ", refusal);
 }
 
+// Buildings further down the island cover those behind them, and their icons the others' icons. What is
+// carried hangs in front of all.
+static void ExpectNearerOnesInFront() {
+  FarmWorldView* island = FarmWorldView::instance.Get();
+  if (!island || !island->IsActive() || island->need排序建筑) return;
+  struct Place {
+    const Node* node;
+    float middle;  // its height
+  };
+  std::vector<Place> drawn, icons;
+  for (BuildingLogic* building : island->Buildings()) {
+    float half = building->buildingInfo->GetSize().y * FarmWorldView::FARM_GRILD_HEIGHT / 2;
+    bool isPlaced = building->Owner().Z() != 0;  // not in its first moment
+    if (isPlaced && building->isOnTheGround)
+      drawn.push_back({&building->Owner(), building->Owner().LocalPosition().y - half});
+  }
+  for (const Node* icon : island->trsBuildingUp->Children()) {
+    auto below = std::ranges::find(drawn, icon->Name(), [](const Place& each) { return each.node->Name(); });
+    if (below != drawn.end()) icons.push_back(*below);
+  }
+  std::ranges::sort(drawn, std::greater(), [](const Place& each) { return each.node->Z(); });
+  for (const auto& [what, order] : {std::pair("building ", &drawn), {"the icon of building ", &icons}}) {
+    auto wrong = std::ranges::adjacent_find(*order, std::less(), &Place::middle);
+    if (wrong == order->end()) continue;
+    ADD_FAILURE() << what << wrong[1].node->Name().str() << " covers that of " << wrong[0].node->Name().str()
+                  << ", which stands before it";
+  }
+}
+
 void ServerTest::AfterFrame() {
   isAnythingAsked_ = HttpClient::IsAnythingAsked();
+  if (!HasFailure()) ExpectNearerOnesInFront();
 }
 
 static bool IsClock(std::string_view route) {
