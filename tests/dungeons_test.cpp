@@ -388,6 +388,7 @@ TEST_F(DungeonTest, ALostFightCostsNothing) {
   LeaveFight();
   Wait(1);
   EXPECT_TRUE(Sees("DunAreaNewUI"));
+  EXPECT_TRUE(Sees("30108")) << "the list stands where he left it";
   EXPECT_EQ(area.stars->GetText(), "7/24");
   EXPECT_EQ(Me().mana, mana);
   EXPECT_EQ(Me().levelExp, exp);

@@ -1,8 +1,12 @@
 // A window that was covered by another one knows what has changed meanwhile.
+#include <cmath>
 #include <regex>
 
+#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/toggle.h"
 #include "kit/guild.h"
 #include "kit/screens.h"
+#include "ui/lists/grid_page_view.h"
 #include "ui/panels/full_window.h"
 
 using namespace game;
@@ -68,6 +72,42 @@ class ScreensTest : public kit::GuildTest {
       if (stands) ADD_FAILURE() << text->Owner().Name().str() << " stands still at " << said;
     }
   }
+  void CoverAndComeBack(const std::function<void()>& meanwhile) {
+    FullWindowManager::Instence()->Create("UI/Tech/Tech", false, {}, false);
+    Wait(0.8f);
+    meanwhile();
+    FullWindowManager::Instence()->Back();
+    Wait(0.8f);
+  }
+  // The last tab of each group, and no list at its beginning.
+  void LookAround(Node& window) {
+    std::vector<Ptr<Toggle>> tabs;
+    for (auto* group : window.GetAllBelow<ToggleGroup>()) {
+      auto inGroup = group->Owner().GetAllBelow<Toggle>();
+      std::erase_if(inGroup,
+                    [&](Toggle* tab) { return tab->group.Get() != group || !IsSeen(&tab->Owner()); });
+      if (!inGroup.empty() && !inGroup.back()->IsOn()) tabs.emplace_back(inGroup.back());
+    }
+    for (const Ptr<Toggle>& tab : tabs) {
+      if (tab && tab->IsActive()) TapAt(OnScreen(&tab->Owner()).Centre());
+      WaitForServer();
+    }
+    for (auto* view : window.GetAllBelow<ScrollView>()) {
+      if (auto* pages = view->Get<GridPageView>())
+        pages->SetPage(1, false);
+      else
+        view->SetScrolledPart({0.5f, 0.5f});
+    }
+    Wait(1);
+  }
+  static std::string WhereListsStand(const Node& window) {
+    std::string places;
+    for (auto* view : window.GetAllBelow<ScrollView>()) {
+      Vec2 at = view->content ? view->content->Position() : Vec2();
+      places += Concat(view->Owner().Name(), " stands at ", std::lround(at.x), ",", std::lround(at.y), "\n");
+    }
+    return places;
+  }
   // Purse, things and monsters.
   void GainMuch() {
     ChangePlayer([](BonDocument player) {
@@ -94,11 +134,7 @@ TEST_F(ScreensTest, WhatChangedMeanwhileIsSeenOnTheWayBack) {
     if (Ptr<Node> window = Open(name)) {
       ExpectClocksRun(*window);
       kit::ExpectNothingFromTheFuture(*window);
-      FullWindowManager::Instence()->Create("UI/Tech/Tech", false, {}, false);
-      Wait(0.8f);
-      GainMuch();
-      FullWindowManager::Instence()->Back();
-      Wait(0.8f);
+      CoverAndComeBack([this] { GainMuch(); });
       std::string seen = window ? ReadWithoutClocks(*window) : "";
       Leave();
       window = Open(name);
@@ -106,6 +142,24 @@ TEST_F(ScreensTest, WhatChangedMeanwhileIsSeenOnTheWayBack) {
           kit::Difference(name, seen, window ? ReadWithoutClocks(*window) : "", kUnchanged);
       EXPECT_TRUE(difference.empty()) << difference;
       if (window) kit::ExpectRowsFollowTheirData(*window, [&] { Frames(3); });
+    }
+    Leave();
+  }
+}
+
+TEST_F(ScreensTest, WhoComesBackFindsTabsAndListsAsHeLeftThem) {
+  FillLists();
+  EnterIsland();
+  Wait(1);
+  for (std::string_view name : kit::Screens()) {
+    SCOPED_TRACE(name);
+    if (Ptr<Node> window = Open(name)) {
+      LookAround(*window);
+      auto look = [&] { return window ? ReadWithoutClocks(*window) + WhereListsStand(*window) : ""; };
+      std::string before = look();
+      CoverAndComeBack([] {});
+      std::string difference = kit::Difference(name, before, look(), kUnchanged);
+      EXPECT_TRUE(difference.empty()) << difference;
     }
     Leave();
   }
