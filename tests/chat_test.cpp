@@ -28,14 +28,17 @@
 #include "engine/widgets/toggle.h"
 #include "kit/fits.h"
 #include "kit/guild.h"
+#include "kit/screens.h"
 #include "login/login_ui2.h"
 #include "net/requests/village_a_to_f.h"
 #include "net/requests/village_n_to_y.h"
+#include "places.h"
 #include "platform/device.h"
 #include "res/res2.h"
 #include "server/guild/guild.h"
 #include "server/social/social.h"
 #include "server/talk/talk.h"
+#include "server/test_disk.h"
 #include "shop/window/shop_ui.h"
 #include "social/card/change_icon.h"
 #include "ui/boxes/message_box.h"
@@ -68,14 +71,15 @@ class ChatTest : public kit::GuildTest {
     for (const Ref<IMMsg>& msg : World()) count += msg->text == text;
     return count;
   }
-  // By the player, as the server has it.
+  // By the player, as the server has it after a restart.
   BonValue LastIn(const String& channel) {
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / "world.json";
+    server.WithWorld([&](server::World& world) { EXPECT_TRUE(world.SaveTo(file)); });
+    server::World again(SOURCE_DIR "/server", file);
     BonValue last;
-    server.WithWorld([&](server::World& world) {
-      for (const BonValue& message : server::Channel(world, channel)["msgs"].AsBonArray()) {
-        if (message["sndId"].AsInt() == Me().uId) last = message;
-      }
-    });
+    for (const BonValue& message : server::Channel(again, channel)["msgs"].AsBonArray()) {
+      if (message["sndId"].AsInt() == Me().uId) last = message;
+    }
     return last;
   }
 };
@@ -309,6 +313,13 @@ TEST_F(ChatTest, ARefusedMessageDoublesNothing) {
   WaitForAnswer([&] { return Heard("后来的话") > 0; });
   Wait(0.5f);
   EXPECT_EQ(Heard("后来的话"), 1);
+  // The server says nothing that it would forget.
+  server::FillDisk(true);
+  im.SendTextMsg(im.GetChannel(IM::kWorld), "磁盘满了");
+  Wait(2);
+  EXPECT_EQ(Heard("磁盘满了"), 0);
+  server::FillDisk(false);
+  WaitForAnswer([&] { return Heard("磁盘满了") > 0; });
 }
 
 TEST_F(ChatTest, ALineWhoseAnswerIsLostIsSaidOnce) {
@@ -948,12 +959,14 @@ TEST_F(ChatTest, WhatWaitsAtTheServerIsCountedAndFetched) {
 }
 
 TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {
+  kit::LiveInTheWest();
   auto& messages = *Me().MessageManager();
   ChatUserManager& partners = *messages.chatUserManager;
   auto receive = [&](int from) {
     ChangePlayer([&](BonDocument me) {
       server::Social(me).Set(
-          "mail", BonArray{BonDocument{{"fromuId", from}, {"message", "5L2g5aW9"}, {"dateline", 1}}});
+          "mail",
+          BonArray{BonDocument{{"fromuId", from}, {"message", "5L2g5aW9"}, {"dateline", server::Now()}}});
     });
     HearNews();
     EXPECT_EQ(messages.GetNewCount() - messages.addFriendNum, 1);
@@ -963,6 +976,8 @@ TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {
   auto* box = StaticRoot::Instance()->root()->GetBelow<ChatBox>();
   WaitForAnswer([&] { return partners.GetChatUser(501)->chatManager->items.Count() == 1; });
   EXPECT_EQ(messages.GetNewCount(), messages.addFriendNum) << "it was read";
+  Frames(2);
+  kit::ExpectNothingFromTheFuture(*Panels());
   box->Close();
   Wait(0.5f);
   receive(502);
@@ -978,6 +993,7 @@ TEST_F(ChatTest, ALettersMarkGoesWithTheLetter) {
   WaitForAnswer([&] { return bool(partners.GetChatUser(502)->user); });
   Frames(2);
   EXPECT_EQ(Reads("私信列表"), "阿橘|小满|你好|…") << "who wrote last comes first";
+  kit::ExpectNothingFromTheFuture(*Panels());
   EXPECT_EQ(Get<TabItem>("标签_私信列表")->新数量->text, "1");
   EXPECT_EQ(Get<TabItem>("标签_好友申请列表")->新数量->text, "3");
   Tap(&Find("私信列表")->GetBelow<ChatUserListItem>()->Owner());
