@@ -1,5 +1,6 @@
 // The first screen: whatever the servers answer, there is something to read and a way on.
 #include "core/lng.h"
+#include "engine/draw/image.h"
 #include "kit/makers.h"
 #include "kit/server.h"
 #include "login/start/upgrade_ui.h"
@@ -52,6 +53,15 @@ class StartTest : public kit::ServerTest, protected kit::Makers {
     Tap(button);
     Wait(0.5f);
   }
+  // Nothing else is there before the first packages are.
+  void ExpectPicturesArePacked() {
+    for (auto* image : screen->Owner().GetAllBelow<Image>()) {
+      if (!image->picture) continue;
+      std::string picture = image->picture->path.str();
+      EXPECT_TRUE(fs::exists(fs::path(kit::clientFolder) / picture))
+          << image->Owner().Name().str() << " lacks " << picture;
+    }
+  }
   void WaitFor(State state) {
     WaitForAnswer([&] { return screen->Now() == state; });
   }
@@ -83,9 +93,16 @@ TEST_F(StartTest, EveryFailedStepCanBeTriedAgain) {
 }
 
 TEST_F(StartTest, ANewerClientIsOfferedOrDemanded) {
-  Release({}, {});
+  bundle::Files pages;
+  for (const char* folder : {"ui/common", "ui/loginui", "ui/messagebox", "ui/pieces"}) {
+    for (const auto& file : fs::directory_iterator(fs::path(BUILD_DIR "/content") / folder))
+      pages[Concat(folder, "/", file.path().filename().string())] = bundle::ReadFile(file);
+  }
+  Release(pages, pages);
   Offer(30009, 30010);
   Open();
+  WaitForAnswer([&] { return TryFind("Upgrade/MessageBox") != nullptr; });
+  ExpectPicturesArePacked();
   Answer("UI.发现新的版本", "b_n");
   WaitForAnswer([&] { return Stage::Find("Login") != nullptr; });
   Offer(30010, 30010);
