@@ -116,8 +116,8 @@ bool Effect_BuildingLvUp::BuildingLvUpOk(std::function<void()> callback_LvUpOk) 
   if (!isDownAllow || !activatedBuilding) return false;
   Vec2 cell = CellOf(*activatedBuilding);
   PutOn(*activatedBuilding, cell);
-  RenderQueueSetting::RefreshrRenderQueue(false);
   activatedBuilding->SkinDown();
+  RenderQueueSetting::RefreshrRenderQueue(false);
   Send(cell);
   if (callback_LvUpOk) callback_LvUpOk();
   return true;
