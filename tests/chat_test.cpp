@@ -344,6 +344,10 @@ TEST_F(ChatTest, WhoLeavesRightAfterALineHasSaidIt) {
     if (leave == LogOut) WaitForAnswer([] { return Stage::Find("Login") != nullptr; });
     EXPECT_EQ(LastIn(IM::kWorld)["text"].AsString(), text);
   }
+  WaitForServer();
+  size_t asked = server.Asked().size();
+  Wait(20);
+  EXPECT_EQ(server.Asked().size(), asked) << "who has logged out listens no more";
 }
 
 TEST_F(ChatTest, TheTestPanelNeedsNoPlayer) {
