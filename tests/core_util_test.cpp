@@ -59,6 +59,21 @@ TEST(TextUtil, OldColourMarks) {
   for (auto& c : cases) EXPECT_EQ(GameUtil::AdjustOldTextWithColor(c.text), c.expected) << c.text;
 }
 
+TEST(TextUtil, LargeNumbersNameNoMoreThanThereIs) {
+  struct {
+    int number;
+    const char *text, *digits;
+  } cases[] = {{99999, "99999", "99999"},
+               {100000, "10万", "10:;"},
+               {199999, "19万", "19:;"},
+               {99999999, "9999万", "9999:;"},
+               {199999999, "1亿", "1:<"}};
+  for (auto& c : cases) {
+    EXPECT_EQ(GameUtil::BigNumberToString(c.number), c.text);
+    EXPECT_EQ(GameUtil::BigNumberToText(c.number), c.digits);
+  }
+}
+
 TEST(TextUtil, NamesOfPlayers) {
   struct {
     String name;

@@ -215,6 +215,8 @@ TEST_F(WidgetTest, AButtonThatIsLockedHiddenOrCoveredDoesNotAnswer) {
     block(true);
     TapAt(at);
     EXPECT_EQ(root->Take(), "") << why;
+    Wait(0.2f);
+    EXPECT_EQ(Get<Image>("a")->tint.a < 0.9f, !button->interactable) << why << ", and looks like it";
     block(false);
     TapAt(at);
     EXPECT_EQ(root->Take(), "a ") << "no longer " << why;

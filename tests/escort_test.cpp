@@ -10,6 +10,7 @@
 #include "engine/resource/resource.h"
 #include "kit/calls.h"
 #include "kit/contest.h"
+#include "kit/screens.h"
 
 namespace game {
 namespace {
@@ -69,6 +70,7 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   SignInAt(30, [](BonDocument player) { player.Set("FBMoney", 500); });
   Escort& screen = OpenConvoys();
   EXPECT_GT(screen.escortInfos.Count(), 3);
+  kit::ExpectNearerInFront<EscortListItem>(screen.Owner());
   SavePicture("escort");
   Press("Escort", "UI_按钮_绿l");
   SavePicture("escort_ships");

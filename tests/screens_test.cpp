@@ -133,6 +133,7 @@ TEST_F(ScreensTest, WhatChangedMeanwhileIsSeenOnTheWayBack) {
     SCOPED_TRACE(name);
     if (Ptr<Node> window = Open(name)) {
       ExpectClocksRun(*window);
+      kit::ExpectColoursTellRarity(*window);
       kit::ExpectNothingFromTheFuture(*window);
       CoverAndComeBack([this] { GainMuch(); });
       std::string seen = window ? ReadWithoutClocks(*window) : "";

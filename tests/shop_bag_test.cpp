@@ -149,6 +149,21 @@ TEST_F(BagTest, TheOtherThumbOnTheSliderSellsNoMore) {
   EXPECT_EQ(Kinds(bag), Concat("s", 300 - chosen, ".....L"));
 }
 
+TEST_F(BagTest, WhoBuysACellStaysOnItsPage) {
+  ChangePlayer([](server::BonDocument player) { player.Set("FBMoney", 1000); });
+  SignInWith({}, 40);
+  BagUI::Show(true, true);
+  Wait(0.4f);
+  auto& bag = *Get<BagUI>("BagUI");
+  bag.gridPageView_Main->NextPage();
+  Wait(0.6f);
+  TapCell(bag, 40);
+  Confirm();
+  WaitForAnswer([&] { return Me().stuffNumMax == 41; });
+  Wait(0.6f);
+  EXPECT_EQ(bag.gridPageView_Main->curPageIndex, 1);
+}
+
 TEST_F(BagTest, AnOfferOfACellEndsWithItsBox) {
   SignInWith({}, 6);
   Action_ExpandBagSpace::Ask({}, {});

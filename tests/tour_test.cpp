@@ -95,6 +95,7 @@ class TourTest : public kit::GuildTest {
         5);
     ScrollAll();
     kit::ExpectNothingFromTheFuture(*Panels());
+    kit::ExpectColoursTellRarity(*Panels());
     ExpectPatience();
     if (Node* button = Button(step)) TapAt(OnScreen(button).Centre());
     WaitForServer();
@@ -228,6 +229,7 @@ TEST_F(TourTest, EveryListScrollsToBothEnds) {
     for (const char* step : way) Go(step);
     EXPECT_TRUE(WaitForAnswer([&] { return ScrollAll(); }, 5)) << "nothing to scroll";
     kit::ExpectNothingFromTheFuture(*Panels());
+    kit::ExpectColoursTellRarity(*Panels());
     kit::ExpectRowsFollowTheirData(*Panels(), [&] { Frames(3); });
     ExpectPatience();
     GoHome();

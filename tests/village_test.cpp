@@ -12,6 +12,7 @@
 #include "engine/widgets/input_field.h"
 #include "kit/flick.h"
 #include "kit/island.h"
+#include "kit/screens.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
@@ -435,6 +436,7 @@ TEST_F(VillageTest, PetsAreSentToWorkAndToRest) {
   form->Close();
   Wait(1.5f);
   EXPECT_TRUE(Building(kHabitat)->Owner().Find(Concat("content/monsters/", sheep->mypId)));
+  kit::ExpectNearerInFront<PetOnBuilding>(Building(kHabitat)->Owner());
 }
 
 TEST_F(VillageTest, MonstersHideInAWood) {

@@ -12,8 +12,11 @@
 #include <string>
 #include <vector>
 
+#include "core/main_data.h"
 #include "core/root/static_root.h"
 #include "core/time_util.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/pets.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/tree/node.h"
@@ -60,6 +63,37 @@ inline std::string Read(const engine::Node& panel) {
     lines += "\n";
   }
   return lines;
+}
+
+// Of what moves about in a picture, those further down cover those behind them.
+template <class T>
+void ExpectNearerInFront(const engine::Node& picture) {
+  auto all = picture.GetAllBelow<T>();
+  for (T* one : all) {
+    for (T* other : all) {
+      const engine::Node &nearer = one->Owner(), &behind = other->Owner();
+      bool isNearer = nearer.Parent() == behind.Parent() && nearer.Position().y < behind.Position().y;
+      EXPECT_TRUE(!isNearer || nearer.Z() < behind.Z())
+          << behind.Name().str() << " covers " << nearer.Name().str() << " before it";
+    }
+  }
+}
+
+// Green, blue, violet, orange, yellow: so is each species' name, wherever it has a colour.
+inline void ExpectColoursTellRarity(const engine::Node& panel) {
+  static const std::regex coloured("<color=#(\\w{6})\\w*>([^<]+)</color>");
+  std::map<std::string, int> rarities;
+  for (const auto& species : game::MainData::sd_allseeds()->pet())
+    if (species->rare > 0)
+      rarities[game::MainData::GetIdentifyName(species->pId).str()] = std::min(int(species->rare), 5);
+  for (auto* text : panel.GetAllBelow<engine::Text>()) {
+    std::string says = text->GetText().str();
+    std::smatch found;
+    if (!std::regex_search(says, found, coloured) || !rarities.contains(found[2])) continue;
+    int rgb = std::stoi(found[1], nullptr, 16), red = rgb >> 16, green = rgb >> 8 & 255, blue = rgb & 255;
+    int tells = red < green && blue < green ? 1 : red < blue ? 2 : green < blue ? 3 : green < red / 2 ? 4 : 5;
+    EXPECT_EQ(tells, rarities[found[2]]) << says;
+  }
 }
 
 struct MayDiffer {
