@@ -1,4 +1,4 @@
-// A window that was covered by another one knows what has changed meanwhile.
+// A window that was covered by another one knows what has changed meanwhile, and stands as it was left.
 #include <cmath>
 #include <regex>
 

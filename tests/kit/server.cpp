@@ -45,16 +45,17 @@ void ServerTest::BeforeFrame() {
 static void ExpectNearerOnesInFront() {
   FarmWorldView* island = FarmWorldView::instance.Get();
   if (!island || !island->IsActive() || island->need排序建筑) return;
+  if (!island->trsBuildingRoot || !island->trsBuildingUp) return;  // of a damaged template
   struct Place {
     const Node* node;
     float middle;  // its height
   };
   std::vector<Place> drawn, icons;
   for (BuildingLogic* building : island->Buildings()) {
+    bool isPlaced = building->buildingInfo && building->Owner().Z() != 0;  // not in its first moment
+    if (!isPlaced || !building->isOnTheGround) continue;
     float half = building->buildingInfo->GetSize().y * FarmWorldView::FARM_GRILD_HEIGHT / 2;
-    bool isPlaced = building->Owner().Z() != 0;  // not in its first moment
-    if (isPlaced && building->isOnTheGround)
-      drawn.push_back({&building->Owner(), building->Owner().LocalPosition().y - half});
+    drawn.push_back({&building->Owner(), building->Owner().LocalPosition().y - half});
   }
   for (const Node* icon : island->trsBuildingUp->Children()) {
     auto below = std::ranges::find(drawn, icon->Name(), [](const Place& each) { return each.node->Name(); });
