@@ -46,6 +46,7 @@ static void ExpectNearerOnesInFront() {
   FarmWorldView* island = FarmWorldView::instance.Get();
   if (!island || !island->IsActive() || island->need排序建筑) return;
   if (!island->trsBuildingRoot || !island->trsBuildingUp) return;  // of a damaged template
+  if (!MainData::role || !MainData::sd_allseeds()) return;         // a login page has cleared them
   struct Place {
     const Node* node;
     float middle;  // its height
