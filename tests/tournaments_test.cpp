@@ -8,6 +8,7 @@
 #include "kit/contest.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/neighbours/neighbours.h"
+#include "server/talk/talk.h"
 #include "ui/panels/full_window.h"
 
 namespace game {
@@ -186,13 +187,40 @@ TEST_F(TournamentsTest, AFinalOnTheScreenStaysThereInTheEvening) {
   LeaveFight();
 }
 
-TEST_F(TournamentsTest, WhoMayNotEnterWatchesUntilMidnight) {
+TEST_F(TournamentsTest, TheLineTellsWhoCanStillEnrol) {
+  const struct {
+    int hour;
+    bool isIn;  // by then, whether of this cup or of the next
+    bool isTold;
+  } cases[] = {{9, false, true},       {9, true, false},      {17, false, false},
+               {17, true, false},      {19, true, false},     {24 + 19, false, true},
+               {24 + 19, true, false}, {48 + 9, true, false}, {72 + 9, false, true}};
+  TurnTo(9 * kHour);
+  SignInAt(25);
+  for (auto [hour, isIn, isTold] : cases) {
+    SCOPED_TRACE(Concat(hour, isIn ? " in" : ""));
+    TurnTo(hour * kHour);
+    WithPlayer([&](server::Call& call) {
+      server::LookForNext(call, server::kMasterCup);
+      bool wasIn = server::Tournament(call, server::kMasterCup)["Enrolled"].AsBoolean();
+      if (isIn && !wasIn) server::Enrol(call, server::kMasterCup);
+      bool isSaid = false;
+      for (const server::BonValue& line : server::ScrollingLines(call))
+        isSaid |= line["message"].AsString().view().starts_with("武道大会");
+      EXPECT_EQ(isSaid, isTold);
+    });
+  }
+}
+
+TEST_F(TournamentsTest, WhoMayNotEnterWatchesUntilHeMay) {
   TurnTo(17 * kHour);
   SignInAt(9);
   for (int hour : {17, 19, 23}) {
     TurnTo(hour * kHour);
     OpenCup<MasterFight_Finals>("MasterFight", "Finals");
   }
+  ChangePlayer([](BonDocument player) { player.Set("level", 10); });  // he rises
+  EXPECT_TRUE(GoOnWithCup<MasterFight_Enroll>("MasterFight", "Enroll")->button报名->interactable);
 }
 
 TEST_F(TournamentsTest, WhoseCupIsOverCanEnterAnotherAlsoAfterALongFlightWest) {

@@ -68,8 +68,8 @@ extern const Cup kMasterCup, kNewcomersCup;
 BonDocument Tournament(Call& call, const Cup& cup);  // as the client knows it, with all that has happened
 // Begins tomorrow's when today's is over and the player isn't in it. Its finals must not be on the screen.
 void LookForNext(Call& call, const Cup& cup);
-bool MayEnter(const Cup& cup, const BonDocument& player);             // by his level
-std::pair<int, int> EnrolmentIn(const World& world, const Cup& cup);  // today's, from and to
+// From when to when the player can enrol; nothing for who may not or is in it already.
+std::pair<int, int> EnrolmentFor(const Call& call, const Cup& cup);
 void Enrol(Call& call, const Cup& cup);
 String TitleOf(Call& call, int uId);  // of whoever won the last newcomers' cup; none for others
 BonDocument MatchReport(Call& call, const Cup& cup, int id);

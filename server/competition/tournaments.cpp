@@ -94,9 +94,14 @@ BonDocument Record(Call& call, const Cup& cup) {
   return record;
 }
 
+bool MayEnter(const Cup& cup, const BonDocument& player) {  // by his level
+  int level = player.GetInt("level");
+  return cup.minLevel <= level && level <= cup.maxLevel;
+}
+
 // Who isn't in a cup can enrol for the next one as soon as this one is over.
-bool WaitsForNext(const Call& call, const Cup& cup, const BonDocument& record) {
-  return cup.isOverEarly && !record.GetBoolean("Enrolled") && MayEnter(cup, call.me);
+bool WaitsForNext(const Cup& cup, const BonDocument& record) {
+  return cup.isOverEarly && !record.GetBoolean("Enrolled");
 }
 
 // --- for the client ---
@@ -157,7 +162,8 @@ BonDocument Tournament(Call& call, const Cup& cup) {
   if (BonValue group = GroupOf(call.world, cup, level)) times.Set("group", group);
   // Who takes part sees how he came through until the finals begin.
   if (record.GetBoolean("Enrolled")) times.Set("MassEnd", times["16"]);
-  if (WaitsForNext(call, cup, record)) times.Set("nextEnroll", times["1End"]);
+  // Also who is below the cup's levels: he may have risen when he looks again.
+  if (WaitsForNext(cup, record)) times.Set("nextEnroll", times["1End"]);
   BonDocument last{{"periodId", record["no"]},
                    {"periodNo", record["no"]},
                    {"status", fights == kFights ? kSelected : kSelecting},
@@ -174,20 +180,21 @@ BonDocument Tournament(Call& call, const Cup& cup) {
 
 void LookForNext(Call& call, const Cup& cup) {
   BonDocument record = Record(call, cup);
-  if (!WaitsForNext(call, cup, record) || Now() < record["times"]["1End"].AsInt()) return;
+  bool isOver = WaitsForNext(cup, record) && Now() >= record["times"]["1End"].AsInt();
+  if (!isOver || !MayEnter(cup, call.me)) return;
   Plan tomorrows = PlanOf(call.world, cup, Now() + kDay);
   tomorrows.times.Set("Enroll", Now());
   Begin(call, cup, tomorrows);
 }
 
-bool MayEnter(const Cup& cup, const BonDocument& player) {
-  int level = player.GetInt("level");
-  return cup.minLevel <= level && level <= cup.maxLevel;
-}
-
-std::pair<int, int> EnrolmentIn(const World& world, const Cup& cup) {
-  BonDocument times = PlanOf(world, cup).times;
-  return {times.GetInt("Enroll"), times.GetInt("EnrollEnd")};
+std::pair<int, int> EnrolmentFor(const Call& call, const Cup& cup) {
+  const BonValue record = call.me[kPrivate]["cups"][cup.name];  // each heartbeat asks: the cup doesn't go on
+  bool isIn = record["Enrolled"].AsBoolean() && Now() < record["times"]["nextEnroll"].AsInt();
+  if (isIn || !MayEnter(cup, call.me)) return {};
+  BonDocument times = PlanOf(call.world, cup).times;
+  int over = times.GetInt("1End");
+  if (!cup.isOverEarly || Now() < over) return {times.GetInt("Enroll"), times.GetInt("EnrollEnd")};
+  return {over, PlanOf(call.world, cup, Now() + kDay).times.GetInt("EnrollEnd")};
 }
 
 String TitleOf(Call& call, int uId) {

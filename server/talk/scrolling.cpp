@@ -37,8 +37,8 @@ BonArray ScrollingLines(Call& call) {
   lines.Add(
       Scrolling(kSystemLine, greetings[day % greetings.Count()]["text"].AsString(), today, today + kDay));
   for (const Cup* cup : {&kMasterCup, &kNewcomersCup}) {
-    auto [start, end] = EnrolmentIn(world, *cup);
-    if (MayEnter(*cup, call.me) && start <= Now() && Now() < end)
+    auto [start, end] = EnrolmentFor(call, *cup);
+    if (start <= Now() && Now() < end)
       lines.Add(Scrolling(kSystemLine, Concat(cup->title, "开始报名了，快去试试身手吧！"), start, end));
   }
   lines.Add(GreetingOfTheHour(world));

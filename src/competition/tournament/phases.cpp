@@ -21,13 +21,13 @@ void OpenTournament(std::string_view phase) {
 template void OpenTournament<MasterFight>(std::string_view);
 template void OpenTournament<NewFight>(std::string_view);
 
-// A schedule that is over is asked for anew, once.
+// A schedule that is over is asked for anew, once: for who may not enter there is no next one yet.
 template <class Kind>
 static void ShowPhase(bool mayAsk) {
   const auto& mine = Kind::Mine();
   if (!Kind::Table() || !Kind::Table()->isOpen) return;
   int now = MainData::ServerTimeInt();
-  if (mine && now < mine->time_下一届报名开始()) {
+  if (mine && (now < mine->time_下一届报名开始() || !mayAsk)) {
     if (now < mine->time_mass_海选准备()) return TournamentEnroll<Kind>::Show();
     if (now < mine->time_mass_海选结束()) return TournamentMass<Kind>::Show();
     return TournamentFinals<Kind>::Show();
