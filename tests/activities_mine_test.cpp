@@ -224,6 +224,26 @@ TEST_F(MineTest, AllOresAtOnceAndThenANewMap) {
   EXPECT_FALSE(Sees("MineUI/MineMenuUI/trsResetBtn/数")) << "none is left today";
 }
 
+TEST_F(MineTest, WhoAnswersTheFormTwiceDoesNotDigBelowIt) {
+  OpenMine();
+  for (const char* answer : {"取消", "确定"}) {
+    SCOPED_TRACE(answer);
+    Press("MineUI", "trsResetBtn");
+    Node* button = Find("MineUI/MineMenuUI/重置/窗口")->Find(answer);
+    Vec2 at = OnScreen(button).Centre();
+    int dug = Asked("gs villagecp/mine/mine");
+    Tap(button);
+    Wait(0.2f);
+    TapAt(at);
+    Wait(0.3f);
+    EXPECT_EQ(Asked("gs villagecp/mine/mine"), dug);
+    TapAt(at);  // this one means the ground
+    WaitForAnswer([&] { return Asked("gs villagecp/mine/mine") > dug; });
+    WaitForAnswer([] { return !MineWorldView::instance->menuView->禁止操作->IsActiveSelf(); });
+    Wait(1);
+  }
+}
+
 TEST_F(MineTest, OresThatStillFlyBelongToTheirOwnMap) {
   ChangePlayer([](BonDocument player) {
     player.Set("vipLevel", 6);

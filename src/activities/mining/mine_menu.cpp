@@ -2,6 +2,7 @@
 
 #include "activities/mining/mine_manager.h"
 #include "activities/mining/mine_view.h"
+#include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -110,8 +111,18 @@ void MineMenuView::BtnReset() {
   UIManager::PopView(trsResetForm.Get(), Way::缩放变换小变大);
 }
 
+// Who taps twice doesn't mean the ground below the form.
+void MineMenuView::CoverForAMoment() {
+  constexpr float kMoment = 0.4f;
+  禁止操作->SetActive(true);
+  GameUtil::RunDelay(kMoment, [cover = 禁止操作] {
+    if (cover) cover->SetActive(false);
+  });
+}
+
 void MineMenuView::BtnResetCancle() {
   UIManager::HideView(trsResetForm.Get(), Way::缩放变换小变大);
+  CoverForAMoment();
 }
 
 void MineMenuView::BtnResetOk() {
@@ -123,6 +134,7 @@ void MineMenuView::BtnResetOk() {
   if (!MessageBox::Show满足钻石(Mine().GetResetMapFBPrice())) return;
   view->mapData->Reset();
   trsResetForm->SetActive(false);
+  CoverForAMoment();
 }
 
 // --- all ores at once ---
