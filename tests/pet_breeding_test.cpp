@@ -48,8 +48,9 @@ TEST_F(PetBreedingTest, TwoParentsHaveAnEgg) {
   EXPECT_EQ(Reads("BreedParentInfoBox"),
             "怪兽资料|团团兔|1级|职业|飞羽|草原|生命|332|武力|60|绝技|60|法术|45|绝招|飞羽箭|金币|31/"
             "小时|可能的后代|选择");
-  Tap("BreedParentInfoBox/窗口/选择");
+  DoubleTap("BreedParentInfoBox/窗口/选择", 0.25f);  // the box has gone by then
   Wait(0.5f);
+  EXPECT_EQ(Asked("gs villagecp/breed/breed"), 0);
   ASSERT_EQ(house->父母.Count(), 2);
   EXPECT_FALSE(house->父代上场(house->GetDataSource父代()[0])) << "two are enough";
   List<Ref<TD_Pet>> chosen = house->父母.Copy();

@@ -14,6 +14,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/pets.h"
+#include "engine/input/input.h"
 #include "engine/tree/stage.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -131,6 +132,7 @@ void Breed::LoadParentData() {
 }
 
 void Breed::Button_繁殖_Clicked() {
+  if (Input::IsSecondTap()) return;  // the first one chose a parent
   if (繁殖动画->Owner().IsActiveSelf()) return;
   const Ref<TD_Breed>& record = MainData::role->myBreed;
   if (父母.Count() < kParents) {
