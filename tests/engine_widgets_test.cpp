@@ -237,6 +237,34 @@ TEST_F(WidgetTest, AButtonMayCloseItsOwnPanel) {
   EXPECT_FALSE(TryFind("a"));
 }
 
+TEST_F(WidgetTest, ADoubleTapIsHeardOnce) {
+  OpenText(
+      "root: Listener size=600,400\n  a: Image Button size=100,60\n  veil: Image size=100,60 touchable=on\n");
+  int heard = 0;
+  auto* button = Get<Button>("a");
+  button->onClick.Add([&] { heard += !Input::IsDoubleTap(); });
+  Node* veil = Find("veil");
+  Vec2 at = veil->WorldRect().Centre();
+  auto tap = [&](int times, float apart) {
+    for (int i = 0; i < times; ++i) {
+      TapAt(at);
+      Wait(apart - 2 * kFrame);
+    }
+    return std::exchange(heard, 0);
+  };
+  EXPECT_EQ(tap(1, 0.2f), 0) << "something covers it";
+  veil->SetActive(false);
+  EXPECT_EQ(tap(1, 1), 0) << "it came below the finger";
+  EXPECT_EQ(tap(2, 0.2f), 1);
+  Wait(1);
+  EXPECT_EQ(tap(6, 0.2f), 3) << "who taps on and on is heard now and then";
+  Wait(1);
+  EXPECT_EQ(tap(3, 0.4f), 3) << "he isn't in a hurry";
+  tap(1, 0.1f);
+  for (int i = 0; i < 2; ++i) button->onClick();
+  EXPECT_EQ(heard, 2) << "nobody has tapped";
+}
+
 TEST_F(WidgetTest, TogglesOfAGroupSwitchEachOtherOff) {
   OpenText(
       "root: Listener ToggleGroup size=600,400\n"

@@ -352,7 +352,7 @@ TEST_F(VillageLifeTest, AHabitatOfTheHighestLevelIsExpanded) {
   EnterWith({habitat});
   HabitatOptionForm& form = OpenHabitat(1);
   int before = Mine(1)->outputMoneyFull();
-  Tap("HabitatOptionForm/内容/btn扩容");
+  DoubleTap("HabitatOptionForm/内容/btn扩容", 0.1f);  // 普通扩容 comes below the finger
   Wait(0.6f);
   SavePicture("village_expansion");
   EXPECT_EQ(Reads("HabitatOptionForm"),
@@ -360,7 +360,7 @@ TEST_F(VillageLifeTest, AHabitatOfTheHighestLevelIsExpanded) {
             "金币，满了记得来收。|扩容|空闲的怪兽|绵绵羊|1级|1|团团兔|1级|1|小黄鸡|1级|1|1/"
             "1|一键安排|巢穴扩容|金币容量：72000|扩容石|1 / 5|普通扩容增加 500-1500 金币|精工扩容增加 "
             "1000-2500 金币|50|普通扩容|精工扩容|草原巢穴");
-  Tap("HabitatOptionForm/内容/habitatNewExtForm/普");
+  DoubleTap("HabitatOptionForm/内容/habitatNewExtForm/普", 0.1f);
   WaitForAnswer([&] { return Mine(1)->outputMoneyFull() > before; });
   EXPECT_EQ(Me().exStone, 4);
   Me().exStone = Mine(1)->exCost - 1;

@@ -9,6 +9,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/gems.h"
 #include "data/seeds/vip.h"
+#include "engine/input/input.h"
 #include "login/security/security_forms.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
@@ -35,6 +36,7 @@ void FindGem::FindGemItem_Clicked(FindGemItem* seeker) {
 }
 
 void FindGem::Button_自动寻宝_Clicked() {
+  if (Input::IsDoubleTap()) return;
   if (findGemItems.Count() == 0) return;
   Ref<SD_VipPrivilege> vip = MainData::role->GetVipPrivilege();
   if (vip && vip->允许一键寻宝())

@@ -10,6 +10,7 @@
 #include "data/player/guild.h"
 #include "data/player/role.h"
 #include "data/seeds/building_type.h"
+#include "engine/input/input.h"
 #include "engine/widgets/toggle.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
@@ -157,10 +158,11 @@ void SystemMessageListItem::Delete() {
 }
 
 void SystemMessageListItem::Button_删除系统消息_Clicked() {
-  Delete();
+  if (!Input::IsSecondTap(Input::kDoubleTap)) Delete();  // not by who refuses the one above twice
 }
 
 void SystemMessageListItem::Button_同意_Clicked() {
+  if (Input::IsDoubleTap()) return;  // the next message slides under the finger
   switch (data->type) {
     case Type::拜师申请:
     case Type::收徒申请:
@@ -185,6 +187,7 @@ void SystemMessageListItem::Button_同意_Clicked() {
 }
 
 void SystemMessageListItem::Button_拒绝_Clicked() {
+  if (Input::IsDoubleTap()) return;
   if (data->type == Type::爱心伙伴邀请通知)
     AnswerCouple(false);
   else if (data->type == Type::加入公会申请通知)

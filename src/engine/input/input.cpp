@@ -249,6 +249,9 @@ bool Input::WasPointerCancelled() {
 bool Input::IsSecondTap(float moment) {
   return Pointers::SinceOtherTap() < moment;
 }
+bool Input::IsDoubleTap() {
+  return Pointers::IgnoreTapWithin(kDoubleTap);
+}
 
 bool Input::IsTouchOnUI() {
   return IsTouchOnUI(touches.empty() ? RawEvent::kMouse : touches[0].id);

@@ -51,6 +51,10 @@ class Input {
   // catches that, but not who is quick.
   static constexpr float kDoubleTap = 0.35f;
   static bool IsSecondTap(float moment = 0.5f);
+  // True while a tap is answered that followed another one at the same spot within kDoubleTap, whatever lay
+  // there: the two were meant as one. Who asks ignores it then, so that it doesn't count as the other one of
+  // the next: of many quick taps one is heard every kDoubleTap.
+  static bool IsDoubleTap();
 
   // Over a touchable graphic: with no finger the mouse, else the first finger; negative ids ask for the
   // mouse.

@@ -188,26 +188,32 @@ class Taps {
   static constexpr double kNever = -1e9;
 
  public:
-  double sinceOther = -kNever;  // while a tap is answered: since the last one that met something else
+  // While a tap is answered: since the last one that met something else, and since the last that was heard.
+  double sinceOther = -kNever, sinceHeard = -kNever;
+  bool isIgnored = false;  // by who answers it
 
   void Answer(Vec2 at, Node* met, const std::function<void()>& answer) {
     constexpr float kSpot = 40;
     if ((at - at_).Length() > kSpot)
-      otherTime_ = kNever;
+      otherTime_ = heardTime_ = kNever;
     else if (!(met_ == met))
       otherTime_ = time_;
     at_ = at;
     met_ = met;
     time_ = Clock::RealTime();
     sinceOther = time_ - otherTime_;
+    sinceHeard = time_ - heardTime_;
+    isIgnored = false;
     answer();
-    sinceOther = -kNever;
+    if (!isIgnored) heardTime_ = time_;
+    sinceOther = sinceHeard = -kNever;
   }
 
  private:
   Vec2 at_;
   Ptr<Node> met_;
-  double time_ = kNever, otherTime_ = kNever;  // of the last one, and of the last that met something else
+  // Of the last one, of the last that met something else, and of the last that was heard.
+  double time_ = kNever, otherTime_ = kNever, heardTime_ = kNever;
 };
 Taps taps;
 
@@ -335,6 +341,10 @@ bool Pointers::IsOnUI(int id) {
 
 double Pointers::SinceOtherTap() {
   return taps.sinceOther;
+}
+
+bool Pointers::IgnoreTapWithin(double moment) {
+  return taps.isIgnored = taps.sinceHeard < moment;
 }
 
 void Pointers::Key(const RawEvent& event, bool& used) {

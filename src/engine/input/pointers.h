@@ -16,6 +16,8 @@ class Pointers {
   static void Wheel(Vec2 at, Vec2 notches);
   static bool IsOnUI(int id);     // when its latest event came, before anybody answered it
   static double SinceOtherTap();  // at this spot, that met something else; for the tap being answered
+  // True, and the tap being answered counts for none after it, when another was heard here so shortly before.
+  static bool IgnoreTapWithin(double moment);
   static void Key(const RawEvent& event, bool& used);
   static void Clear();
 };

@@ -8,6 +8,7 @@
 #include "data/player/pet_order.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
+#include "engine/input/input.h"
 #include "engine/input/press.h"
 #include "engine/widgets/button.h"
 #include "net/ask.h"
@@ -144,6 +145,7 @@ void PetEvolutionUI::Btn_Clicked(PetEvolutionListItem* item) {
 }
 
 void PetEvolutionUI::Btn_进化() {
+  if (Input::IsDoubleTap()) return;
   List<Ref<RE_Building>> around;
   if (pet->pStatusHabitat != 0) around = pet->Get升级影响的建筑();
   Ask(New<UL_manorcp_pet2_evolution>(pet->mypId, around),

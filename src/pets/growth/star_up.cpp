@@ -5,6 +5,7 @@
 #include "data/player/building.h"
 #include "data/player/role.h"
 #include "data/seeds/pets.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
 #include "ui/boxes/info_box.h"
@@ -19,6 +20,7 @@ bool CanPayStar(const TD_Pet& pet) {
 }
 
 void AskForStar(const Ref<TD_Pet>& pet, std::function<void()> won) {
+  if (Input::IsDoubleTap()) return;
   if (!HasCopiesForStar(*pet)) return;
   if (!CanPayStar(*pet)) {
     InfoBox::Notice(Lng::GetText("Main.魔晶不够"));

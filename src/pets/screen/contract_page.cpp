@@ -7,6 +7,7 @@
 #include "data/player/growth.h"
 #include "data/player/role.h"
 #include "data/seeds/skills.h"
+#include "engine/input/input.h"
 #include "engine/widgets/button.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -99,6 +100,7 @@ static void Notice(const char* key, int needed) {
 }
 
 void PetInfoPage_Contract::Button_Clicked() {
+  if (Input::IsDoubleTap()) return;
   Ref<SD_Contract> next = pet->NextContractSeed();
   GD_Role& player = *MainData::role;
   if (!next) return Notice("Contract.已经达到满级", 0);

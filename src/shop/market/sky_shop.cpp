@@ -9,6 +9,7 @@
 #include "data/player/side_game.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/dragons.h"
+#include "engine/input/input.h"
 #include "engine/widgets/button.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -88,6 +89,7 @@ void SkyShop::UpdateDragonShop() {
 }
 
 void SkyShop::Btn_刷新商品() {
+  if (Input::IsDoubleTap()) return;
   if (!MessageBox::Show满足钻石(needFBMoney())) return;
   Ptr<SkyShop> self = this;
   auto renewed = [self](GameCmdContext& ctx) {

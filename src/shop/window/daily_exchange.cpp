@@ -6,6 +6,7 @@
 #include "data/player/role.h"
 #include "data/seeds/vip.h"
 #include "engine/draw/text.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "shop/window/resources.h"
@@ -59,6 +60,7 @@ void DailyMana::UpdateView() {
 }
 
 void DailyMana::BtnBuyMana() {
+  if (Input::IsDoubleTap()) return;
   int price = ShopResItem::BuyManaNeedDiamond();
   if (!CanBuyToday(ManaLimit(), MainData::role->usedManaTTimes, price)) return;
   Ask(New<UL_villagecp_user_manaTrade>(ShopResItem::BuyManaGetMana, price), Count(this),
@@ -87,6 +89,7 @@ void DailyTreasury::UpdateView() {
 }
 
 void DailyTreasury::BtnBuyGold() {
+  if (Input::IsDoubleTap()) return;
   int price = ShopResItem::BuyGoldNeedDiamond(), gold = ShopResItem::BuyGoldGetGold();
   if (!CanBuyToday(GoldLimit(), MainData::role->usedGoldTTimes, price)) return;
   Ask(New<UL_villagecp_user_goldTrade>(gold, price), Count(this), {.on = On::AnyReply});

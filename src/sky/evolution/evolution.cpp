@@ -8,6 +8,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/stuff_type.h"
+#include "engine/input/input.h"
 #include "engine/input/press.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -124,6 +125,7 @@ String Evolution::Refusal() const {
 }
 
 void Evolution::Btn_进化() {
+  if (Input::IsDoubleTap()) return;
   if (!_petInfo || !dragonEvolutionSeed) return;
   if (String refusal = Refusal(); !refusal.IsNone()) {
     InfoBox::Notice(refusal);

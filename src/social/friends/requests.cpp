@@ -6,6 +6,7 @@
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
+#include "engine/input/input.h"
 #include "social/friends/invitations.h"
 #include "ui/boxes/info_box.h"
 #include "ui/boxes/message_box.h"
@@ -24,8 +25,12 @@ class InviteUserListItem : public ListRow<GD_Role> {
   FIELD(lv, Ptr<Text>);
   ACTION(头像_Clicked) { message->玩家菜单_好友申请(&头像->Owner(), data); }
   ACTION(Button_私信_Clicked) { message->私信(data); }
-  ACTION(Button_拒绝_Clicked) { message->拒绝好友申请(data); }
-  ACTION(Button_同意_Clicked) { message->同意好友申请(data); }
+  ACTION(Button_拒绝_Clicked) {
+    if (!Input::IsDoubleTap()) message->拒绝好友申请(data);
+  }
+  ACTION(Button_同意_Clicked) {
+    if (!Input::IsDoubleTap()) message->同意好友申请(data);
+  }
   void Refresh() override {
     头像->SetUrl(data->uAvatar);
     昵称->SetText(ShownName(data->uName));

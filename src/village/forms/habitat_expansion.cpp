@@ -7,6 +7,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
 #include "data/seeds/pets.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
@@ -59,6 +60,7 @@ static String GainText(int times) {
 }
 
 void HabitatNewExtForm::Do扩容(bool withDiamonds) {
+  if (Input::IsDoubleTap()) return;
   Ref<TD_Building> build = mainForm->building;
   if (withDiamonds && !MessageBox::Show满足钻石(MainData::sd_allseeds()->exStone()->FBMoney)) return;
   if (MainData::role->exStone < build->exCost) {

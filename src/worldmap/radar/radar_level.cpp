@@ -7,6 +7,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
@@ -54,6 +55,7 @@ void RadarInfoView::InitUI() {
 }
 
 void RadarInfoView::雷达升级() {
+  if (Input::IsDoubleTap()) return;
   Ref<SD_PetCatchRadarRule> next = RuleOf(MainData::role->radarLevel + 1);
   if (!next) return;
   if (MainData::role->level < next->userLevel) {
