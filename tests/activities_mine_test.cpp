@@ -244,6 +244,23 @@ TEST_F(MineTest, WhoAnswersTheFormTwiceDoesNotDigBelowIt) {
   }
 }
 
+TEST_F(MineTest, WhoIsAskedAboutAllOresDigsNoSingleOne) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("vipLevel", 6);
+    player.Set("level", 9);
+    player.Set("FBMoney", 100);
+  });
+  OpenMine();
+  for (const char* answer : {"b_n", "b_y"}) {
+    Press("MineUI", "trsButAutoMine_花费提示");
+    if (answer == std::string_view("b_y")) Confirm();
+    DoubleTap(Concat("MessageBox/window/", answer), 0.2f);
+    Wait(0.5f);
+    EXPECT_EQ(Asked("gs villagecp/mine/mine"), 0) << answer;
+  }
+  EXPECT_EQ(Asked("gs villagecp/mine/quickMine"), 1);
+}
+
 TEST_F(MineTest, OresThatStillFlyBelongToTheirOwnMap) {
   ChangePlayer([](BonDocument player) {
     player.Set("vipLevel", 6);

@@ -111,7 +111,7 @@ void MineMenuView::BtnReset() {
   UIManager::PopView(trsResetForm.Get(), Way::缩放变换小变大);
 }
 
-// Who taps twice doesn't mean the ground below the form.
+// Who answers twice doesn't mean the ground below the question.
 void MineMenuView::CoverForAMoment() {
   constexpr float kMoment = 0.4f;
   禁止操作->SetActive(true);
@@ -151,12 +151,16 @@ void MineMenuView::BtnAutoMine() {
   if (MainData::role->level >= MineRules::kQuickIsFreeFrom) return StartAutoMine();
   int price = MainData::sd_allseeds()->Mine()->quickMineFB;
   if (!MessageBox::Show满足钻石(price)) return;
-  auto start = Handler<>(this, &MineMenuView::StartAutoMine);
-  auto ask = [start, price] {
-    String text = Replace(Lng::GetText("Mine.自动挖矿询问"), "$0", price);
-    MessageBox::Show(Lng::GetText("Mine.挖掘矿石"), text, start, {});
+  auto cover = Handler<>(this, &MineMenuView::CoverForAMoment);
+  auto start = [cover, begin = Handler<>(this, &MineMenuView::StartAutoMine)] {
+    cover();
+    begin();
   };
-  MessageBox::Show花费钻石确认(price, ask, {});
+  auto ask = [start, cover, price] {
+    String text = Replace(Lng::GetText("Mine.自动挖矿询问"), "$0", price);
+    MessageBox::Show(Lng::GetText("Mine.挖掘矿石"), text, start, cover);
+  };
+  MessageBox::Show花费钻石确认(price, ask, cover);
 }
 
 void MineMenuView::StartAutoMine() {
