@@ -251,6 +251,12 @@ TEST_F(MineTest, WhoIsAskedAboutAllOresDigsNoSingleOne) {
     player.Set("FBMoney", 100);
   });
   OpenMine();
+  int diamonds = std::exchange(Me().FBMoney, 0);
+  Press("MineUI", "trsButAutoMine_花费提示");
+  DoubleTap("MessageBox/window/b_n", 0.2f);
+  Wait(0.5f);
+  EXPECT_EQ(Asked("gs villagecp/mine/mine"), 0) << "who can't pay";
+  Me().FBMoney = diamonds;
   for (const char* answer : {"b_n", "b_y"}) {
     Press("MineUI", "trsButAutoMine_花费提示");
     if (answer == std::string_view("b_y")) Confirm();

@@ -2,7 +2,6 @@
 
 #include "activities/mining/mine_manager.h"
 #include "activities/mining/mine_view.h"
-#include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
@@ -111,18 +110,8 @@ void MineMenuView::BtnReset() {
   UIManager::PopView(trsResetForm.Get(), Way::缩放变换小变大);
 }
 
-// Who answers twice doesn't mean the ground below the question.
-void MineMenuView::CoverForAMoment() {
-  constexpr float kMoment = 0.4f;
-  禁止操作->SetActive(true);
-  GameUtil::RunDelay(kMoment, [cover = 禁止操作] {
-    if (cover) cover->SetActive(false);
-  });
-}
-
 void MineMenuView::BtnResetCancle() {
   UIManager::HideView(trsResetForm.Get(), Way::缩放变换小变大);
-  CoverForAMoment();
 }
 
 void MineMenuView::BtnResetOk() {
@@ -134,7 +123,6 @@ void MineMenuView::BtnResetOk() {
   if (!MessageBox::Show满足钻石(Mine().GetResetMapFBPrice())) return;
   view->mapData->Reset();
   trsResetForm->SetActive(false);
-  CoverForAMoment();
 }
 
 // --- all ores at once ---
@@ -151,16 +139,12 @@ void MineMenuView::BtnAutoMine() {
   if (MainData::role->level >= MineRules::kQuickIsFreeFrom) return StartAutoMine();
   int price = MainData::sd_allseeds()->Mine()->quickMineFB;
   if (!MessageBox::Show满足钻石(price)) return;
-  auto cover = Handler<>(this, &MineMenuView::CoverForAMoment);
-  auto start = [cover, begin = Handler<>(this, &MineMenuView::StartAutoMine)] {
-    cover();
-    begin();
-  };
-  auto ask = [start, cover, price] {
+  auto start = Handler<>(this, &MineMenuView::StartAutoMine);
+  auto ask = [start, price] {
     String text = Replace(Lng::GetText("Mine.自动挖矿询问"), "$0", price);
-    MessageBox::Show(Lng::GetText("Mine.挖掘矿石"), text, start, cover);
+    MessageBox::Show(Lng::GetText("Mine.挖掘矿石"), text, start, {});
   };
-  MessageBox::Show花费钻石确认(price, ask, cover);
+  MessageBox::Show花费钻石确认(price, ask, {});
 }
 
 void MineMenuView::StartAutoMine() {

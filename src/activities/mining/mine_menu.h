@@ -28,7 +28,7 @@ class MineMenuView : public Component {
   FIELD(trsButAutoMine, Ptr<Node>);
   FIELD(trsButAutoMine_花费提示, Ptr<Node>);
   FIELD(trsHelpForm, Ptr<Node>);
-  FIELD(禁止操作, Ptr<Node>);  // covers all, as while the shovel works
+  FIELD(禁止操作, Ptr<Node>);  // covers all while the shovel works
   FIELD(view, Ptr<MineWorldView>);
   bool isAutoMine = false;  // all ores of this map were dug at once
 
@@ -47,7 +47,6 @@ class MineMenuView : public Component {
   ACTION(BtnResetOk);
 
  private:
-  void CoverForAMoment();
   void StartAutoMine();
 };
 

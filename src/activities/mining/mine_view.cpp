@@ -129,10 +129,14 @@ void MineWorldView::FollowPointer() {
   Vec2 now = Input::MousePosition();
   bool isOnUI = Input::IsTouchOnUI();
   if (Input::PointerWentDown()) {
-    isPressed = !isOnUI;
+    // Who answers a question twice doesn't mean the ground below it.
+    constexpr float kSpot = 40;
+    bool isSameSpot = (now - posOnMouseDown).Length() < kSpot;
+    isPressed = !isOnUI && !(isSameSpot && Clock::RealTime() - timeOnUI < Input::kDoubleTap);
     isDraging = false;
     posOnMouseDown = now;
   }
+  if (isOnUI && Input::IsPointerHeld()) timeOnUI = Clock::RealTime();
   if (Input::Touches().size() > 1) isPressed = false;  // a pinch neither pulls the ground nor digs
   if (!isPressed) return;
   if (!isDraging && (now - posOnMouseDown).Length() > kTremble) {
