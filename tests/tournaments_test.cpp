@@ -236,6 +236,24 @@ TEST_F(TournamentsTest, WhoseCupIsOverCanEnterAnotherAlsoAfterALongFlightWest) {
   EXPECT_TRUE(GoOnWithCup<MasterFight_Enroll>("MasterFight", "Enroll")->button报名->interactable);
 }
 
+TEST_F(TournamentsTest, ASelectionThatHasBegunGoesOnThoughAnUpdateMovesItsHours) {
+  constexpr int kEarlier = 4 * kHour;
+  TurnTo(18 * kHour + 15 * kMinute);
+  SignInMighty(65);
+  OpenCup<NewFight_Enroll>("NewFight", "Enroll");
+  ChangePlayer([](BonDocument player) {
+    BonDocument record = server::Private(player)["cups"]["NewFight"].AsBonDocument();
+    record.Set("Enrolled", true);
+    record.Set("fights", server::BonArray{BonDocument{{"uId", 501}, {"win", true}}});
+    BonDocument times = record["times"].AsBonDocument();
+    for (const char* moment : {"EnrollEnd", "MassStart", "MassShow", "MassEnd"})
+      times.Set(moment, times.GetInt(moment) - kEarlier);
+  });
+  TurnTo(19 * kHour + 5 * kMinute);
+  OpenCup<NewFight_Mass>("NewFight", "Mass");
+  EXPECT_EQ(Me().NewFight->Mass.Count(), 6) << "every ten minutes since 18:10";
+}
+
 TEST_F(TournamentsTest, AStrongerGroupIsEasierAtFirst) {
   constexpr int kThrough = 5, kOut = -6;
   const struct {

@@ -85,7 +85,10 @@ BonDocument Record(Call& call, const Cup& cup) {
   int ahead = record.IsNone() ? -1 : record.GetInt("no") - plan.no;
   bool isOver = ahead < 0 || (ahead > 0 && Now() >= record["times"]["nextEnroll"].AsInt());
   if (isOver || ahead > kAhead) record = Begin(call, cup, plan);
-  if (ahead == 0) record.Set("times", plan.times);
+  // Where the hours change between two versions, a selection that has begun goes on as it was.
+  bool isSelecting =
+      record["fights"].AsBonArray().Count() > 0 && record["times"]["16"].AsInt() == plan.times.GetInt("16");
+  if (ahead == 0 && !isSelecting) record.Set("times", plan.times);
   // Who flew west can still enrol for finals that were fought without him.
   if (!record.GetBoolean("Enrolled") && Now() < record["times"]["EnrollEnd"].AsInt()) {
     for (const char* fought : {"finals", "paid"}) record.Remove(fought);
