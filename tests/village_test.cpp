@@ -38,7 +38,7 @@ namespace {
 
 using server::BonDocument;
 
-constexpr int kHabitat = 2001, kField = 4001, kTower = 3001, kFence = 5064, kTree = 1001;
+constexpr int kHabitat = 2001, kField = 4001, kLargeField = 4002, kTower = 3001, kFence = 5064, kTree = 1001;
 
 class VillageTest : public kit::IslandTest {
  protected:
@@ -104,6 +104,14 @@ TEST_F(VillageTest, DepthAndFences) {
   EXPECT_EQ(rails(4), std::pair(true, false));
   EXPECT_EQ(rails(5), std::pair(false, true));
   EXPECT_EQ(rails(6), std::pair(false, false)) << "another kind of fence";
+}
+
+TEST_F(VillageTest, TheIconOfANearerBuildingLiesAbove) {
+  server::BonDocument behind = Building(1, kField, "14,15"), nearer = Building(2, kLargeField, "6,23");
+  for (server::BonDocument finished : {behind, nearer}) finished.Set("isConfirm", 0);
+  EnterWith({behind, nearer});
+  ASSERT_EQ(View().trsBuildingUp->ChildCount(), 2);
+  EXPECT_EQ(View().trsBuildingUp->Child(1)->Name(), "2");
 }
 
 // --- fingers ---

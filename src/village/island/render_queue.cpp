@@ -1,6 +1,10 @@
 #include "village/island/render_queue.h"
 
+#include <algorithm>
 #include <array>
+#include <functional>
+#include <utility>
+#include <vector>
 
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
@@ -48,7 +52,7 @@ void JoinFences(const Cells& cells) {
 
 // From the back to the front, and from left to right within a diagonal.
 void SetDepths(const Cells& cells, const Ptr<Node>& icons) {
-  int icon = 0;
+  std::vector<std::pair<float, Node*>> marks;
   for (int diagonal = 0; diagonal < kSide * 2 - 1; ++diagonal) {
     int first = std::max(0, diagonal - kSide + 1), last = std::min(diagonal, kSide - 1);
     float height = FarmWorldView::GridToWorld(first, diagonal - first).y;
@@ -59,9 +63,11 @@ void SetDepths(const Cells& cells, const Ptr<Node>& icons) {
       Node& node = building->Owner();
       float own = node.LocalPosition().y - 20 * building->buildingInfo->GetSize().y - height;
       if (building->isOnTheGround) node.SetZ(depth + own / 50);  // what hangs in the air stays in front
-      if (Node* mark = icons->Find(node.Name())) mark->SetSiblingIndex(icon++);
+      if (Node* mark = icons->Find(node.Name())) marks.emplace_back(depth + own / 50, mark);
     }
   }
+  std::ranges::stable_sort(marks, std::greater(), &std::pair<float, Node*>::first);
+  for (size_t i = 0; i < marks.size(); ++i) marks[i].second->SetSiblingIndex(int(i));
 }
 
 }  // namespace
