@@ -283,6 +283,7 @@ class RandomPlayerTest : private kit::OwnClock,
     if (GetParam() == 60 && TaskUtil::IsVillageShown() && Below(3) == 0) {
       std::vector<std::string_view> screens = kit::Screens();
       std::erase(screens, "BuildingListView");  // it leads to a building, and waits for that
+      std::erase(screens, "EscortRewardBox");   // it greets a ship that has come back
       std::string_view name = screens[size_t(Below(int(screens.size())))];
       return Note("open " + std::string(name)), OpenScreen(name), true;
     }
