@@ -499,6 +499,15 @@ TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
     EXPECT_EQ(hall->icon->picture, Load<Sprite>(Concat("UI/TechIcon/", 701 + art, ".png")));
   }
   int crystals = Me().YueLi;
+  Vec2 button = Find("Tech/窗口/右/升级")->WorldRect().Centre();
+  ExpectNotAsked([&] {  // a thumb that rests there means the art before
+    for (int art : {1, 0}) {
+      Down(button, 1);
+      Tap(&hall->gridPageView_Main->GetItem(art)->Owner());
+      Up(button, 1);
+    }
+  });
+  Wait(0.5f);
   Tap("Tech/窗口/右/升级");
   WaitForAnswer([&] { return Me().YueLi < crystals; });
   Frames(2);

@@ -9,6 +9,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/server_config.h"
+#include "engine/input/press.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "res/res2.h"
@@ -139,6 +140,8 @@ void TechListItem::Refresh() {
 }
 
 void TechListItem::Clicked() {
+  // A thumb that rests on the button means the one before.
+  if (_parent->selectedTech != data) Press::Forget(_parent->Owner());
   _parent->ItemChanged(data);
 }
 
