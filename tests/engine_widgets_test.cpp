@@ -298,6 +298,30 @@ TEST_F(WidgetTest, TogglesOfAGroupSwitchEachOtherOff) {
   EXPECT_EQ(marks(), "--c");
 }
 
+TEST_F(WidgetTest, AnotherChoiceEndsOnlyTapsThatMeantTheOneBefore) {
+  OpenText(
+      "root: Listener ToggleGroup size=600,400\n"
+      "  a: Image Toggle size=80,60 at=-200,150 isOn=on\n"
+      "  b: Image Toggle size=80,60 at=-100,150\n"
+      "  do: Image Button size=80,60 at=200,150 onClick=Hear(done)\n"
+      "  list: Image ScrollView size=200,200 content=rows horizontal=off touchable=on\n"
+      "    rows: size=200,800 anchor=top pivot=0.5,1\n");
+  auto* root = Get<Listener>("root");
+  Vec2 button = Find("do")->WorldPosition();
+  for (const char* heard : {"", "done "}) {  // the second time it is chosen already
+    Down(button, 1);
+    Tap("b");
+    Up(button, 1);
+    EXPECT_EQ(root->Take(), heard);
+  }
+  float before = Find("rows")->WorldPosition().y;
+  Down({0, 0}, 1);
+  Tap("a");
+  for (float y = 0; y <= 100; y += 20) Move({0, y}, 1);
+  EXPECT_GT(Find("rows")->WorldPosition().y, before + 50) << "a list still follows the finger";
+  Up({0, 100}, 1);
+}
+
 TEST_F(WidgetTest, ASliderFollowsTheFingerAndStopsAtItsEnds) {
   OpenText(
       "root: Listener size=600,400\n"

@@ -329,7 +329,8 @@ void Press::Forget(const Node& node) {
   for (auto& pointer : all) {
     Ref<PointerEvent> event = pointer->event;
     if (IsOn(node, pointer->clickTarget)) pointer->clickTarget = nullptr;
-    if (!event->dragging && IsOn(node, pointer->dragTarget)) pointer->dragTarget = nullptr;
+    bool isCarrying = IsOn(node, pointer->dragTarget) && !pointer->dragTarget->Get<ScrollView>();
+    if (isCarrying && !event->dragging) pointer->dragTarget = nullptr;
     if (IsOn(node, event->pressed)) ReleasePressed(event.Get());
   }
 }

@@ -8,8 +8,8 @@ class Node;
 class Press {
  public:
   static bool LiesOn(const Node& node);  // or on something below it
-  // It was meant for what has gone: its release is no click, and carries nothing away. A list around the node
-  // can still be dragged by it.
+  // It was meant for what has gone: its release is no click, and carries nothing away. A list can still be
+  // dragged by it.
   static void Forget(const Node& node);
 };
 

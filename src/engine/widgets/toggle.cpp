@@ -61,7 +61,7 @@ void Toggle::OnPointerClick(PointerEvent* event) {
   event->raised = true;
   if (!IsInteractable()) return;
   Ptr<Toggle> alive(this);
-  if (group) ForgetPresses(&Owner());
+  if (group && (!isOn || group->allowNone)) ForgetPresses(&Owner());
   SetOn(!isOn);
   if (alive) Owner().RaiseBound("click");
   if (alive) onClick();
