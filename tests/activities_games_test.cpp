@@ -14,6 +14,7 @@
 #include "data/player/side_game.h"
 #include "kit/calls.h"
 #include "net/client_saves.h"
+#include "ui/boxes/message_box.h"
 #include "ui/panels/full_window.h"
 #include "ui/root/goodbye.h"
 
@@ -226,8 +227,17 @@ TEST_F(EventsTest, AMonsterAtTheBorderIsGone) {
   game = OpenGame<MiniGame001>("MiniGame001");
   Tap("好");
   Wait(0.3f);
+  Vec2 start = OnScreen(Find("开始")).Centre();
   Tap("开始");
-  ReadDialogue();
+  WaitForAnswer([&] { return TryFind("Dialogue"); });
+  for (int taps = 0; TryFind("Dialogue") && taps < 20; ++taps) {
+    Wait(0.5f);
+    TapAt(start);
+    Wait(0.2f);
+    TapAt(start);  // after the last word the button lies there again
+  }
+  Wait(0.5f);
+  EXPECT_EQ(game->sm.curState, MiniGame001::State::主界面);
   EXPECT_EQ(Me().myCatchCat->rebornTimes, 4);
   EXPECT_EQ(TextOf("text_复活次数"), "剩余机会：4");
   EXPECT_EQ(Me().myCatchCat->maxStage, 1);
@@ -364,6 +374,37 @@ TEST_F(EventsTest, ATreasureIsBookedWhoeverSeesIt) {
     EXPECT_LT(things, 0) << hand;
     kit::ExpectSameBooks(server);
   }
+}
+
+TEST_F(EventsTest, WhoAnswersAQuestionTwiceTouchesNoCellBelowIt) {
+  auto answer = [&] {  // such as whether he leaves the game
+    for (const char* button : {"MessageBox/window/b_n", "MessageBox/window/b_y"}) {
+      MessageBox::Show("", "", [] {}, [] {});
+      Wait(0.5f);
+      DoubleTap(button, 0.2f);
+      Wait(0.7f);
+    }
+  };
+  auto begin = [&] {
+    Tap("好");
+    Wait(0.5f);
+    Tap("开始");
+    WaitForAnswer([&] { return TryFind("MiniGameReady"); });
+    WaitUntil([&] { return !TryFind("MiniGameReady"); }, 8);
+  };
+  auto* digging = OpenGame<MiniGame002>("MiniGame002");
+  begin();
+  answer();
+  EXPECT_EQ(digging->recordData().totalStep, 0);
+  digging->Btn_关闭();
+  Wait(1);
+  auto* catching = OpenGame<MiniGame001>("MiniGame001");
+  begin();
+  for (const auto& cell : catching->itemList) {
+    if (cell->mapData() == Logic::kBlocked) cell->SetMapData(Logic::kFree);
+  }
+  answer();
+  EXPECT_EQ(catching->recordData().curStep, 0);
 }
 
 TEST_F(EventsTest, ATreasureIsFoundThoughTheServerRefuses) {

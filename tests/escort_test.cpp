@@ -72,7 +72,10 @@ TEST_F(EscortTest, AConvoySailsAndBringsItsLoad) {
   EXPECT_GT(screen.escortInfos.Count(), 3);
   kit::ExpectNearerInFront<EscortListItem>(screen.Owner());
   SavePicture("escort");
-  Press("Escort", "UI_按钮_绿l");
+  Rect door = OnScreen(In("Escort", "UI_按钮_绿l"));
+  for (int taps = 0; taps < 2; ++taps) TapAt(door.Centre() + Vec2{door.w, door.h} * 0.4f), Frames(1);
+  Wait(0.5f);
+  EXPECT_EQ(Mine().escortTimes, 0) << "nobody has seen the ships";
   SavePicture("escort_ships");
   EXPECT_EQ(TextOf("EscortSelectBox/窗口/行程/押镖时间"), "00:10:00");
   EXPECT_EQ(Reads("EscortSelectBox"),

@@ -400,9 +400,15 @@ TEST_F(TreasureTest, WhatEndsABoardComesBackWhenTheServerRefusesOrTheGameWasClos
     server.Misbehave(Concat("villagecp/treasure2/", route), server::LocalServer::Fault::Denied);
     Tap(Concat(kLost, "/", button));
     WaitForAnswer([&] { return TryFind("MessageBox"); });
-    Press("MessageBox", "b_ok");
-    Frames(3);
+    Wait(0.4f);
+    // Where it lies above the form's own buttons.
+    Rect ok = OnScreen(Find("MessageBox/window/b_ok"));
+    Vec2 at =
+        ok.Centre() + Vec2{button == std::string_view("复活") ? -0.3f * ok.w : 0.3f * ok.w, -0.4f * ok.h};
+    int asked = Asked(Concat("gs villagecp/treasure2/", route));
+    for (int taps = 0; taps < 2; ++taps) TapAt(at), Wait(0.2f);
     AwaitForm(kLost);
+    EXPECT_EQ(Asked(Concat("gs villagecp/treasure2/", route)), asked);
     EXPECT_TRUE(CurStage().IsAllDied());
   }
   Tap(Concat(kLost, "/复活"));

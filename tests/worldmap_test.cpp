@@ -265,8 +265,11 @@ TEST_F(MapTest, PetsAreFoundAndCaught) {
     for (const auto& pet : world.Player(Me().uId)["myCatch"]["pets"].AsBonArray())
       pet.AsBonDocument().Set("catchRate", 100);
   });
-  Tap(radar.trsPets->Child(0));
-  Wait(1);
+  radar.trsPets->Child(0)->SetPosition({0, -220});  // where the buttons come
+  Vec2 at = radar.trsPets->Child(0)->WorldPosition();
+  for (int taps = 0; taps < 2; ++taps) TapAt(at), Wait(0.35f);
+  Wait(0.6f);
+  EXPECT_EQ(Asked("gs villagecp/catch2/catch"), 0);
   SavePicture("radar_pet");
   EXPECT_NE(Reads("信息面板").find("距离|1米|徒手几率|100%|50个"), std::string::npos);
   Tap("But_CatchBall");

@@ -10,6 +10,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pet_hunt.h"
 #include "data/seeds/server_config.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
@@ -151,6 +152,7 @@ void MiniGame001::ShowAttempts() {
 }
 
 void MiniGame001::Btn_开始() {
+  if (Input::IsSecondTap()) return;  // the first one ended the dialogue of another stage
   // The board of a stage that was won, of which the record hasn't heard.
   if (recordData().maxStage != Event().maxStage) recordData().EndStage();
   if (recordData().HasBoard()) return sm.ChangeState(State::游戏);

@@ -10,6 +10,7 @@
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/server_config.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/client_saves.h"
 #include "net/requests/village_a_to_f.h"
@@ -119,6 +120,7 @@ void MiniGame002::主界面Enter() {
 }
 
 void MiniGame002::Btn_开始() {
+  if (Input::IsSecondTap()) return;  // the first one ended the dialogue of another stage
   if (recordData().maxStage > kStages)
     InfoBox::Notice(Lng::GetText("UI.已通关"));
   else

@@ -10,6 +10,7 @@
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/vip.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "ui/boxes/info_box.h"
@@ -86,6 +87,7 @@ void EscortSelectBox::Button_召唤巨舰_Clicked() {
 }
 
 void EscortSelectBox::Button_开始护送_Clicked() {
+  if (Input::IsSecondTap()) return;  // the first one opened the box, and no ship was looked at
   HideTip();
   if (MainData::IsKuaTian()) return MainData::NextDayRefreshData();
   int lng = SubScreen_Map::上行坐标lng(), lat = SubScreen_Map::上行坐标lat();

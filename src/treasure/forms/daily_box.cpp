@@ -4,6 +4,7 @@
 #include "core/text_util.h"
 #include "data/player/treasure_reward.h"
 #include "data/seeds/treasure.h"
+#include "engine/input/input.h"
 #include "treasure/board/screen.h"
 #include "ui/boxes/message_box.h"
 
@@ -47,12 +48,14 @@ void DailyBoxForm::ShowLost(Action closed, Action reLive, Action buyRelive) {
 }
 
 void DailyBoxForm::Callback_Btn_确定() {
+  if (Input::IsSecondTap()) return;  // the first one closed what lay above
   Action closed = callback_closed;
   Close();
   if (closed) closed();
 }
 
 void DailyBoxForm::Callback_Btn_复活() {
+  if (Input::IsSecondTap()) return;
   auto& manager = *DataManager_TreasureMap::instance();
   bool isFree = manager.GetItemLeftTimes(TreasureMap_item_id_全体复活) > 0;
   if (!isFree && !MessageBox::Show满足钻石(manager.GetPrice(TreasureMap_item_id_全体复活))) return;

@@ -6,6 +6,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/input/input.h"
+#include "engine/tree/stage.h"
 #include "ui/panels/ui_manager.h"
 
 namespace game {
@@ -89,8 +90,14 @@ void MessageBox::BlockColor() {
   Owner().GetOrAdd<Canvas>()->order += 1;
 }
 
+static double answeredAt = -1;
+bool MessageBox::WasJustAnswered() {
+  return Clock::RealTime() - answeredAt < Input::kDoubleTap;
+}
+
 void MessageBox::Answer(const Callback& callback) {
   if (Input::IsSecondTap()) return;  // nobody has read the question yet
+  answeredAt = Clock::RealTime();
   Ptr<MessageBox> self = this;
   Callback kept = callback;
   if (kept) kept();

@@ -9,6 +9,7 @@
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
+#include "engine/input/input.h"
 #include "engine/tween/tween.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
@@ -85,6 +86,7 @@ void PetInfoView::徒手捕捉() {
 }
 
 void PetInfoView::Catch(bool withBall) {
+  if (Input::IsSecondTap()) return;  // the first one chose the pet; a miss would lose it
   Ask(this, New<UL_villagecp_catch2_catch>(data->Id, withBall, Get距离(*data)),
       [this](GameCmdContext& ctx) { GetPet(ctx); });
 }
