@@ -126,6 +126,7 @@ class TD_Pet : public Base_TickData, public IListViewItemDataDirtyable {
   int GetGift下品效果(GiftType giftType) const;
   bool Gift是否能升级(GiftType giftType) const;
   bool Gift是否能提升(GiftType giftType) const { return Gift是否能升级(giftType); }
+  int Gift强化等级(GiftType giftType) const;  // that the pet needs; 0: there is no better grade
   bool Gift是否能强化(GiftType giftType) const;
 
  private:

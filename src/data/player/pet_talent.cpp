@@ -85,12 +85,17 @@ bool TD_Pet::Gift是否能升级(GiftType giftType) const {
   return gift && gift->Level < pLevel;
 }
 
-bool TD_Pet::Gift是否能强化(GiftType giftType) const {
+int TD_Pet::Gift强化等级(GiftType giftType) const {
   Ref<TD_PetGift> gift = GetGift(giftType);
-  if (!gift || gift->Color < 0 || gift->Color > 12) return false;
+  if (!gift || gift->Color < 0 || gift->Color > 12) return 0;
   // The table is in the order of colours, so this row is the next colour's.
   const List<Ref<SD_GiftColor>>& colours = MainData::sd_allseeds()->GiftColor();
-  return gift->Color < colours.Count() && colours[gift->Color] && pLevel >= colours[gift->Color]->pLevel;
+  return gift->Color < colours.Count() && colours[gift->Color] ? colours[gift->Color]->pLevel : 0;
+}
+
+bool TD_Pet::Gift是否能强化(GiftType giftType) const {
+  int needed = Gift强化等级(giftType);
+  return needed > 0 && pLevel >= needed;
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/text_util.h"
 #include "data/player/role.h"
 #include "engine/widgets/button.h"
 #include "net/requests/village_n_to_y.h"
@@ -32,6 +33,10 @@ void PetInfoPage_Tianfu::Refresh() {
 void PetInfoPage_Tianfu::Refresh当前天赋信息() {
   升级->interactable = pet->Gift是否能升级(当前天赋类型);
   强化->interactable = pet->Gift是否能强化(当前天赋类型);
+  int needed = pet->Gift强化等级(当前天赋类型);
+  强化条件->SetText(needed == 0            ? String()
+                    : pet->pLevel < needed ? Replace(Lng::GetText("Main.怪兽等级需求模版"), "$0", needed)
+                                           : Lng::GetText("UI.需要材料"));
   当前天赋->SetData(*pet, 当前天赋类型);
 }
 

@@ -22,6 +22,7 @@ class PetInfoPage_Tianfu : public PredictingPage {
   FIELD(当前天赋, Ptr<GiftInfoUI>);
   FIELD(升级, Ptr<Button>);
   FIELD(强化, Ptr<Button>);
+  FIELD(强化条件, Ptr<Text>);
   TD_Pet::GiftType 当前天赋类型 = TD_Pet::GiftType::生命;
 
   void SetPet(const Ref<TD_Pet>& shown) override;
