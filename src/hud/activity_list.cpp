@@ -8,6 +8,7 @@
 #include "data/seeds/server_config.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
+#include "hud/menu_view.h"
 #include "res/res2.h"
 #include "ui/screens.h"
 
@@ -111,7 +112,7 @@ void ActivityListItem::Frame() {
 }
 
 void ActivityListItem::Clicked() {
-  OpenScreen(kActivities[int(data->type)].screen);
+  MenuView::Open(kActivities[int(data->type)].screen);
 }
 
 }  // namespace game

@@ -264,7 +264,7 @@ void AssistantListItem::LateFrame() {
 }
 
 void AssistantListItem::Clicked() {
-  OpenScreen(Of(data->type).screen);
+  MenuView::Open(Of(data->type).screen);
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/text/utf8.h"
+#include "engine/input/input.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -35,7 +36,8 @@ void ChatPanel::Btn_关闭() {
 }
 
 void ChatPanel::Button_购买喇叭_Clicked() {
-  constexpr int kHorns = 2;  // the shop's page
+  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // the first one opened this window, to speak
+  constexpr int kHorns = 2;                           // the shop's page
   OpenScreen("ShopUI", kHorns);
 }
 

@@ -68,6 +68,7 @@ void PopButtonGroup::ItemClicked(PopButtonGroupItem* item) {
 }
 
 void PopButtonGroup::Close() {
+  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // the first one opened it
   Ptr<PopButtonGroup> self = this;
   if (auto closed = std::exchange(onClosed, {})) closed();
   if (self) UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换, 0.2f);
