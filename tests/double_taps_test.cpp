@@ -2,9 +2,12 @@
 // double tap is one deed there; who taps once more a moment later is heard.
 #include "chat/messages/message_centre.h"
 #include "data/player/enable.h"
+#include "engine/widgets/button.h"
 #include "kit/calls.h"
 #include "kit/screens.h"
 #include "net/requests/village_g_to_m.h"
+#include "server/marriage/marriage.h"
+#include "village/menu/pop_menu.h"
 
 using namespace game;
 using server::BonDocument;
@@ -31,6 +34,19 @@ struct {
     {"Message", {"标签_系统消息列表", "拒绝"}, "gs villagecp/guild/refuseJoin"},
 };
 
+// Where the first tap brings or takes away a window, the second one means nothing that lies there then.
+const struct {
+  const char *screen, *button, *open;  // what is open afterwards
+} kOpenings[] = {
+    {"UserCardUI", "标题栏/UI_按钮_关闭1", ""},
+    {"ChatChannelBox_IM", "content/喇叭", "ChatChannelBox"},
+    {"UserListBox", "UserListItem", "UserListBox PopButtonGroup"},
+    {"ShopUI", "ShopItem/content", "ShopUI"},
+    {"CoupleHouseUI", "两人/婚", "ReservationUI"},
+    {"CoupleHouseUI", "领/养", "CoupleHouseUI"},
+    {"CouplePetFeedUI", "先/喂", "CouplePetFeedUI"},
+};
+
 class DoubleTapTest : public kit::ServerCallTest {
  protected:
   Node* Button(const char* name) {  // or a row, by its type
@@ -43,10 +59,10 @@ class DoubleTapTest : public kit::ServerCallTest {
     if (!found) ADD_FAILURE() << "there is no " << name;
     return found;
   }
-  Vec2 TapTwice(Node* button) {
+  Vec2 TapTwice(Node* button, float apart = 0.1f) {
     Vec2 at = OnScreen(button).Centre();
     TapAt(at);
-    Wait(0.1f);
+    Wait(apart);
     TapAt(at);
     Frames(2);
     return at;
@@ -93,6 +109,48 @@ TEST_F(DoubleTapTest, IsOneDeed) {
     WaitForServer();
     EXPECT_EQ(Asked(each.route), before + 2);
   }
+}
+
+TEST_F(DoubleTapTest, MeansNothingBehindTheFirst) {
+  constexpr int kPartner = 501, kCat = 20802;
+  FillLists();
+  WithPlayer([](server::Call& call) {
+    server::NewCouplePet(call.world, server::Unite(call.world, call.uId(), kPartner, 2), kCat);
+  });
+  EnterIsland();
+  for (const auto& each : kOpenings) {
+    SCOPED_TRACE(std::string(each.screen) + " " + each.button);
+    WaitForAnswer(kit::CloseAll);
+    OpenScreen(each.screen);
+    WaitForServer();
+    Wait(1);
+    if (Node* button = Button(each.button)) TapTwice(button, 0.2f);
+    WaitForServer();
+    Wait(0.5f);
+    std::string open;
+    for (Node* panel : Panels()->Children()) {
+      if (panel->IsActive() && panel->Name() != "VillageUILoader")
+        open += (open.empty() ? "" : " ") + panel->Name().str();
+    }
+    EXPECT_EQ(open, each.open);
+  }
+}
+
+TEST_F(DoubleTapTest, OpensNoBuildingBehindAWindow) {
+  constexpr int kHunters = 3010;
+  EnterIsland();
+  TapBuilding(kHunters);
+  ASSERT_TRUE(PopMenu::instance);
+  PopMenu::Hide(false);
+  Wait(0.5f);
+  Node* window = OpenText("window: Image Button size=300,300 touchable=on");
+  window->Get<engine::Button>()->onClick.Add([window = Ptr(window)] { window->Destroy(); });
+  Vec2 at = TapTwice(window, 0.2f);
+  Wait(0.3f);
+  EXPECT_FALSE(PopMenu::instance);
+  TapAt(at);
+  Wait(0.3f);
+  EXPECT_TRUE(PopMenu::instance);
 }
 
 TEST_F(DoubleTapTest, WhoRefusesTwiceKeepsTheMessageBelow) {

@@ -190,17 +190,20 @@ class Taps {
  public:
   // While a tap is answered: since the last one that met something else, and since the last that was heard.
   double sinceOther = -kNever, sinceHeard = -kNever;
-  bool isIgnored = false;  // by who answers it
+  bool isIgnored = false;         // by who answers it
+  bool hasFallenThrough = false;  // the last one
 
   void Answer(Vec2 at, Node* met, const std::function<void()>& answer) {
     constexpr float kSpot = 40;
     if ((at - at_).Length() > kSpot)
-      otherTime_ = heardTime_ = kNever;
+      otherTime_ = heardTime_ = widgetTime_ = kNever;
     else if (!(met_ == met))
       otherTime_ = time_;
     at_ = at;
     met_ = met;
     time_ = Clock::RealTime();
+    hasFallenThrough = !met && time_ - widgetTime_ < Input::kDoubleTap;
+    if (met) widgetTime_ = time_;
     sinceOther = time_ - otherTime_;
     sinceHeard = time_ - heardTime_;
     isIgnored = false;
@@ -212,8 +215,9 @@ class Taps {
  private:
   Vec2 at_;
   Ptr<Node> met_;
-  // Of the last one, of the last that met something else, and of the last that was heard.
-  double time_ = kNever, otherTime_ = kNever, heardTime_ = kNever;
+  // Of the last one, of the last that met something else, of the last that was heard, and of the last that
+  // met anything.
+  double time_ = kNever, otherTime_ = kNever, heardTime_ = kNever, widgetTime_ = kNever;
 };
 Taps taps;
 
@@ -333,6 +337,10 @@ void Press::Forget(const Node& node) {
     if (isCarrying && !event->dragging) pointer->dragTarget = nullptr;
     if (IsOn(node, event->pressed)) ReleasePressed(event.Get());
   }
+}
+
+bool Press::FellThrough() {
+  return taps.hasFallenThrough;
 }
 
 bool Pointers::IsOnUI(int id) {

@@ -4,6 +4,7 @@
 #include "core/game_util.h"
 #include "engine/input/drag_start.h"
 #include "engine/input/input.h"
+#include "engine/input/press.h"
 #include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
 #include "village/buildings/building_logic.h"
@@ -86,7 +87,7 @@ BuildingLogic* FarmWorldView::TappedBuilding(Vec2 nowPos) const {
 
 void FarmWorldView::OnMouse_Up(ARPGTouch* touch) {
   bool isTap = allowClicking && !isDraging && !isNiehe && !GameUtil::IsTouchOnUI(touch->id) &&
-               !Input::WasPointerCancelled();
+               !Input::WasPointerCancelled() && !Press::FellThrough();
   isDraging = false;
   if (!isTap) return;
   BuildingLogic* building = TappedBuilding(touch->nowPos);
