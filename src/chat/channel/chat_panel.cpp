@@ -36,9 +36,9 @@ void ChatPanel::Btn_关闭() {
 }
 
 void ChatPanel::Button_购买喇叭_Clicked() {
-  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // the first one opened this window, to speak
-  constexpr int kHorns = 2;                           // the shop's page
-  OpenScreen("ShopUI", kHorns);
+  constexpr int kHorns = 2;  // the shop's page
+  // Not by the second tap of who opened this window, to speak.
+  if (!Input::IsSecondTap(Input::kDoubleTap)) OpenScreen("ShopUI", kHorns);
 }
 
 bool ChatPanel::MaySend(const String& text, bool isTooSoon) {
