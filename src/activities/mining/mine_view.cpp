@@ -8,6 +8,7 @@
 #include "data/player/role.h"
 #include "engine/input/drag_start.h"
 #include "engine/input/input.h"
+#include "engine/input/press.h"
 #include "engine/tree/stage.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
@@ -129,14 +130,10 @@ void MineWorldView::FollowPointer() {
   Vec2 now = Input::MousePosition();
   bool isOnUI = Input::IsTouchOnUI();
   if (Input::PointerWentDown()) {
-    // Who answers a question twice doesn't mean the ground below it.
-    constexpr float kSpot = 40;
-    bool isSameSpot = (now - posOnMouseDown).Length() < kSpot;
-    isPressed = !isOnUI && !(isSameSpot && Clock::RealTime() - timeOnUI < Input::kDoubleTap);
+    isPressed = !isOnUI;
     isDraging = false;
     posOnMouseDown = now;
   }
-  if (isOnUI && Input::IsPointerHeld()) timeOnUI = Clock::RealTime();
   if (Input::Touches().size() > 1) isPressed = false;  // a pinch neither pulls the ground nor digs
   if (!isPressed) return;
   if (!isDraging && (now - posOnMouseDown).Length() > kTremble) {
@@ -148,7 +145,7 @@ void MineWorldView::FollowPointer() {
   if (!Input::PointerWentUp()) return;
   isPressed = false;
   bool isTap = !std::exchange(isDraging, false) && !isOnUI && !Input::WasPointerCancelled() &&
-               trsEffectRoot->ChildCount() == 0;
+               !Press::FellThrough() && trsEffectRoot->ChildCount() == 0;
   if (isTap) TapAt(now - Stage::ScreenSize() * 0.5f);
 }
 

@@ -76,7 +76,6 @@ class MineWorldView : public FullScreenUI {
 
   bool isInit = false, isPressed = false, isDraging = false;
   Vec2 posOnMouseDown;
-  double timeOnUI = 0;  // a finger rested there
 };
 
 }  // namespace game
