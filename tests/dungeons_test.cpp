@@ -90,7 +90,7 @@ TEST_F(DungeonTest, TheMapLeadsToAFight) {
   DunAreaNewUI& area = OpenArea(301);
   SavePicture("dungeon_area");
   EXPECT_EQ(Reads("DunAreaNewUI"),
-            "青草原野|1. 原野入口|5|挑战|2. 兔子小径|还没有开放|3. 小鸡草坡|还没有开放|4. "
+            "青草原野|1. 原野入口|5|挑战|2. 小鸡草坡|还没有开放|3. 绵羊山坡|还没有开放|4. "
             "风车小屋|还没有开放|5. 花海|还没有开放|0/24|全三星奖励|20|普通");
   EXPECT_EQ(area.stars->GetText(), "0/24");
   int exp = Me().levelExp, mana = Me().mana;
@@ -311,7 +311,7 @@ TEST_F(DungeonTest, ThingsAreFoundWhereTheyDrop) {
   auto& sources = *AwaitPanel<DunDropStuffUI>();
   SavePicture("dungeon_drops");
   EXPECT_EQ(Reads("DunDropStuffUI"),
-            "掉落副本|1. 兔子小径|8|挑战|精英|2. 原野入口|8|挑战|精英|3. 原野入口|10|挑战|传奇");
+            "掉落副本|1. 小鸡草坡|8|挑战|精英|2. 原野入口|8|挑战|精英|3. 原野入口|10|挑战|传奇");
   ASSERT_EQ(sources.dataSource.Count(), 3);
   const std::pair<int, int> expected[] = {{30102, 1}, {30101, 1}, {30101, 2}};
   for (int i = 0; i < 3; ++i) {
