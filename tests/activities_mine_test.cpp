@@ -207,7 +207,7 @@ TEST_F(MineTest, AllOresAtOnceAndThenANewMap) {
   Tap("MineUI/MineMenuUI/trsResetBtn");
   Wait(0.4f);
   SavePicture("mine_reset");
-  EXPECT_EQ(Reads("txtRestInfo"), "每天头两次去新矿区免费，以后每次 10 钻石。 今天还能去 8 次。");
+  EXPECT_EQ(Reads("txtRestInfo"), "每天头两次免费，VIP还能多去，每次 10 钻石。 今天还能去 8 次。");
   Tap("MineUI/MineMenuUI/重置/窗口/确定");
   WaitForServer();
   EXPECT_EQ(view->mapData->Get剩余矿格数(), 5);
