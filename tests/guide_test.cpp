@@ -5,6 +5,7 @@
 
 #include "activities/gems/find_gem.h"
 #include "core/lng.h"
+#include "core/text_util.h"
 #include "data/player/building.h"
 #include "data/player/mission.h"
 #include "data/player/role.h"
@@ -26,6 +27,7 @@
 #include "server/tasks/lessons.h"
 #include "shop/bag/bag.h"
 #include "tasks/model/guide_task.h"
+#include "tasks/model/task.h"
 #include "tests/kit/heads.h"
 #include "tests/kit/island.h"
 #include "ui/panels/full_window.h"
@@ -179,7 +181,7 @@ class PupilTest : public kit::IslandTest {
   // Who has learnt everything but these.
   void LearnAllBut(const std::set<int>& lessons, void (*prepare)(server::BonDocument player)) {
     SignIn();
-    String finished = "50012,51002,";
+    String finished = "50007,50011,50012,50013,50018,51002,";
     for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
       if (!lessons.count(lesson->mId)) finished = Concat(finished, lesson->mId, ",");
     }
@@ -610,6 +612,31 @@ TEST_F(PupilTest, AnEarlierOfferIsThePlayersOwn) {
   EXPECT_FALSE(NextTouch());
   Tap("pet_Page_Train_主板/放弃");
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60102); }, 20));
+}
+
+TEST_F(PupilTest, AFeatureIsOpenedBeforeItIsTaught) {
+  constexpr int kTask = 50011, kLesson = 60110;
+  LearnAllBut({kLesson}, [](server::BonDocument player) {
+    BuildAll(player);
+    server::BonDocument mission = player["myMission"].AsBonDocument();
+    mission.Set("finished", Replace(mission["finished"].AsString(), "50011,", ""));
+  });
+  EnterIsland();
+  Wait(1);
+  EXPECT_EQ(Me().curGuideMID, 0);
+  const auto& offered = Manager().tasks_可接.Data();
+  auto task = std::ranges::find_if(offered, [](const auto& one) { return one->id == kTask; });
+  ASSERT_NE(task, offered.end());
+  Manager().Task开始激活(Ref(*task));
+  for (const char* card : {"taskInfoUI_接受任务/好", "taskInfoUI_完成任务/好"}) {
+    if (!TryFind("TaskMessageBox")) ReadDialogue();
+    WaitUntil([&] { return Sees(card); });
+    Wait(0.3f);
+    SavePicture(Concat("lesson_after_task_", Manager().tasks_已接.Count()));
+    EXPECT_FALSE(Learnt(kLesson));
+    Tap(card);
+  }
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 30));
 }
 
 // --- between two islands ---

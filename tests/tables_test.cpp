@@ -407,6 +407,21 @@ TEST(Tables, TasksNameWhatThereIs) {
   }
 }
 
+// Who is told 「来，我教你第一门奇术。」 is taught it then, and hasn't been before.
+TEST(Tables, LessonsOfABuildingWaitForItsTask) {
+  auto all = Seeds()->Mission();
+  int lessons = 0;
+  for (const auto& task : all->Mission) {
+    if (!task->condition.view().starts_with("building:")) continue;
+    for (const auto& lesson : all->MissionGuide) {
+      if (!HasPiece(lesson->parent, ';', task->condition)) continue;
+      EXPECT_TRUE(HasPiece(lesson->parent, ';', Concat(task->mId))) << lesson->mId;
+      ++lessons;
+    }
+  }
+  EXPECT_GE(lessons, 5);
+}
+
 TEST(Tables, SayWhereTheyAreBroken) {
   auto folder = std::filesystem::temp_directory_path() / "island_tables_test";
   std::filesystem::create_directories(folder);
