@@ -70,7 +70,10 @@ String Task::GetDescribe() const {
 String Task::GetConditionShowText(bool finished) const {
   String text = "";
   if (finished) {
-    for (const auto& condition : activationConditions) text = Concat(text, condition->GetShowText(), "\r\n");
+    for (const auto& condition : activationConditions) {
+      String line = Concat(condition->GetShowText(), "\r\n");  // the same for each former task
+      if (text.view().find(line.view()) == std::string_view::npos) text = Concat(text, line);
+    }
   }
   text = Concat(text, GameUtil::ReplaceNameInText(describe, true, "0000ff"));
   for (const auto& condition : finishConditions) {

@@ -16,9 +16,10 @@ void TaskInfoUI::SetData(const Ref<Task>& shown) {
   if (NPC) NPC->SetPicture(Res2::Load<Sprite>(Concat("UI/NPC/", task->NPC, ".png")));
   Write(NPCName, MainData::GetIdentifyName(task->NPC));
   const Ref<TaskManager>& manager = MainData::role->TaskManager();
-  // What a finished task has counted is not kept.
-  Write(目的, manager->tasks_历史.Contains(task) ? task->GetDescribe()
-                                                 : task->GetConditionShowText(task->IsDone()));
+  // What a finished task has counted is not kept. What must be done before is told while that is still open.
+  bool isClosed = task->IsDone() && manager->tasks_不可接.Contains(task);
+  Write(目的,
+        manager->tasks_历史.Contains(task) ? task->GetDescribe() : task->GetConditionShowText(isClosed));
   Write(奖励, task->GetResultShowText());
   Write(说明, task->GetDescribe());
   ShowPart(前往, manager->tasks_已接.Contains(task) && task->CanAutoGoto());
