@@ -103,8 +103,10 @@ void Player::WatchCups() {
   Do<UL_villagecp_mfight_getmfInfo>();
   Do<UL_villagecp_newfight_getnfInfo>();
   for (int i : {0, 1}) {
-    BonValue cup = me_[server::kPrivate]["cups"][kCups[i]], champion = cup["champion"];
+    BonValue cup = me_[server::kPrivate]["cups"][kCups[i]], champion = cup["champion"],
+             last = cup["finals"]["1"][0];  // the final
     if (champion) cups_[i][champion["no"].AsInt()].champion = champion["uId"].AsInt();
+    if (last) cups_[i][cup["no"].AsInt()].champion = last[last["win"].AsBoolean() ? "a" : "b"].AsInt();
     if (cup["times"]["MassStart"].AsInt() > server::Now()) continue;  // tomorrow's
     CupDay& today = cups_[i][cup["no"].AsInt()];
     int lost = 0;
