@@ -407,6 +407,8 @@ TEST_F(DungeonTest, ATaskLeadsToItsDungeon) {
   EXPECT_EQ(area.dropdown->Value(), 1);
   EXPECT_TRUE(area.datas_精英副本[4]->isTarget);
   EXPECT_TRUE(Sees("30205")) << "scrolled to";
+  auto leader = New<TaskCondition_Dungeon>("30208", 1);
+  EXPECT_EQ(DungeonForTask(leader, 0), 30205) << "the way to one that is locked";
   auto hunt = New<TaskCondition_Monster>(ConditionNumbers("30102|10102|7"));
   EXPECT_EQ(RunsForTask(hunt, 0, 5), 4) << "two of them in each run";
   EXPECT_EQ(RunsForTask(task, 0, 5), 5);

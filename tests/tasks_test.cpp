@@ -236,7 +236,7 @@ TEST_F(TasksTest, WhatWasDoneIsRemembered) {
 TEST_F(TasksTest, TheNextLevelIsTheGoalWhenNothingIsOffered) {
   ChangePlayer([](BonDocument player) {
     String finished = player["myMission"]["finished"].AsString();
-    for (int id = 50001; id <= 51012; ++id) finished = Concat(finished, ",", id);
+    for (int id = 50001; id <= 51024; ++id) finished = Concat(finished, ",", id);
     player["myMission"].AsBonDocument().Set("finished", finished);
     player.Set("level", 30);
   });

@@ -106,8 +106,11 @@ bool Player::Holds(std::string_view condition) const {
   if (parts[0] == "lv") return Level() >= numbers.at(0);
   if (parts[0] == "building" && !numbers.empty()) return Owned(numbers[0]) > 0;
   if (parts[0] == "petonce") return int(Mine("mypets").size()) >= numbers.at(0);
-  if (parts[0] == "dungeon")
-    return std::ranges::all_of(numbers, [&](int stage) { return Stars(stage, 0) > 0; });
+  constexpr std::string_view kStages[] = {"dungeon", "dungeon1", "dungeon2"};
+  for (int difficulty : {0, 1, 2}) {
+    if (parts[0] != kStages[difficulty]) continue;
+    return std::ranges::all_of(numbers, [=, this](int stage) { return Stars(stage, difficulty) > 0; });
+  }
   return true;
 }
 

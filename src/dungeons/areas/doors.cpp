@@ -9,11 +9,10 @@ namespace game {
 
 // Where the condition can be met: on the map, at a dungeon; or nowhere now.
 static void GoFor(TaskCondition* condition) {
-  auto lead = [held = Ref<TaskCondition>(condition)](DunAreaNewUI* screen) {
-    screen->taskConditionDun = held;
-  };
+  Ref<TaskCondition> held(condition);
+  auto lead = [held](DunAreaNewUI* screen) { screen->taskConditionDun = held; };
   if (auto* dungeon = dynamic_cast<TaskCondition_Dungeon*>(condition)) {
-    DunWorldMapUI::Show({.dunId = dungeon->GetCurDungeonID(), .diff = dungeon->diff, .done = lead});
+    DunWorldMapUI::Show({.dunId = DungeonForTask(held, 0), .diff = dungeon->diff, .done = lead});
   } else if (auto* hunt = dynamic_cast<TaskCondition_Monster*>(condition)) {
     int runs = RunsForTask(condition, 0, 0);
     if (runs < 1) return;

@@ -2,12 +2,24 @@
 
 #include "core/main_data.h"
 #include "data/player/role.h"
+#include "dungeons/areas/dungeon_rows.h"
 
 namespace game {
 
+// While that one is locked, the last one before it that is open: it must be won first.
+static int OpenOnTheWayTo(int dungeon, int difficulty) {
+  int next = dungeon;
+  for (const auto& row : RowsOfArea(dungeon / 100, difficulty)) {
+    if (!row->isLock && row->dunSeed->DunId <= dungeon) next = row->dunSeed->DunId;
+  }
+  return next;
+}
+
 int DungeonForTask(const Ref<TaskCondition>& condition, int otherwise) {
   auto* goal = GoalOf(condition);
-  return goal && !goal->IsDone() ? goal->GetCurDungeonID() : otherwise;
+  if (!goal || goal->IsDone()) return otherwise;
+  auto* road = dynamic_cast<TaskCondition_Dungeon*>(condition.Get());
+  return road ? OpenOnTheWayTo(road->GetCurDungeonID(), road->diff) : goal->GetCurDungeonID();
 }
 
 int RunsForTask(const Ref<TaskCondition>& condition, int difficulty, int otherwise) {
