@@ -295,6 +295,62 @@ TEST_F(MarriageTest, AnAnsweredProposalLeavesNoMessage) {
   EXPECT_EQ(messages.items.Count(), 0);
 }
 
+// However the two came together, and also where the others lay there before.
+TEST_F(MarriageTest, WhoHasAPartnerIsAskedNoMore) {
+  enum Way { kByLetter, kByOwnProposal, kLongAgo };
+  constexpr int kHouse = 3024, kGold = 2, kSuitors[] = {516, 518, 522};
+  ComeOfAge();
+  Build(kHouse);
+  Reload();
+  SystemMessageManager& messages = *Me().MessageManager()->systemMessageManager;
+  auto questions = [&] {
+    return std::ranges::count_if(messages.items.Data(), [](const Ref<SystemMessage>& message) {
+      return message->type == SystemMessageType::爱心伙伴邀请通知;
+    });
+  };
+  for (Way way : {kByLetter, kByOwnProposal, kLongAgo}) {
+    SCOPED_TRACE(int(way));
+    messages.Delete();
+    for (int suitor : kSuitors) {
+      server.WithWorld([&](server::World& world) {
+        server::Call call{world, BonDocument(), world.Player(suitor), ""};
+        server::Propose(call, call.me, world.Player(Me().uId), "你好", 1);
+      });
+    }
+    SocialTest::HearNews();
+    EXPECT_EQ(News().Need显示信息(), 0);
+    OpenPanel<game::Message>("Message");
+    Tap("标签_系统消息列表");
+    EXPECT_EQ(questions(), 3);
+    if (way == kByLetter) {
+      Press("系统消息列表", "同意");
+      WaitForServer();
+    } else if (way == kByOwnProposal) {
+      WithPlayer([&](server::Call& call) {
+        server::Propose(call, call.me, call.world.Player(kNeighbour), "你好", kGold);
+      });
+      server::TurnClock later(20);
+      SocialTest::HearNews();
+      WaitForAnswer([&] { return Me().HasCouple(); });
+    } else {
+      Unite();
+      SocialTest::HearNews();
+    }
+    EXPECT_TRUE(Me().HasCouple());
+    WaitForAnswer([&] { return questions() == 0; });
+    EXPECT_NE(News().Need显示信息(), 0) << "no sign calls";
+    SavePicture(Concat("partner_asked_no_more_", int(way)));
+    Press("Message", "关");
+    News().myPOPMsgList.Clear();
+    server.WithWorld([&](server::World& world) {
+      server::Separate(world, server::CoupleOf(world, Me().uId));
+      world.Marriages().Remove("proposals");
+    });
+    Reload();
+    MarryManger::KillCouple();
+  }
+}
+
 TEST_F(MarriageTest, SomebodyProposesToThePlayer) {
   ComeOfAge();
   HearNews();

@@ -1,5 +1,6 @@
 #include "marriage/marry_manager.h"
 
+#include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/save/save_data.h"
@@ -64,7 +65,17 @@ void MarryManger::LoadData(const BonArray& news) {
   for (const BonValue& each : news) AddMsg(each.AsBonDocument(), aboutMe, listChanged, weddingChanged);
   if (listChanged) msgShowList.Sort(ComesFirst);
   if (weddingChanged) WeddingSave();
-  if (aboutMe) Tell(New<UL_user_couple_getInfo>());
+  ForgetProposals();
+  auto answered = [] {
+    if (MainData::role) MainData::role->marryManger()->ForgetProposals();
+  };
+  if (aboutMe) Ask(New<UL_user_couple_getInfo>(), answered, {.modal = false});
+}
+
+void MarryManger::ForgetProposals() {
+  if (!MainData::role->HasCouple()) return;
+  hasNewBePropose = false;
+  MainData::role->MessageManager()->systemMessageManager->Settle(SystemMessageType::爱心伙伴邀请通知);
 }
 
 void MarryManger::AddMsg(const BonDocument& document, bool& aboutMe, bool& msgShowListChanged,

@@ -25,6 +25,7 @@ class MarryManger : public Object {
   void AddMsg(const BonDocument& document, bool& aboutMe, bool& msgShowListChanged, bool& weddingChange);
   Ref<TD_CsMsg> GetMsg();  // the next one for the marquee, or none
   static void KillCouple();
+  void ForgetProposals();  // once the player has a partner: nobody else can be answered with yes
 
   void WeddingSave();
   void WeddingLoad();

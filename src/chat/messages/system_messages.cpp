@@ -100,13 +100,15 @@ void SystemMessageManager::Remove(const Ref<SystemMessage>& message) {
 }
 
 void SystemMessageManager::Settle(Type question, int about) {
+  const int before = items.Count();
   for (int i = items.Count() - 1; i >= 0; --i) {
     const SystemMessage& message = *items[i];
     int subject = question == Type::爱心伙伴邀请通知   ? message.id
                   : question == Type::加入公会申请通知 ? message.uIds
                                                        : message.uid;
-    if (message.type == question && subject == about) items.RemoveAt(i);
+    if (message.type == question && (about == kAll || subject == about)) items.RemoveAt(i);
   }
+  if (items.Count() == before) return;
   RefreshNewChatCount();
   Save();
 }

@@ -41,8 +41,9 @@ class SystemMessageManager : public Object {
   void RefreshNewChatCount();
   void Receive(const BonDocument& document);  // then recount and save
   void Remove(const Ref<SystemMessage>& message);
-  // The question was answered elsewhere: an invitation by its id, others by who asks.
-  void Settle(SystemMessageType question, int about);
+  // The question was answered elsewhere: an invitation by its id, others by who asks, or all of that kind.
+  static constexpr int kAll = 0;
+  void Settle(SystemMessageType question, int about = kAll);
   void Read(const Ref<SystemMessage>& message);
   void Delete();
 
