@@ -186,6 +186,16 @@ TEST_F(ServerPeopleTest, AGraduateGetsTheDiamondsOnce) {
   EXPECT_EQ(Answer(New<UL_villagecp_mentor_chushi>(Ship()->id)).GetInt("code"), 1);
 }
 
+TEST_F(ServerPeopleTest, OnlyWhoKnowsMoreIsOfferedAsAMaster) {
+  for (int level : {5, 46, 59}) {
+    Become(level);
+    BonArray masters = Answer(New<UL_villagecp_mentor_searchMaster>())["Master"].AsBonArray();
+    EXPECT_GT(masters.Count(), 0) << level;
+    for (const BonValue& master : masters)
+      EXPECT_GT(master["level"].AsInt(), std::max(14, level)) << master["uName"].AsString().str();
+  }
+}
+
 TEST_F(ServerPeopleTest, NeighboursApplyAsDisciplesAndAsMasters) {
   for (int level : {10, 20}) {
     Become(level);

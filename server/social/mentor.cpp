@@ -164,9 +164,11 @@ std::vector<int> YoungNeighbours(Call& call) {
   return newcomer > 0 ? std::vector{newcomer} : found;
 }
 
+// Nobody learns from who knows less.
 std::vector<int> Masters(Call& call) {
   constexpr int kHighest = 1000;
-  return OfLevel(call, MentorRules(call.world)["MLv"].AsInt(), kHighest);
+  return OfLevel(call, std::max(MentorRules(call.world)["MLv"].AsInt(), call.me.GetInt("level") + 1),
+                 kHighest);
 }
 
 ROUTE([](Call& call, const UL_villagecp_mentor_searchMaster&) {
