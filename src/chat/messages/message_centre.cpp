@@ -166,7 +166,7 @@ void SystemMessageListItem::Button_同意_Clicked() {
   switch (data->type) {
     case Type::拜师申请:
     case Type::收徒申请:
-      if (BuildingManager::GetGDBuildingFirstByBid(Building_驯兽师学堂))
+      if (BuildingManager::GetOwnFirstByBid(Building_驯兽师学堂))
         Message::同意师徒申请(data);
       else
         InfoBox::Notice(Lng::GetText("UI.系统消息驯兽师学堂修建提示"));
@@ -212,7 +212,7 @@ void SystemMessageListItem::AnswerGuild(bool agree) {
 }
 
 void SystemMessageListItem::AnswerCouple(bool agree) {
-  if (agree && !BuildingManager::GetGDBuildingFirstByBid(Building_鹊桥)) {
+  if (agree && !BuildingManager::GetOwnFirstByBid(Building_鹊桥)) {
     InfoBox::Notice(Lng::GetText("UI.系统消息爱心小屋修建提示"));
     return;
   }

@@ -2,6 +2,8 @@
 
 #include "core/lng.h"
 #include "core/text_util.h"
+#include "data/player/building_manager.h"
+#include "data/seeds/building_type.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "social/card/user_card.h"
@@ -83,12 +85,20 @@ class Bar_OldDisciple : public CardBar {
   ACTION(Callback_Btn_师徒) { OldDiscipleForm::Show(); }
 };
 
+// Without it there are no lessons.
+bool HasSchool() {
+  if (BuildingManager::GetOwnFirstByBid(Building_驯兽师学堂)) return true;
+  InfoBox::Notice(Lng::GetText("UI.系统消息驯兽师学堂修建提示"));
+  return false;
+}
+
 class Bar_GetMaster : public CardBar {
   TYPE(Bar_GetMaster, CardBar)
   void Refresh() override {
     Owner().SetActive(Card().nameCard && DataManager_Mentorship::Is可拜其为师(*Card().gameUser()));
   }
   ACTION(Callback_Btn_拜师) {
+    if (!HasSchool()) return;
     Ref<GD_Role> user = Card().gameUser();
     Ask(this, New<UL_villagecp_mentor_baishi>(user->uId, user->serverId), [this, user] {
       DataManager_Mentorship::SettleRequests();
@@ -107,6 +117,7 @@ class Bar_GetDisciple : public CardBar {
     Owner().SetActive(Card().nameCard && DataManager_Mentorship::Is可收其为徒(*Card().gameUser()));
   }
   ACTION(Callback_Btn_收徒) {
+    if (!HasSchool()) return;
     Ref<GD_Role> user = Card().gameUser();
     Ask(this, New<UL_villagecp_mentor_applyAsM>(user->uId, user->serverId), [this, user] {
       DataManager_Mentorship::SettleRequests();
