@@ -68,7 +68,7 @@ ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {
   Gain(call.me, "reputation", reward["reputation"].AsInt());
   Gain(call.me, "FBMoney", reward["Diamond"].AsInt());
   call.clientBooks = {"FBMoney"};
-  call.reply = {{"reward", reward}, {"myMentorShip", BonArray{ship}}};
+  call.reply = {{"reward", reward}, {"myMentorShip", BonArray{Told(call, ship)}}};
 })
 
 // --- what neighbours do ---
@@ -119,7 +119,7 @@ ROUTE([](Call& call, const UL_villagecp_mentor_acceptChuangong& asked) {
   Share(call, ship);
   Gain(call.me, "usedCGTimes", 1);
   GainExperience(call, experience);
-  call.reply = {{"reward", BonDocument{{"exp", experience}}}, {"myMentorShip", BonArray{ship}}};
+  call.reply = {{"reward", BonDocument{{"exp", experience}}}, {"myMentorShip", BonArray{Told(call, ship)}}};
 })
 
 // --- virtue ---

@@ -79,10 +79,18 @@ void Bind(Call& call, BonDocument master, BonDocument disciple) {
   TakeBackQuestion(disciple, master, false);
 }
 
+BonDocument Told(const Call& call, const BonDocument& ship) {
+  int last = ship.GetInt("cgSuccDateline");
+  BonDocument told = CopyOf(ship);
+  if (last > 0 && call.world.Clock().DaysBetween(last, Now()) == 0)
+    told.Set("closeness", ship.GetInt("closeness") - 1);
+  return told;
+}
+
 BonDocument Relations(Call& call, BonDocument player) {
   BonArray ships, users;
   for (const BonElement& element : Ships(player)) {
-    ships.Add(element.value);
+    ships.Add(Told(call, element.value.AsBonDocument()));
     for (const char* side : {"uIdM", "uIdA"})
       users.Add(Base(PlayerBy(call.world, element.value[side].AsInt())));
   }
@@ -229,6 +237,11 @@ ROUTE([](Call& call, const UL_villagecp_mentor_disengage& asked) {
   String key = ship["id"].AsString();
   Ships(Partner(call, ship)).Remove(key.view());
   Ships(call.me).Remove(key.view());
+})
+
+// The client holds yesterday's records, and counts no lesson of today in them any more.
+EVERY_DAY([](Call& call) {
+  for (const BonElement& told : Relations(call, call.me)) call.reply.Set(told.name, told.value);
 })
 
 }  // namespace

@@ -13,6 +13,9 @@ BonDocument Partner(Call& call, const BonDocument& ship);
 void Share(Call& call, const BonDocument& ship);                          // the other one's copy follows
 int CountShips(BonDocument player, const char* side, ShipStatus status);  // "uIdM": as a master
 
+// What the client is told of it: it counts a lesson of today for closeness by itself.
+BonDocument Told(const Call& call, const BonDocument& ship);
+
 // Refuses when one of them may not.
 void Bind(Call& call, BonDocument master, BonDocument disciple);
 
