@@ -53,6 +53,13 @@ void TakeBackQuestion(const BonDocument& from, BonDocument to, bool asMaster) {
   TakeBack(to, asMaster ? kWantsDisciple : kWantsMaster, asMaster ? "uIdM" : "uIdA", uId);
 }
 
+// Each number once in the world: neighbours have relations with several players.
+int NextShip(const BonDocument& master, const BonDocument& disciple) {
+  constexpr int kEach = 10000;
+  BonDocument player = master.GetInt("uId") > disciple.GetInt("uId") ? master : disciple;  // no neighbour
+  return player.GetInt("uId") * kEach + World::NextId(player, "ship");
+}
+
 }  // namespace
 
 void Bind(Call& call, BonDocument master, BonDocument disciple) {
@@ -60,7 +67,7 @@ void Bind(Call& call, BonDocument master, BonDocument disciple) {
   Need(CountShips(disciple, "uIdA", kCurrent) == 0, "已经有师父了");
   Need(CountShips(master, "uIdA", kCurrent) == 0, "自己还有师父，不能收徒");
   Need(CountShips(master, "uIdM", kCurrent) < game::MentorshipRules::kDisciples, "徒弟已经满了");
-  int id = std::max(master.GetInt("uId"), disciple.GetInt("uId")) * 100 + World::NextId(call.me, "ship");
+  int id = NextShip(master, disciple);
   BonDocument ship{{"id", id},
                    {"uIdM", master["uId"]},
                    {"sIdM", master["serverId"]},
