@@ -241,6 +241,28 @@ TEST_F(ServerPeopleTest, TwoMealsADayFillACouplesPet) {
   }
 }
 
+// Only a pet that is full can be cared for, and it has its wishes by day.
+TEST_F(ServerPeopleTest, APetThatWasFedInTheMorningStaysFullAllDay) {
+  constexpr int kDog = 20801;
+  Become(30);
+  int midnight = 0;
+  server.WithWorld([&](server::World& world) {
+    midnight = world.StartOfToday() + kDay;
+    server::NewCouplePet(world, server::Unite(world, Me().uId, 520, 1), kDog).Set("full", 100);
+  });
+  auto full = [&] { return Answer(New<UL_user_couple_getMyPets>())["myCouplePets"][0]["full"].AsInt(); };
+  for (int day = 0; day < 5; ++day) {
+    SCOPED_TRACE(day);
+    server::TurnClock morning(midnight + day * kDay + 9 * kHour + 60 - server::Now());
+    Reload();
+    EXPECT_LT(full(), 100) << "it has slept";
+    EXPECT_EQ(Answer(New<UL_user_couple_feedPet>(kDog)).GetInt("code"), 0);
+    EXPECT_EQ(full(), 100);
+    server::TurnClock evening(11 * kHour + 50 * kMinute);
+    EXPECT_EQ(full(), 100);
+  }
+}
+
 // The partner needs no look to feed it, nor does the pet to leave its present.
 TEST_F(ServerPeopleTest, WhoFeedsACouplesPetOnceADayMissesNothing) {
   constexpr int kDog = 20801, kBothMeals = 6;
@@ -255,7 +277,7 @@ TEST_F(ServerPeopleTest, WhoFeedsACouplesPetOnceADayMissesNothing) {
                 {"just before midnight", 23.98, {0, 1, 2, 3, 4, 5, 6, 7}, 0, 7},
                 {"the game stays open at midnight", 23.98, {0, 1, 2, 3, 4, 5, 6, 7}, 10, 7},
                 {"twice each evening", 20, {0, 1, 2, 3, 4, 5, 6, 7}, 10, 7},
-                {"a day is missed", 20, {0, 1, 3, 4}, 0, 2},
+                {"a day is missed", 20, {0, 1, 3, 4}, 0, 3},
                 {"a week is missed", 20, {0, 7, 14}, 0, 1},
                 {"a week is missed after a second look", 20, {0, 7, 14}, 10, 1}};
   Become(30);

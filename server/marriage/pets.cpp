@@ -21,20 +21,28 @@ constexpr int kBreakfast = CoupleRules::kBreakfast * kHour, kDinner = CoupleRule
 
 enum Status { kFine, kAsleep, kRestless, kThirsty, kIll, kBored };
 
-void GrowHungry(BonDocument pet) {
-  constexpr int kEvery = 2 * kHour, kBite = 5;  // two meals make up for a day
-  int late = Now() - pet.GetInt("hTime");
-  if (late < 0) return;
-  int times = late / kEvery + 1;
-  pet.Set("full", std::max(0, pet.GetInt("full") - times * kBite));
-  pet.Set("hTime", pet.GetInt("hTime") + times * kEvery);
+constexpr int kWakesAt = kBreakfast - kHour;
+
+bool IsAsleep(const World& world, int time) {
+  int hour = time - int(world.Clock().StartOf(time));
+  return hour >= kBedtime || hour < kWakesAt;
+}
+
+// In its sleep only: it can be cared for while it is full, and has its wishes by day. One meal makes up for a
+// night.
+void GrowHungry(const World& world, BonDocument pet) {
+  constexpr int kEvery = 2 * kHour, kBite = 5;
+  int full = pet.GetInt("full"), next = pet.GetInt("hTime");
+  for (; next <= Now() || !IsAsleep(world, next); next += kEvery) full -= IsAsleep(world, next) ? kBite : 0;
+  pet.Set("full", std::max(0, full));
+  pet.Set("hTime", next);
 }
 
 // Half the time it lacks nothing.
 void ChangeMood(BonDocument pet, int today) {
   constexpr int kLasts = 3 * kHour;
   if (Now() < pet.GetInt("sTime")) return;
-  int hour = Now() - today, wakesAt = today + kBreakfast - kHour;
+  int hour = Now() - today, wakesAt = today + kWakesAt;
   bool isNight = hour >= kBedtime || Now() < wakesAt;
   pet.Set("status", isNight ? int(kAsleep) : Chance(50) ? int(kFine) : Between(kRestless, kBored));
   pet.Set("sTime", !isNight          ? std::min(Now() + kLasts, today + kBedtime)
@@ -89,7 +97,7 @@ void LetPartnerFeed(World& world, int uId, const BonDocument& couple, BonDocumen
 void LiveOn(World& world, int uId, const BonDocument& couple, BonDocument pet) {
   int today = world.TodaySince();
   LetPartnerFeed(world, uId, couple, pet, Now());
-  GrowHungry(pet);
+  GrowHungry(world, pet);
   ChangeMood(pet, today);
   if (Now() >= pet.GetInt("feTime")) LayTable(pet, today);
   LeavePresent(couple, pet, today, Now());
