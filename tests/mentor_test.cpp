@@ -1,8 +1,12 @@
 // Masters and disciples.
 #include <deque>
 
+#include "chat/messages/message_centre.h"
+#include "core/lng.h"
 #include "core/time_util.h"
 #include "kit/social.h"
+#include "net/ask.h"
+#include "net/requests/manor.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/day.h"
 #include "server/social/mentors.h"
@@ -10,6 +14,7 @@
 #include "social/mentors/master_form.h"
 #include "social/mentors/select_master.h"
 #include "social/mentors/study_form.h"
+#include "village/island/farm_world_view.h"
 
 namespace game {
 namespace {
@@ -19,9 +24,28 @@ using Mentors = DataManager_Mentorship;
 
 class MentorTest : public kit::SocialTest {
  protected:
+  static constexpr int kSchool = 3025;
   void SignInAt(int level) {
     ChangePlayer([&](BonDocument player) { player.Set("level", level); });
     Reload();
+  }
+  // Somebody looks for a master, or wants to be the player's.
+  void LetNeighbourApply() {
+    ChangePlayer([](BonDocument player) { server::Social(player).Set("mentorsCame", 1); });
+    WithPlayer([](server::Call& call) { server::CatchUp(call); });
+  }
+  SystemMessageManager& Messages() { return *Me().MessageManager()->systemMessageManager; }
+  Ref<SystemMessage> Question(SystemMessageType type) {
+    for (const Ref<SystemMessage>& message : Messages().items)
+      if (message->type == type) return message;
+    return nullptr;
+  }
+  void SayYesTo(SystemMessageType type) {
+    for (auto* row : Get<ListViewNotFixed>("系统消息列表")->Owner().GetAllBelow<SystemMessageListItem>()) {
+      auto* message = As<SystemMessage>(row->Data());
+      if (message && message->type == type) return Tap(row->同意.Get());
+    }
+    ADD_FAILURE() << "nobody asks";
   }
   Ref<TD_MentorShip> Ship(int id, int master, int disciple, int status) {
     auto ship = New<TD_MentorShip>();
@@ -265,6 +289,166 @@ TEST_F(MentorTest, WhoBecomesADiscipleAsksNoMore) {
     Press("MasterForm", "关");
     server.WithWorld(
         [&](server::World& world) { server::Social(world.Player(Me().uId)).Set("mentorsCame", 1); });
+  }
+}
+
+// At level 15 both questions may lie among the messages: one from before, when he was too young to teach.
+TEST_F(MentorTest, WhoHasADiscipleBecomesNobodysDisciple) {
+  using Type = SystemMessageType;
+  SignInAt(14);
+  Messages().Delete();
+  Build(kSchool);
+  LetNeighbourApply();
+  SignInAt(15);
+  LetNeighbourApply();
+  OpenPanel<Message>("Message");
+  Tap("标签_系统消息列表");
+  ASSERT_TRUE(Question(Type::拜师申请) && Question(Type::收徒申请));
+  int teacher = Question(Type::收徒申请)->uid;
+  SavePicture("mentor_letters");
+  SayYesTo(Type::拜师申请);
+  WaitForServer();
+  EXPECT_FALSE(Question(Type::拜师申请));
+  EXPECT_FALSE(Question(Type::收徒申请)) << "nobody can say yes to that any more";
+  SavePicture("mentor_letters_answered");
+  EXPECT_THROW(Let(Me().uId, New<UL_villagecp_mentor_agreeAsA>(teacher, 1)), server::Refusal);
+  EXPECT_THROW(Let(Me().uId, New<UL_villagecp_mentor_baishi>(531, 1)), server::Refusal);
+  int other = NewAccount(40);
+  EXPECT_THROW(Let(other, New<UL_villagecp_mentor_applyAsM>(Me().uId, 1)), server::Refusal);
+  Press("Message", "关");
+  OpenPanel<MasterForm>("MentorUI");
+  EXPECT_EQ(Mentors::Get当前徒弟个数(), 1);
+  EXPECT_FALSE(Mentors::Get当前的师傅());
+  // Who parts from the only one may look for a master again.
+  Press("MasterForm", "断");
+  Confirm();
+  EXPECT_NO_THROW(Let(Me().uId, New<UL_villagecp_mentor_baishi>(531, 1)));
+}
+
+TEST_F(MentorTest, WhoWasBothInAnOlderWorldGoesOnTeaching) {
+  constexpr int kMaster = 531, kDisciple = 505;
+  SignInAt(30);
+  int other = NewAccount(40);
+  for (int master : {kMaster, other}) {
+    WithPlayer([&](server::Call& call) {
+      server::Ships(call.me).Remove("7");
+      server::Bind(call, call.world.Player(master), call.me);
+      BonDocument ship{{"id", 7},          {"uIdM", Me().uId}, {"uIdA", kDisciple},
+                       {"levelStart", 10}, {"closeness", 5},   {"status", 1}};
+      server::Ships(call.me).Set("7", ship);
+      server::Ships(call.world.Player(kDisciple)).Set("7", server::CopyOf(ship));
+    });
+    MainData::Clear();
+    SignIn();
+    OpenPanel<MasterForm>("MentorUI");
+    EXPECT_FALSE(Mentors::Get当前的师傅());
+    EXPECT_EQ(Mentors::Get当前徒弟个数(), 1);
+    server.WithWorld([&](server::World& world) {
+      EXPECT_EQ(server::CountShips(world.Player(master), "uIdM", server::kCurrent), 0);
+    });
+    Press("MasterForm", "button传道");
+    WaitForAnswer([&] { return Me().usedCGTimes == 1; });
+    WaitForServer();
+    Press("MasterForm", "关");
+    ChangePlayer([](BonDocument player) { player.Set("usedCGTimes", 0); });
+  }
+}
+
+TEST_F(MentorTest, EachLessonBringsThemCloserAndNoNightApart) {
+  constexpr int kDay = 86400;
+  SignInAt(10);
+  WithPlayer([](server::Call& call) { server::Bind(call, call.world.Player(kNeighbour), call.me); });
+  std::deque<server::TurnClock> days;
+  std::vector<std::string> shown;
+  for (int day = 0; day < 8; ++day) {
+    if (day > 0) days.emplace_back(day == 7 ? 3 * kDay : kDay);
+    Reload();
+    OpenPanel<StudyForm>("MentorUI");
+    shown.push_back(Reads("textClose亲密值"));
+    Press("StudyForm", "trsBtn接受传道");
+    WaitForServer();
+    shown.push_back(Reads("textClose亲密值"));
+    Press("StudyForm", "关");
+  }
+  std::vector<std::string> expected;
+  for (int closeness : {5, 6, 6, 7, 7, 8, 8, 9, 9, 10, 10, 10, 10, 10, 8, 9})
+    expected.push_back(Concat(closeness, " / 10"));
+  EXPECT_EQ(shown, expected);
+  // Nor does a midnight that comes while the game is open.
+  auto closeness = [] {
+    Ref<TD_MentorShip> ship = Mentors::Get当前的师傅();
+    return ship->closeness - ship->Get上一次连续旷课天数();
+  };
+  EXPECT_EQ(closeness(), 9);
+  days.emplace_back(kDay);
+  bool done = false;
+  Ask(New<UL_manor_index_refreshByDay>(), [&] { done = true; });
+  WaitForAnswer([&] { return done; });
+  EXPECT_EQ(closeness(), 9);
+}
+
+TEST_F(MentorTest, ACardAsksForTheSchoolFirst) {
+  constexpr int kMaster = 531, kDisciple = 505;
+  struct {
+    int level, other;
+    const char* bar;
+  } const cases[] = {{10, kMaster, "师徒栏/拜"}, {40, kDisciple, "师徒栏/收"}};
+  EnterIsland();
+  FarmWorldView::ShowOthersFarm(1, kMaster);  // where one stands
+  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == kMaster; });
+  Wait(1.5f);
+  for (bool hasSchool : {false, true}) {
+    if (hasSchool) Build(kSchool);
+    for (auto& each : cases) {
+      SCOPED_TRACE(each.bar);
+      SignInAt(each.level);
+      OpenCard(each.other);
+      if (hasSchool) {
+        Press(each.bar, "钮");
+        WaitForServer();
+        EXPECT_EQ(Mentors::Get当前的师傅() || Mentors::Get当前徒弟个数() > 0, true);
+        WithPlayer([](server::Call& call) { server::Social(call.me).Remove("ships"); });
+        Mentors::myMentorshipList().Clear();
+      } else {
+        ExpectNotAsked([&] { Press(each.bar, "钮"); });
+        EXPECT_EQ(TextOf("InfoBox"), Lng::GetText("UI.系统消息驯兽师学堂修建提示").str());
+        SavePicture(Concat("card_without_school_", each.level));
+      }
+    }
+  }
+}
+
+// Two accounts of a device have neighbours in common, and may become master and disciple.
+TEST_F(MentorTest, NoRelationTakesTheNumberOfAnother) {
+  constexpr int kMany = 100, kYoung = 505, kBoth = 531;
+  SignInAt(10);
+  int other = NewAccount(60);
+  auto count = [&](int uId) {
+    int ships = 0;
+    server.WithWorld([&](server::World& world) { ships = server::Ships(world.Player(uId)).Count(); });
+    return ships;
+  };
+  Let(other, New<UL_villagecp_mentor_applyAsM>(kYoung, 1));
+  WithPlayer([&](server::Call& call) { server::Bind(call, call.world.Player(other), call.me); });
+  EXPECT_EQ(count(other), 2);
+  int ship = 0;
+  WithPlayer([&](server::Call& call) {
+    ship = (*server::Ships(call.me).begin()).value["id"].AsInt();
+    for (int i = 2; i < kMany; ++i) server::World::NextId(call.me, "ship");
+  });
+  Let(Me().uId, New<UL_villagecp_mentor_disengage>(ship));
+  for (int i = 0; i < 3; ++i) {
+    Let(Me().uId, New<UL_villagecp_mentor_baishi>(kBoth, 1));
+    Let(other, New<UL_villagecp_mentor_applyAsM>(kBoth, 1));
+    EXPECT_EQ(count(kBoth), 2) << i;
+    for (int uId : {Me().uId, other}) {
+      server.WithWorld([&](server::World& world) {
+        for (const auto& each : server::Ships(world.Player(uId)))
+          if (each.value["uIdM"].AsInt() == kBoth || each.value["uIdA"].AsInt() == kBoth)
+            ship = each.value["id"].AsInt();
+      });
+      Let(uId, New<UL_villagecp_mentor_disengage>(ship));
+    }
   }
 }
 

@@ -47,10 +47,23 @@ constexpr const char *kMasters = "masters", *kDisciples = "disciples";
 enum Question { kWantsMaster = 2, kWantsDisciple };  // among the system messages
 
 // Who has become somebody's master or disciple asks no more.
-void TakeBackQuestion(const BonDocument& from, BonDocument to, bool asMaster) {
-  int uId = from.GetInt("uId");
-  Drop(to, asMaster ? kMasters : kDisciples, uId);
-  TakeBack(to, asMaster ? kWantsDisciple : kWantsMaster, asMaster ? "uIdM" : "uIdA", uId);
+void TakeBackQuestion(int from, BonDocument to, bool asMaster) {
+  Drop(to, asMaster ? kMasters : kDisciples, from);
+  TakeBack(to, asMaster ? kWantsDisciple : kWantsMaster, asMaster ? "uIdM" : "uIdA", from);
+}
+
+// Whoever has a disciple, had one who graduated, or has graduated himself, sees the master's screen for good:
+// as a disciple he would find no lessons there. Neighbours see none, and may be both.
+bool IsMaster(BonDocument player) {
+  int taught = CountShips(player, "uIdM", kCurrent) + CountShips(player, "uIdM", kGraduated);
+  return !IsNeighbour(player) && taught + CountShips(player, "uIdA", kGraduated) > 0;
+}
+
+void NeedToBeFree(BonDocument master, BonDocument disciple) {
+  Need(CountShips(disciple, "uIdA", kCurrent) == 0, "已经有师父了");
+  Need(!IsMaster(disciple), "做了师父，就不能再拜师了");
+  Need(CountShips(master, "uIdA", kCurrent) == 0, "自己还有师父，不能收徒");
+  Need(CountShips(master, "uIdM", kCurrent) < game::MentorshipRules::kDisciples, "徒弟已经满了");
 }
 
 // Each number once in the world: neighbours have relations with several players.
@@ -64,9 +77,7 @@ int NextShip(const BonDocument& master, const BonDocument& disciple) {
 
 void Bind(Call& call, BonDocument master, BonDocument disciple) {
   constexpr int kAcquainted = 5;
-  Need(CountShips(disciple, "uIdA", kCurrent) == 0, "已经有师父了");
-  Need(CountShips(master, "uIdA", kCurrent) == 0, "自己还有师父，不能收徒");
-  Need(CountShips(master, "uIdM", kCurrent) < game::MentorshipRules::kDisciples, "徒弟已经满了");
+  NeedToBeFree(master, disciple);
   int id = NextShip(master, disciple);
   BonDocument ship{{"id", id},
                    {"uIdM", master["uId"]},
@@ -82,8 +93,10 @@ void Bind(Call& call, BonDocument master, BonDocument disciple) {
                    {"cgSuccDateline", 0}};
   Ships(master).Set(Concat(id), ship);
   Ships(disciple).Set(Concat(id), CopyOf(ship));
-  TakeBackQuestion(master, disciple, true);
-  TakeBackQuestion(disciple, master, false);
+  TakeBackQuestion(disciple.GetInt("uId"), master, false);
+  for (BonDocument bound : {master, disciple}) {  // neither will have another master
+    for (int uId : Others(bound, kMasters)) TakeBackQuestion(uId, bound, true);
+  }
 }
 
 BonDocument Told(const Call& call, const BonDocument& ship) {
@@ -137,6 +150,7 @@ void Ask(Call& call, int uId, bool asMaster) {
   Need(uId != call.uId(), "不能和自己结为师徒");
   if (!IsNeighbour(other)) {
     Need(!IsWaiting(call.me, other, asMaster), "对方还在考虑你的上一次申请");
+    asMaster ? NeedToBeFree(call.me, other) : NeedToBeFree(other, call.me);
     return Apply(call.me, other, asMaster);
   }
   asMaster ? Bind(call, call.me, other) : Bind(call, other, call.me);
@@ -235,15 +249,34 @@ ROUTE([](Call& call, const UL_villagecp_mentor_getUserMentorShip& asked) {
   call.reply = Relations(call, PlayerBy(call.world, asked.uidF));
 })
 
-ROUTE([](Call& call, const UL_villagecp_mentor_disengage& asked) {
-  BonDocument ship = Ships(call.me)[Concat(asked.id)].AsBonDocument();
-  if (ship.IsNone()) return;  // the other one was faster
+// How much virtue the master still gets.
+int Part(Call& call, const BonDocument& ship) {
   int virtue = CollectVirtue(call, ship);
-  if (virtue > 0 && ship.GetInt("uIdM") == call.uId())
-    call.reply.Set("user", BonDocument{{"deltaMM", virtue}});
   String key = ship["id"].AsString();
   Ships(Partner(call, ship)).Remove(key.view());
   Ships(call.me).Remove(key.view());
+  return virtue;
+}
+
+ROUTE([](Call& call, const UL_villagecp_mentor_disengage& asked) {
+  BonDocument ship = Ships(call.me)[Concat(asked.id)].AsBonDocument();
+  if (ship.IsNone()) return;  // the other one was faster
+  int virtue = Part(call, ship);
+  if (virtue > 0 && ship.GetInt("uIdM") == call.uId())
+    call.reply.Set("user", BonDocument{{"deltaMM", virtue}});
+})
+
+// In older worlds a master could become a disciple, too, and found neither lessons nor disciples any more.
+MEANWHILE([](Call& call, int) {
+  if (!IsMaster(call.me)) return;
+  for (const BonElement& element : CopyOf(Ships(call.me))) {
+    BonDocument ship = element.value.AsBonDocument(), master = Partner(call, ship);
+    if (ship.GetInt("uIdA") != call.uId() || ship.GetInt("status") != kCurrent) continue;
+    Part(call, ship);
+    const char* end = "的师徒关系结束了。";
+    SendSystemMessage(call.me, Concat("你已经做了师父，和", master.GetString("uName"), end));
+    SendSystemMessage(master, Concat(call.me.GetString("uName"), "已经做了师父，和你", end));
+  }
 })
 
 // The client holds yesterday's records, and counts no lesson of today in them any more.

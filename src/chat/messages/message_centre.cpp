@@ -132,6 +132,7 @@ void Message::同意师徒申请(const Ref<SystemMessage>& message) {
   Ask(request, [message, becomesDisciple] {
     InfoBox::Notice(Lng::GetText(becomesDisciple ? "Mentorship.拜师成功" : "Mentorship.收徒成功"));
     删除系统消息(message);
+    Messages().Settle(Type::收徒申请);  // who has a master, or is one, finds no other
   });
 }
 

@@ -117,7 +117,8 @@ bool DataManager_Mentorship::Is我的徒弟(int uid, bool cur) {
 void DataManager_Mentorship::SettleRequests() {
   SystemMessageManager& messages = *MainData::role->MessageManager()->systemMessageManager;
   for (const Ship& ship : Get当前徒弟()) messages.Settle(SystemMessageType::拜师申请, ship->uIdA);
-  if (Ship ship = Get当前的师傅()) messages.Settle(SystemMessageType::收徒申请, ship->uIdM);
+  bool hasTaught = GetDisciple(0).Count() > 0;
+  if (hasTaught || Get当前的师傅() || Get以前的师傅()) messages.Settle(SystemMessageType::收徒申请);
 }
 
 bool DataManager_Mentorship::Is我该出师了() {
@@ -165,6 +166,7 @@ class MentorshipReports : public Component {
     using Mentors = DataManager_Mentorship;
     if (Mentors::Get已出师的徒弟().Count() > 0 || Mentors::Get以前的师傅()) tasks->Progress_Graduate();
     tasks->Progress_MentorMorality();
+    Mentors::SettleRequests();  // of what has happened while the player was away
   }
 };
 

@@ -46,7 +46,7 @@ class DataManager_Mentorship : public Object {
   static int Get当前徒弟个数() { return Get当前徒弟().Count(); }
   static bool Is我的师傅(int uid, bool cur);
   static bool Is我的徒弟(int uid, bool cur);
-  static void SettleRequests();  // who has become a master or disciple asks no more among the messages
+  static void SettleRequests();  // what can't be answered with yes any more leaves the messages
   static bool Is我该出师了();
   static bool Is师傅();
   static bool Is可收其为徒(const GD_Role& user);
