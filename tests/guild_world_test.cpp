@@ -412,13 +412,24 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   EXPECT_EQ(TextOf("Tooltip"), "它还在吃呢");
 
   server::TurnClock later(4 * kHour + 5);  // clocks that tell whole seconds may lag
+  constexpr int kHeld = 400;
+  ChangePlayer([&](BonDocument player) {  // it was fed, too
+    BonDocument fed = player["mypets"][Concat(pet->mypId)].AsBonDocument();
+    fed.Set("pLevel", 9);
+    fed.Set("pLevelExp", kHeld);
+  });
   Reload();
   int level = pet->pLevel, gained = Me().myGuild->公会寄养经验(level) * 16;
+  ASSERT_EQ(level, 9);
   house->On左边怪兽点击(As<GuildActPetLeftListItemUI>(house->lsLeft->GetItem(0)));
   WaitForServer();
   SavePicture("guild_foster_result");
   EXPECT_EQ(TextOf("GuildActPetGetExpUI/窗口/获得经验"), Concat("+", gained));
   EXPECT_GT(pet->pLevel, level);
+  int came = pet->pLevelExp - kHeld;
+  for (int each = level; each < pet->pLevel; ++each)
+    came += MainData::sd_allseeds()->petLevel_map().Get(each)->upLevelExp;
+  EXPECT_EQ(came, gained);
   Tap("GuildActPetGetExpUI/窗口/petExp/挡板");  // who doesn't want to watch the bar
   EXPECT_EQ(TextOf("GuildActPetGetExpUI/窗口/petExp/等级"), Concat("等级 ", pet->pLevel));
   EXPECT_FALSE(house->leftPets[0]);

@@ -71,9 +71,11 @@ ROUTE([](Call& call, const UL_villagecp_guild_actPetGetPetExp& asked) {
   String place = Concat(asked.pos);
   BonDocument stay = pets[place.view()].AsBonDocument();
   Need(!stay.IsNone() && stay.GetInt("sTime") + stay.GetInt("time") * kHour <= Now(), "它还没有吃完");
+  BonDocument pet = PetOf(call, stay.GetInt("mypId"));
+  // By the level that it has now: the player sees the sum for that one.
   int anHour = GuildRules::FosterExperience(
-      call.world.Row("petLevel", "pLevel", stay.GetInt("sPLv")).GetInt("feedExp"));
-  Raise(call, PetOf(call, stay.GetInt("mypId")), anHour * stay.GetInt("time") * stay.GetInt("expMultiple"));
+      call.world.Row("petLevel", "pLevel", pet.GetInt("pLevel")).GetInt("feedExp"));
+  Raise(call, pet, anHour * stay.GetInt("time") * stay.GetInt("expMultiple"));
   pets.Remove(place.view());
   TellFostered(call, guild);
 })
