@@ -787,6 +787,15 @@ TEST_F(ChatTest, MusicIsSilentWhileAVoicePlays) {
   ASSERT_TRUE(said);
   said->Btn_播放音频();
   WaitForAnswer([&] { return music->volume == 0; });
+  // A full chat drops its oldest line, whose row serves the new one.
+  auto& lines = said->mainView->worldMsgs;
+  while (!(lines[0] == said->Data())) lines.RemoveAt(0);
+  Frames(3);
+  lines.Add(New<IMMsg>(*lines[0]));
+  lines.RemoveAt(0);
+  Frames(3);
+  ASSERT_EQ(said->Data(), lines[0].Get());
+  EXPECT_FALSE(said->obj_动画->IsActive()) << "it is another voice that plays";
   WaitForAnswer([&] { return music->volume == loud; });
   said->Btn_播放音频();
   WaitForAnswer([&] { return music->volume == 0; });
@@ -870,6 +879,56 @@ TEST_F(ChatTest, TwoPlayersWriteToEachOther) {
   partner = partners.CreateChatUser(501);
   partner->Load();
   EXPECT_FALSE(partner->Last());
+  partners.Delete();
+}
+
+// Letters come and go while one is about to be deleted.
+TEST_F(ChatTest, ASwipeIsMeantForOneConversation) {
+  ChatUserManager& partners = *Me().MessageManager()->chatUserManager;
+  for (int uId : {505, 504, 503, 502, 501}) partners.CreateChatUser(uId);
+  Message::Show();
+  WaitForServer();
+  auto rowOf = [&](int uId) {
+    for (auto* row : Find("私信列表")->GetAllBelow<ChatUserListItem>()) {
+      if (row->Data() == partners.GetChatUser(uId).Get()) return row;
+    }
+    return (ChatUserListItem*)nullptr;
+  };
+  auto swipe = [&](int uId) {
+    Vec2 row = OnScreen(&rowOf(uId)->Owner()).Centre();
+    DragAt(row, row - Vec2{200, 0});
+  };
+  auto offered = [&] {
+    Frames(2);
+    std::vector<int> uIds;
+    for (auto* row : Find("私信列表")->GetAllBelow<ChatUserListItem>()) {
+      if (row->删除->IsActive()) uIds.push_back(As<ChatUser>(row->Data())->userID);
+    }
+    return uIds;
+  };
+  using UIds = std::vector<int>;
+  for (int uId : {501, 502}) swipe(uId);
+  Get<Message>("Message")->Refresh();  // as after each look for news
+  EXPECT_EQ(offered(), (UIds{501, 502}));
+  SavePicture("messages_swiped");
+  Vec2 button = OnScreen(rowOf(501)->删除.Get()).Centre();
+  TapAt(button);
+  Wait(0.1f);
+  TapAt(button);
+  EXPECT_EQ(offered(), UIds{});
+  WaitForServer();
+  EXPECT_FALSE(TryFind("ChatBox")) << "of who came up below the finger";
+  EXPECT_EQ(partners.items.Count(), 4);
+  swipe(503);
+  partners.CreateChatUser(505);  // has written
+  EXPECT_EQ(offered(), UIds{});
+  Vec2 row = OnScreen(&rowOf(502)->Owner()).Centre();
+  Down(row);
+  Move(row - Vec2{8, 0});
+  partners.CreateChatUser(504);
+  Frames(2);
+  Up(row - Vec2{8, 0});
+  EXPECT_EQ(offered(), UIds{}) << "the finger had begun on another one";
   partners.Delete();
 }
 

@@ -98,6 +98,7 @@ void ChatChannelBox_IM::去喊话() {
 void ChatChannelBox_IM::SetListItem(ChatChannelBox_IM_ListItem* row) {
   if (_listItem) _listItem->ShowAnim(false);
   _listItem = row;
+  heard = row->Data();
 }
 
 // Others may take the player in meanwhile, or put him out.
@@ -111,15 +112,15 @@ void ChatChannelBox_IM::FollowGuild() {
 
 void ChatChannelBox_IM::Frame() {
   FollowGuild();
-  if (!_listItem) return;
+  if (!heard) return;
   bool isPlaying = AmrRecorderPlayer::IsPlaying();
-  _listItem->ShowAnim(isPlaying);
+  if (_listItem) _listItem->ShowAnim(isPlaying && _listItem->Data() == heard.Get());
   StaticRoot::Instance()->IM_SourceBackgroundControl(!isPlaying);
 }
 
 // Whatever takes the box away: nobody would bring the music back later.
 void ChatChannelBox_IM::Disabled() {
-  if (_listItem) Closing();
+  if (heard) Closing();
 }
 
 void ChatChannelBox_IM::Closing() {

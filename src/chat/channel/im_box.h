@@ -47,6 +47,7 @@ class ChatChannelBox_IM : public ChatPanel {
   void OnMessage(const Ref<IMMsg>& msg);
   void FollowGuild();
   Ptr<ChatChannelBox_IM_ListItem> _listItem;
+  Ref<Object> heard;  // what it played: rows serve other lines later
   int sendTime = 0;
 };
 

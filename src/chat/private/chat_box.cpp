@@ -8,6 +8,7 @@
 #include "core/text/utf8.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
+#include "engine/input/input.h"
 #include "engine/input/pointer.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
@@ -153,6 +154,13 @@ static String BeginningOf(const String& letter) {
   return line;
 }
 
+// Rows are places: letters that come and go move the partners. What was offered for one isn't meant for the
+// next.
+void ChatUserListItem::Refresh() {
+  if (data->userID != chatUserID) 删除->SetActive(false);
+  Write();
+}
+
 void ChatUserListItem::Write() {
   hasNew = data->hasNew;
   isKnown = bool(data->user);
@@ -174,16 +182,19 @@ void ChatUserListItem::Frame() {
 }
 
 void ChatUserListItem::Clicked() {
+  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // by who deletes the one above twice
   ChatBox::Show(data->userID, {});
 }
 
 void ChatUserListItem::OnPointerDown(PointerEvent* event) {
   pressed = event->position;
+  pressedID = data ? data->userID : 0;
   删除->SetActive(false);
 }
 
 void ChatUserListItem::OnPointerUp(PointerEvent* event) {
   Vec2 way = event->position - pressed;
+  if (!data || data->userID != pressedID) return;
   if (way.x < 0 && -way.x > std::abs(way.y)) 删除->SetActive(true);
 }
 

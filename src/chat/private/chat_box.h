@@ -69,7 +69,7 @@ class ChatUserListItem : public ListRow<ChatUser>, public HandlesPress {
   FIELD(删除, Ptr<Node>);
   ACTION(Clicked);
   ACTION(Button_删除_Clicked);
-  void Refresh() override { Write(); }
+  void Refresh() override;
   void Frame() override;
   void OnPointerDown(PointerEvent* event) override;
   void OnPointerUp(PointerEvent* event) override;
@@ -80,6 +80,7 @@ class ChatUserListItem : public ListRow<ChatUser>, public HandlesPress {
   int chatUserID = 0;
   const Chat* last = nullptr;  // only compared: it may be gone
   Vec2 pressed;
+  int pressedID = 0;  // whose row it was then
 };
 
 }  // namespace game
