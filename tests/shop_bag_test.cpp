@@ -262,6 +262,8 @@ TEST_F(BagTest, RewardsAreUnfoldedAndTaken) {
 
   Tap(gift->Owner().FindDeep("领取"));
   WaitForAnswer([&] { return box->奖励列表->dataSource.Count() == 1; });
+  Frames(2);
+  EXPECT_TRUE(gift->展开()) << "the holiday's, which has moved up, is still open";
   EXPECT_EQ(Me().FBMoney, diamonds + 50);
   EXPECT_EQ(Me().money, gold + 2000);
   EXPECT_EQ(Me().GetStuffCount(905), 3);

@@ -69,9 +69,16 @@ void RewardBox::领取(const Ref<RewardInfo>& reward) {
   });
 }
 
+// The list is made anew with each that was taken.
+bool RewardBox::IsOpen(const RewardInfo& reward) const {
+  return open && open->id == reward.id && open->is系统奖励 == reward.is系统奖励;
+}
+
 void RewardBox::展开(const Ref<RewardInfo>& reward) {
-  for (auto* row : 奖励列表->Owner().GetAllBelow<RewardListItem>())
-    row->Set展开(row->Data() == reward.Get() && !row->展开());
+  open = IsOpen(*reward) ? nullptr : reward;
+  for (auto* row : 奖励列表->Owner().GetAllBelow<RewardListItem>()) {
+    if (auto* shown = As<RewardInfo>(row->Data())) row->Set展开(IsOpen(*shown));
+  }
   奖励列表->ShowData(reward.Get());
 }
 
@@ -84,6 +91,7 @@ void RewardListItem::Set展开(bool open) {
 }
 
 void RewardListItem::Refresh() {
+  Set展开(rewardBox->IsOpen(*data));
   data->desc = GameUtil::替换回车(data->desc);
   说明->SetText(GameUtil::AdjustOldTextWithColor(data->desc));
   if (!data->is系统奖励)

@@ -23,7 +23,11 @@ class RewardBox : public Component {
   void 删除(const Ref<RewardInfo>& reward);  // here only; the server knows already
   void 领取(const Ref<RewardInfo>& reward);
   void 展开(const Ref<RewardInfo>& reward);  // or folds it up; one at most is open
+  bool IsOpen(const RewardInfo& reward) const;
   ACTION(Close);
+
+ private:
+  Ref<RewardInfo> open;  // unfolded
 };
 
 class RewardListItem : public ListRow<RewardInfo> {
