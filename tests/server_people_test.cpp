@@ -414,6 +414,25 @@ TEST_F(ServerPeopleTest, TheNearestComeFirst) {
   EXPECT_TRUE(std::ranges::is_sorted(metres));
 }
 
+TEST_F(ServerPeopleTest, WhoHasBecomeAFriendIsStillNear) {
+  SignIn();
+  auto near = [&] {
+    std::set<int> uIds;
+    BonDocument reply = Answer(New<UL_user_friend_nearestNoMap>("0,0"), GWHttp::Instance());
+    for (const BonValue& player : reply["nearestUser"].AsBonArray()) uIds.insert(player["uId"].AsInt());
+    return uIds;
+  };
+  std::set<int> before = near();
+  int first = *before.begin();
+  Befriend({first});
+  std::set<int> now = near();
+  EXPECT_TRUE(std::ranges::includes(now, before));
+  EXPECT_EQ(now.size(), before.size() + 1) << "there is always somebody to get to know";
+  server.WithWorld(
+      [&](server::World& world) { server::EndFriendship(world.Player(Me().uId), world.Player(first)); });
+  EXPECT_EQ(near(), before);
+}
+
 // One record is kept of each player, and every reply about him changes it.
 TEST_F(ServerPeopleTest, NobodyMovesByBeingLookedAt) {
   SignIn();

@@ -20,11 +20,11 @@ BonDocument PlayerNamed(Call& call, const String& uId) {
   return PlayerBy(call.world, ParseInt(uId.view()).value_or(0));
 }
 
-// Those whom the player does not know yet, the nearest in level first.
-std::vector<int> Strangers(Call& call) {
+// The player's friends, or those whom he does not know yet, the nearest in level first.
+std::vector<int> ByLevel(Call& call, bool areFriends) {
   std::vector<std::pair<int, int>> found;
   for (int uId : call.world.Players()) {
-    if (uId == call.uId() || Has(call.me, "friends", uId)) continue;
+    if (uId == call.uId() || Has(call.me, "friends", uId) != areFriends) continue;
     int apart = std::abs(call.world.Player(uId).GetInt("level") - call.me.GetInt("level"));
     found.emplace_back(apart, uId);
   }
@@ -38,7 +38,7 @@ std::vector<int> Strangers(Call& call) {
 
 void Recommend(Call& call, int times) {
   constexpr size_t kPage = 8;
-  std::vector<int> all = Strangers(call);
+  std::vector<int> all = ByLevel(call, false);
   size_t pages = std::max<size_t>(1, (all.size() + kPage - 1) / kPage);
   size_t from = size_t(std::max(0, times - 1)) % pages * kPage;
   std::vector<int> page(all.begin() + long(from), all.begin() + long(std::min(all.size(), from + kPage)));
@@ -86,10 +86,13 @@ Place PlaceOf(const BonDocument& player, Place here) {
 }
 
 void TellNearest(Call& call, Place here) {
-  constexpr size_t kMost = 20;
+  constexpr size_t kMost = 20;  // of each
   constexpr double kUnit = std::numbers::pi / 180 / 100000;
-  std::vector<int> all = Strangers(call);
-  all.resize(std::min(all.size(), kMost));
+  std::vector<int> all;
+  for (bool areFriends : {false, true}) {  // whoever has become a friend is still there
+    std::vector<int> some = ByLevel(call, areFriends);
+    all.insert(all.end(), some.begin(), some.begin() + long(std::min(some.size(), kMost)));
+  }
   auto placeOf = [&](int uId) { return PlaceOf(call.world.Player(uId), here); };
   std::ranges::sort(all, {}, [&, narrow = std::cos(here.lat * kUnit)](int uId) {
     return std::hypot(placeOf(uId).lat - here.lat, (placeOf(uId).lng - here.lng) * narrow);
