@@ -1,6 +1,7 @@
 // Other players: their islands, cards and lists.
 #include <filesystem>
 #include <regex>
+#include <set>
 
 #include "chat/im/im.h"
 #include "chat/messages/message_centre.h"
@@ -231,6 +232,31 @@ TEST_F(SocialTest, OlderMessagesComeWhenTheBoardIsPulledUp) {
   while (!TryFind("InfoBox")) {
     Press("留言板", "刷新");
     WaitForServer();
+  }
+}
+
+TEST_F(SocialTest, NoMessageIsMissedByWhoHasDeletedOthers) {
+  SignIn();
+  server.WithWorld([&](server::World& world) {
+    for (int i = 0; i < 40; ++i)
+      server::WriteOnBoard(world, world.Player(Me().uId), world.Player(501), Concat("第", i));
+  });
+  OpenCard(Me().uId);
+  for (int times = 0; times < 3; ++times) {
+    Node* newest = In("listRightBar", "content")->Child(0);
+    Tap(newest);
+    Tap(newest->FindDeep("info别人发言")->Find("删除按钮"));
+    WaitForServer();
+  }
+  for (int page = 1; page < 3; ++page) {
+    Press("留言板", "刷新");
+    WaitForServer();
+    std::set<int> shown;
+    for (auto [id, message] : Card().chatitems())
+      shown.insert(ParseInt(message->msg.view().substr(std::string_view("第").size())).value_or(-1));
+    EXPECT_EQ(*shown.rbegin(), 36);
+    EXPECT_EQ(int(shown.size()), 37 - *shown.begin()) << "none is left out";
+    EXPECT_EQ(int(shown.size()), 10 * (page + 1));
   }
 }
 

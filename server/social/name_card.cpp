@@ -14,12 +14,13 @@ namespace {
 
 using namespace game;  // its requests
 
-// One page of messages, the newest first.
-BonArray Page(const BonDocument& card, int page) {
+// The newest first, as far as the page reaches: with those before it, since messages that were written or
+// deleted meanwhile have moved its beginning.
+BonArray Pages(const BonDocument& card, int page) {
   constexpr int kPage = 10;
   BonArray all = card["msgs"].AsBonArray(), shown;
-  int last = all.Count() - 1 - std::clamp(page, 0, all.Count()) * kPage;
-  for (int i = last; i >= 0 && i > last - kPage; --i) shown.Add(all.At(i));
+  int count = (std::clamp(page, 0, all.Count()) + 1) * kPage;
+  for (int i = all.Count() - 1; i >= 0 && shown.Count() < count; --i) shown.Add(all.At(i));
   return shown;
 }
 
@@ -43,7 +44,7 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_getInfo& asked) {
                     {"money", owner.GetInt("money")},
                     {"blacklist", card["blacklist"]},
                     {"mentorMorality", owner.GetInt("mentorMorality")},
-                    {"msgs", Page(card, 0)},
+                    {"msgs", Pages(card, 0)},
                     {"myflower", Flowers(owner, card)},
                     {"fightInfo", FightInfo(call.world, owner)},
                     {"title1", TitleOf(call, asked.uId2)}};
@@ -66,7 +67,7 @@ ROUTE([](Call& call, const UL_villagecp_user_changeAvatar& asked) { call.me.Set(
 // --- the board ---
 
 void TellBoard(Call& call, const BonDocument& owner, int page) {
-  BonArray shown = Page(Card(call.world, owner), page);
+  BonArray shown = Pages(Card(call.world, owner), page);
   call.reply.Set("myNameCard", BonDocument{{"uId", owner["uId"]}, {"msgs", shown}});
 }
 
