@@ -24,6 +24,7 @@
 #include "net/requests/village_n_to_y.h"
 #include "net/requests/world.h"
 #include "places.h"
+#include "server/marriage/marriage.h"
 #include "social/card/flowers.h"
 #include "social/card/message_board.h"
 #include "social/friends/add_friend.h"
@@ -380,6 +381,20 @@ TEST_F(SocialTest, AMenuLeadsToEveryMeeting) {
   WaitForServer();
   choose("User.拜访");
   WaitForAnswer([&] { return FarmWorldView::curRole()->uId == kNeighbour; });
+}
+
+// Cards, ties and rankings name the player, too.
+TEST_F(SocialTest, NobodyMutesOrBefriendsHimself) {
+  constexpr int kPartner = 501;
+  WithPlayer([](server::Call& call) { server::Unite(call.world, call.uId(), kPartner, 2); });
+  Reload();
+  for (int owner : {kPartner, Me().uId}) {
+    OpenCard(owner);
+    SavePicture(Concat("card_partners_", owner == kPartner));
+    Tap(&UserCardUI::instance->leftView->roleIconInCard->double_Her_RoleHeadUI->Owner());
+    Wait(0.4f);
+    EXPECT_EQ(bool(TryFind("按钮列表")), owner != kPartner);
+  }
 }
 
 TEST_F(SocialTest, FriendsHaveALimit) {

@@ -77,6 +77,7 @@ void GD_Role::Pop玩家菜单_世界(User user, Node* beside, Closed closed) {
 }
 
 void GD_Role::Pop玩家菜单(User user, Node* beside, Closed closed) {
+  if (user->uId == MainData::role->uId) return;  // cards, ties and rankings name the player, too
   auto buttons = Buttons::NewEmpty();
   AddFriendButton(buttons, user, closed);
   AddMeetings(buttons, user, closed);
