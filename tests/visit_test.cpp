@@ -85,6 +85,26 @@ TEST_F(VisitTest, AVisitorGoesFromFriendToFriendAndHome) {
   SavePicture("home_again");
 }
 
+// He may say yes while the player looks around, or think better of it.
+TEST_F(VisitTest, TheMenuKnowsWhetherTheHostIsAFriend) {
+  EnterIsland();
+  Befriend({516});
+  HearNews();
+  Visit(kNeighbour);
+  for (bool areFriends : {false, true, false}) {
+    if (areFriends) Befriend({kNeighbour});
+    server.WithWorld([&](server::World& world) {
+      if (!areFriends) server::EndFriendship(world.Player(Me().uId), world.Player(kNeighbour));
+    });
+    HearNews();
+    Wait(0.1f);
+    SavePicture(Concat("visit_friend_", areFriends));
+    EXPECT_EQ(Shows("MneuViewUserHome", "trs添加好友"), !areFriends);
+    EXPECT_EQ(Shows("MneuViewUserHome", "trs私聊"), areFriends);
+    EXPECT_EQ(Shows("MneuViewUserHome", "好友切换"), areFriends);
+  }
+}
+
 TEST_F(VisitTest, WhatTheHostHasRemovedIsGoneAtTheNextVisit) {
   EnterIsland();
   Visit(516);

@@ -43,6 +43,7 @@ void MneuViewUserHome::Close() {
 void MneuViewUserHome::FixedStep() {
   if (!MainData::othersRole) return Close();  // the island was closed by somebody else
   if (!std::exchange(init, true)) Init();
+  FollowFriendship();
   按钮->SetActive(!PopMenu::instance);  // a building's menu stands there
   RefreshAssistantListView();
 }
@@ -51,6 +52,10 @@ void MneuViewUserHome::Init() {
   roleHeadUI->SetUrl(Host()->uAvatar);
   textName->SetText(ShownName(Host()->uName));
   textLevel->SetText(Concat(Host()->level));
+}
+
+// It may begin and end during the visit.
+void MneuViewUserHome::FollowFriendship() {
   bool isFriend = MainData::role->IsFriend(Host()->uId);
   trs添加好友->SetActive(!isFriend);
   trs私聊->SetActive(isFriend);

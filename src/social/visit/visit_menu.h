@@ -43,6 +43,7 @@ class MneuViewUserHome : public Component {
 
  private:
   void Init();
+  void FollowFriendship();
   void RefreshAssistantListView();
   bool init = false, show小助手按钮_捐赠 = false;
 };
