@@ -48,7 +48,6 @@ void ChatChannelBox::Refresh() {
   if (hasHeard || Store().guildItems.Count() > 0) 公会频道列表->SetDataSource(Store().guildItems);
   世界频道列表->Refresh();
   公会频道列表->Refresh();
-  公会标签->SetActive(MainData::role->HavaGuild());
   int horns = ChatChannelManager::HornCount();
   喇叭数量->SetText(horns < 1 ? String("+") : Concat(horns));
 }
@@ -115,7 +114,17 @@ void ChatChannelBox::Button_选择公会频道_Clicked() {
 
 // --- hearing ---
 
+// Others may take the player in meanwhile, or put him out.
+void ChatChannelBox::FollowGuild() {
+  bool hasGuild = MainData::role->HavaGuild();
+  公会标签->SetActive(hasGuild);
+  if (hasGuild || !公会频道列表->Owner().IsActiveSelf()) return;
+  本服标签->Get<Toggle>()->SetOn(true);
+  Button_选择世界频道_Clicked();
+}
+
 void ChatChannelBox::Frame() {
+  FollowGuild();
   constexpr int kPause = 10;
   if (!IsDue(nextRefreshTime, kPause)) return;
   nextRefreshTime = MainData::ServerTimeInt() + kPause;

@@ -44,6 +44,7 @@ class ChatChannelBox : public ChatPanel {
   void Closing() override;
 
  private:
+  void FollowGuild();
   void ShowPage(ChatChannelType channel);
   void SendToWorld(const String& text);
   void SendToGuild(const String& text);

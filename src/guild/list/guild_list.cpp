@@ -51,8 +51,18 @@ void GuildListUI::Btn_关闭() {
 
 void GuildListUI::Started() {
   if (!MainData::role) return;
-  go创建公会->SetActive(!MainData::role->HavaGuild());
+  hasGuild = MainData::role->HavaGuild();
+  go创建公会->SetActive(!hasGuild);
   ShowPage(0);
+}
+
+// Somebody takes the player in, or puts him out.
+void GuildListUI::Frame() {
+  bool now = MainData::role && MainData::role->HavaGuild();
+  if (std::exchange(hasGuild, now) == now) return;
+  go创建公会->SetActive(!hasGuild);
+  if (hasGuild && createUI->IsActiveSelf()) Btn_关闭创建界面();
+  grid->Refresh();
 }
 
 // --- pages ---

@@ -43,6 +43,10 @@ class GuildListUI : public Component {
   ACTION(Btn_关闭创建界面);
   ACTION(Btn_创建公会OK);
   void Started() override;
+  void Frame() override;
+
+ private:
+  bool hasGuild = false;  // as it was drawn
 };
 
 class GuildListItemUI : public ListRow<TD_Guild> {

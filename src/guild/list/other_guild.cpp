@@ -26,7 +26,6 @@ void OtherGuildUI::OnClose() {
 
 void OtherGuildUI::Started() {
   if (!MainData::role) return;
-  if (MainData::role->HavaGuild() && data->gId == MainData::role->myGuild->gId) show参观 = false;
   Ask(this, New<UL_villagecp_guild_getGuildOther>(data->gId), [this](GameCmdContext& ctx) {
     MergeGuild(*data, ctx.response["otherGuild"].AsBonDocument());
     data->mems && data->builds ? Refresh() : OnClose();
@@ -38,9 +37,15 @@ void OtherGuildUI::Refresh() {
   txName->SetText(data->gName);
   tx公告->SetText(data->notice);
   tx属性->SetText(GuildLine(*data));
-  go参观->SetActive(show参观);
-  go申请->SetActive(!MainData::role->HavaGuild());
   ls会员->SetDataSource(MembersByRank(*data));
+}
+
+// Somebody may take the player in meanwhile, or put him out.
+void OtherGuildUI::Frame() {
+  if (!MainData::role || ls会员->dataSource.IsNone()) return;  // the guild's record is on its way
+  bool hasGuild = MainData::role->HavaGuild();
+  go参观->SetActive(show参观 && !(hasGuild && data->gId == MainData::role->myGuild->gId));
+  go申请->SetActive(!hasGuild);
 }
 
 void OtherGuildMemListItemUI::Refresh() {

@@ -27,6 +27,7 @@ class OtherGuildUI : public Component {
   ACTION(On申请);
   ACTION(OnClose);
   void Started() override;
+  void Frame() override;
 
  private:
   void Refresh();

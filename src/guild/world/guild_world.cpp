@@ -43,8 +43,12 @@ const GuildWorldUI::Place GuildWorldUI::kPlaces[] = {
 
 // --- opening ---
 
+static int OwnGuild() {
+  return MainData::role->HavaGuild() ? MainData::role->myGuild->gId : 0;
+}
+
 GuildWorldUI* GuildWorldUI::Show(int gid) {
-  int mine = MainData::role->HavaGuild() ? MainData::role->myGuild->gId : 0;
+  int mine = OwnGuild();
   FullWindowManager::Instence()->RemoveAll([mine](Node* window) {
     auto* shown = window->Get<GuildWorldUI>();
     return shown && (mine == 0 || shown->gid != mine);
@@ -62,10 +66,17 @@ void GuildWorldUI::Started() {
   if (!MainData::role) return;
   world->SetActive(false);
   ui->SetActive(false);
-  if (MainData::role->HavaGuild() && MainData::role->myGuild->gId == gid)
-    GetMyGuild();
-  else
-    GetOtherGuild();
+  ownGuild = OwnGuild();
+  ownGuild == gid ? GetMyGuild() : GetOtherGuild();
+}
+
+// A visitor may be taken in meanwhile, here or elsewhere.
+void GuildWorldUI::Frame() {
+  if (!MainData::role || isMine) return;
+  int now = OwnGuild();
+  if (std::exchange(ownGuild, now) == now) return;
+  go按钮_申请加入->SetActive(now == 0);
+  if (now == gid) GetMyGuild();
 }
 
 void GuildWorldUI::GetMyGuild(Action then) {
@@ -104,9 +115,8 @@ void GuildWorldUI::Refresh() {
     if (building) (this->*place.level)->SetText(GameUtil::多语言替换X级(Concat(building->lv)));
     if (isMine && place.button) (this->*place.button)->SetActive(building && IsOpen(*data, *building));
   }
-  if (isMine) return;
-  go按钮_申请加入->SetActive(!MainData::role->HavaGuild());
-  for (Button* button : world->GetAllBelow<Button>(Node::Which::All)) button->SetEnabled(false);
+  for (Button* button : world->GetAllBelow<Button>(Node::Which::All)) button->SetEnabled(isMine);
+  if (!isMine) go按钮_申请加入->SetActive(!MainData::role->HavaGuild());
 }
 
 // --- a building ---

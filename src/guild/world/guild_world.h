@@ -60,10 +60,12 @@ class GuildWorldUI : public FullScreenUI {
   ACTION(On宴会厅);
   ACTION(On寄养所);
   void Started() override;
+  void Frame() override;
 
  private:
   struct Place;  // a building in the picture
   static const Place kPlaces[];
+  int ownGuild = 0;  // when it was looked at last
   void GetOtherGuild();
   void Refresh();
   void OpenMenu(const Place& place, Node* building);

@@ -3,6 +3,7 @@
 #include "chat/messages/message_manager.h"
 #include "core/main_data.h"
 #include "data/player/couple.h"
+#include "data/player/guild.h"
 #include "data/player/name_card.h"
 #include "data/player/role.h"
 #include "data/seeds/social.h"
@@ -74,25 +75,39 @@ void UserCardUI::RefreshViews() {
   leftView->Owner().SetActive(isHere);
   rightView->Owner().SetActive(isHere);
   if (!isHere) return;
-  drawn = OwnState();
+  drawn = Current();
   leftView->refreshTableView();
   rightView->refreshTableView();
 }
 
-UserCardUI::Own UserCardUI::OwnState() {
+static String OwnGuild() {
   const GD_Role& me = *MainData::role;
-  return {me.reputation, me.level, me.HasCouple() ? me.myCouple->uId : 0,
-          me.myNameCard ? me.myNameCard->blacklist : nullptr};
+  return me.HavaGuild() ? me.myGuild->gName : nullptr;
 }
 
-// Screens above the own card bring reputation, a partner and so on.
+UserCardUI::State UserCardUI::Current() const {
+  const GD_Role& me = *MainData::role;
+  return {me.reputation,
+          me.level,
+          me.HasCouple() ? me.myCouple->uId : 0,
+          me.myNameCard ? me.myNameCard->blacklist : nullptr,
+          OwnGuild(),
+          me.IsFriend(uid)};
+}
+
+// Screens above the card, and other players, bring reputation, a partner, a friend and so on.
 void UserCardUI::Frame() {
-  if (!MainData::role || !Card().ItsMe() || Card().uId() != uid || OwnState() == drawn) return;
+  if (!MainData::role || Card().uId() != uid || Current() == drawn) return;
+  if (!Card().ItsMe()) {
+    drawn = Current();
+    return leftView->refreshTableView();  // the board says what it said
+  }
   const GD_Role& me = *MainData::role;
   TD_NameCard& card = *Card().nameCard;
   card.rep = me.reputation;
   card.level = me.level;
   card.myCouple = me.myCouple;
+  card.gName = OwnGuild();
   if (me.myNameCard) card.blacklist = me.myNameCard->blacklist;
   RefreshViews();
 }

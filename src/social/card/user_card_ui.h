@@ -74,10 +74,10 @@ class UserCardUI : public Component {
   void Frame() override;
 
  private:
-  using Own = std::tuple<int, int, int, String>;
-  static Own OwnState();  // what can change on the player's own card while it is open
+  using State = std::tuple<int, int, int, String, String, bool>;
+  State Current() const;  // of the player, and of what ties him to the card's owner
   int uid = 0, sid = 0;   // 0: the player's own card
-  Own drawn;
+  State drawn;
 };
 
 // Puts a copy of a bar's template into a row, which takes the bar's height.

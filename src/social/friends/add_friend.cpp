@@ -8,6 +8,7 @@
 #include "net/ask.h"
 #include "net/requests/manor.h"
 #include "net/requests/world.h"
+#include "social/friends/user_list.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/players/shown_name.h"
 #include "ui/screens.h"
@@ -50,9 +51,22 @@ void AddFriendBox::SetData(int page, std::function<void()> whenClosed) {
 void AddFriendBox::Refresh_周围(bool isOn) {
   周围列表->Owner().SetActive(isOn);
   if (!isOn) return;
-  MainData::gpsManager->Try刷新周围玩家([list = 周围列表] {
-    if (list) list->SetDataSource(Strangers(MainData::gpsManager->GetNearestUsers()));
-  });
+  MainData::gpsManager->Try刷新周围玩家(Handler<>(this, &AddFriendBox::ShowNearby));
+}
+
+void AddFriendBox::ShowNearby() {
+  周围列表->SetDataSource(Strangers(MainData::gpsManager->GetNearestUsers()));
+}
+
+void AddFriendBox::Started() {
+  friends = FriendIds();
+}
+
+void AddFriendBox::Frame() {
+  if (!MainData::role || FriendIds() == friends) return;
+  friends = FriendIds();
+  if (!周围列表->dataSource.IsNone()) ShowNearby();
+  搜索页->ShowUsers();
 }
 
 void AddFriendBox::Refresh_搜索(bool isOn) {
@@ -78,13 +92,15 @@ void SearchUser::Button_搜索_Clicked() {
 
 void SearchUser::Take(GameCmdContext& ctx) {
   if (ctx.response.Contains("matchUser")) {
-    users = Strangers(BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["matchUser"]));
+    found = BonUtil::ToObj<List<Ref<GD_Role>>>(ctx.response["matchUser"]);
     搜索列表->ShowStart();
   }
   ShowUsers();
 }
 
 void SearchUser::ShowUsers() {
+  if (!found) return;
+  users = Strangers(found);
   搜索列表->SetDataSource(users);
 }
 
@@ -99,8 +115,8 @@ void SearchUser::加为好友(const Ref<GD_Role>& user) {
 }
 
 void SearchUser::删除搜索项(int uId) {
-  for (int i = users.Count() - 1; i >= 0; --i) {
-    if (users[i]->uId == uId) users.RemoveAt(i);
+  for (int i = found.Count() - 1; i >= 0; --i) {
+    if (found[i]->uId == uId) found.RemoveAt(i);
   }
   ShowUsers();
 }

@@ -17,7 +17,7 @@ class SearchUser : public Component {
   TYPE(SearchUser, Component)
   FIELD(输入, Ptr<InputField>);
   FIELD(搜索列表, Ptr<ListView>);
-  List<Ref<GD_Role>> users = List<Ref<GD_Role>>::NewEmpty();
+  List<Ref<GD_Role>> users = List<Ref<GD_Role>>::NewEmpty();  // those of the found who are no friends
   ACTION(Button_搜索_Clicked);
   ACTION(刷新推荐好友);
   void 私信(const Ref<GD_Role>& user);
@@ -25,11 +25,12 @@ class SearchUser : public Component {
   void 玩家菜单(Node* beside, const Ref<GD_Role>& user);
   void Refresh加为好友(int code, int uId);  // what the server says of an invitation
   void Started() override { 刷新推荐好友(); }
+  void ShowUsers();
 
  private:
   void Take(GameCmdContext& ctx);
-  void ShowUsers();
   void 删除搜索项(int uId);
+  List<Ref<GD_Role>> found;  // none before the first answer
 };
 
 // Also of the nearby list, which shows the same rows.
@@ -61,8 +62,12 @@ class AddFriendBox : public Component {
   ACTION(Refresh_搜索, bool isOn);
   ACTION(Refresh_短信邀请, bool isOn) {}
   ACTION(Close);
+  void Started() override;
+  void Frame() override;
 
  private:
+  void ShowNearby();
+  std::vector<int> friends;  // whom the two lists leave out
   std::function<void()> closed;
 };
 

@@ -94,7 +94,18 @@ void UserListBox::WriteCount() {
   好友数量->SetText(Replace(text, "$1", rule ? rule->MaxNum : 0));
 }
 
+std::vector<int> FriendIds() {
+  std::vector<int> uIds;
+  for (auto [uId, user] : MainData::role->MyFriends_Ex()) uIds.push_back(uId);
+  return uIds;
+}
+
+void UserListBox::Frame() {
+  if (MainData::role && FriendIds() != friends) Refresh();
+}
+
 void UserListBox::Refresh() {
+  friends = FriendIds();
   好友列表->SetDataSource(GetDataSource_好友());
   if (!周围列表->GetDataSource().IsNone()) 周围列表->SetDataSource(GetDataSource_周围());  // once asked for
   for (auto& list : {好友列表, 周围列表, 临时列表}) list->Refresh();

@@ -11,6 +11,8 @@ namespace game {
 
 class UserListItem;
 
+std::vector<int> FriendIds();  // for lists that stay open while friendships begin and end
+
 class UserListBox : public Component {
   TYPE(UserListBox, Component)
   FIELD(好友列表, Ptr<ListView>);
@@ -31,6 +33,8 @@ class UserListBox : public Component {
   static Users GetDataSource_周围();
   void Refresh();
   void Enabled() override { instance = this; }
+  void Started() override { friends = FriendIds(); }
+  void Frame() override;
   void ItemClicked(UserListItem* row);
   ACTION(Refresh_好友, bool isOn);
   ACTION(Refresh_周围, bool isOn);
@@ -42,6 +46,7 @@ class UserListBox : public Component {
   static UserListBox* Open(float seconds);
   void ShowOnly(const Ptr<ListView>& list, bool isOn);
   void WriteCount();
+  std::vector<int> friends;  // when it was filled
 };
 
 class UserListItem : public ListRow<GD_Role> {
