@@ -15,6 +15,7 @@
 #include "ui/pets/open_pet_info.h"
 #include "village/buildings/habitat.h"
 #include "village/editing/level_up.h"
+#include "village/editing/move.h"
 #include "village/effects/shake_and_reap.h"
 #include "village/forms/building_info.h"
 #include "village/forms/habitat_options.h"
@@ -124,6 +125,63 @@ TEST_F(VillageLifeTest, SoDoesAShakeOfThePhone) {
   }
 }
 
+// What lies below an open menu can change: by a harvest of everything, or because the server refuses.
+TEST_F(VillageLifeTest, AnOpenMenuFollowsItsField) {
+  SetLevel(80);
+  BonDocument carrots = Building(2, kField, "14,19"), cabbage = Building(3, kField, "19,14");
+  carrots.Set("inputcId", 8002), carrots.Set("settlementDate", server::Now() + 3600);
+  cabbage.Set("inputcId", 8001), cabbage.Set("settlementDate", 1);
+  EnterWith({Building(1, kField, "19,19"), carrots, cabbage});
+  auto harvest = [&] {
+    int food = Me().goodsNum;
+    Effect_ShakeAndReap::Show({});
+    WaitForAnswer([&] { return Me().goodsNum > food && !View().trsEffect->Get<Effect_ShakeAndReap>(); });
+    Wait(1.5f);
+  };
+  auto ripen = [&](int id, int crop) {
+    ChangePlayer([=](BonDocument player) {
+      BonDocument field = player["mybuildings"][Concat(id)].AsBonDocument();
+      field.Set("inputcId", crop), field.Set("settlementDate", 1);
+    });
+    Mine(id)->inputcId = crop, Mine(id)->settlementDate = 1;
+    Wait(0.5f);
+  };
+  TapBuilding(kField);
+  EXPECT_EQ(Reads("PopMenu"), "小农田|1级 |拆除|信息|升级|播种") << "nothing was sown yet";
+  harvest();
+  EXPECT_EQ(Reads("PopMenu"), "小农田|1级 |拆除|信息|升级|青菜|全部播种|播种");
+  SavePicture("village_menu_followed");
+  ripen(2, 8002);
+  harvest();
+  EXPECT_EQ(Reads("PopMenu"), "小农田|1级 |拆除|信息|升级|胡萝卜|全部播种|播种");
+  EXPECT_TRUE(View().trsEffect->Get<Effect_BuildingMove>()) << "it can still be moved";
+  int64_t gold = Me().money;
+  TapMenu("ksbz快束播种");
+  WaitForAnswer([&] { return Me().money == gold - 40; });
+  EXPECT_EQ(Mine(1)->inputcId, 8002);
+
+  Wait(1);
+  TapBuilding(kField);
+  EXPECT_EQ(Reads("PopMenu"), "小农田|1级 …|拆除|信息|升级|加速|1");
+  ripen(1, 8002);
+  EXPECT_EQ(Reads("PopMenu"), "小农田|拆除|信息|升级");
+  harvest();
+  EXPECT_EQ(Reads("PopMenu"), "小农田|1级 |拆除|信息|升级|胡萝卜|全部播种|播种");
+
+  PopMenu::Hide(false);
+  ripen(1, 8001);
+  server::FillDisk(true);
+  WhileSilent([&] {
+    TapBuilding(kField);  // harvests
+    Wait(1);
+    TapBuilding(kField);
+    EXPECT_EQ(Reads("PopMenu"), "小农田|拆除|信息|升级|青菜|全部播种|播种");
+  });
+  Confirm("b_ok");
+  server::FillDisk(false);
+  EXPECT_EQ(Reads("PopMenu"), "小农田|拆除|信息|升级") << "it wasn't harvested after all";
+}
+
 TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
   ChangePlayer([](BonDocument player) {
     player.Set("level", 2);
@@ -196,6 +254,60 @@ TEST_F(VillageLifeTest, APetIsCarriedToWork) {
   EXPECT_FALSE(Find(rows)->Child(0)->Find("content/obj_箭头")->IsActive()) << "the others earn more";
   form.Close();
   Wait(1);
+}
+
+TEST_F(VillageLifeTest, WhoIsCarriedToTheNextNestWorksWhereHeFits) {
+  EnterWith({Building(1, kHabitat, "10,10"), Building(2, 2003, "16,10")});
+  HabitatOptionForm& form = OpenHabitat(1);
+  Ref<TD_Pet> pet = form.闲汉[0];
+  Vec2 from = OnScreen(Find("HabitatOptionForm/内容/闲/gridView/content/页(Clone)/闲怪(Clone)")).Centre(),
+       to = OnScreen(Find("HabitatOptionForm/内容/家")).Centre();
+  ExpectNotAsked([&] {
+    Down(from);
+    Move(from - Vec2{0, 60});
+    Move(to);
+    Vec2 arrow = OnScreen(Find("HabitatOptionForm/内容/右箭头")).Centre();
+    Down(arrow, 1), Up(arrow, 1);
+    Frames(3);
+    EXPECT_EQ(form.building->mybId, 2);
+    Up(to);
+    Wait(0.3f);
+  });
+  EXPECT_EQ(pet->mybId, 0) << "it is of another race";
+  form.Btn_Left();
+  Wait(0.3f);
+  Drag("HabitatOptionForm/内容/闲/gridView/content/页(Clone)/闲怪(Clone)", "HabitatOptionForm/内容/家");
+  WaitForServer();
+  EXPECT_EQ(pet->mybId, 1);
+}
+
+TEST_F(VillageLifeTest, OneCardOfANestIsOpenAtATime) {
+  SetLevel(60);
+  BonDocument habitat = Building(1, kHabitat, "19,19");
+  habitat.Set("bLevel", 6), habitat.Set("exCost", 1);
+  EnterWith({habitat});
+  HabitatOptionForm& form = OpenHabitat(1);
+  Ref<TD_Pet> worker = form.闲汉[0];
+  form.闲汉去场工作(worker, true);
+  Wait(0.5f);
+  auto open = [&] {
+    std::string seen;
+    for (const char* card : {"habitatFreePetInfoForm", "habitatWorkingPetInfoForm", "habitatNewExtForm"})
+      if (Sees(Concat("HabitatOptionForm/内容/", card))) seen += Concat(card, " ");
+    return seen;
+  };
+  Tap("HabitatOptionForm/内容/家/customAreaView/content/工人(Clone)/petShower");
+  Wait(0.5f);
+  SavePicture("village_habitat_card");
+  EXPECT_EQ(open(), "habitatWorkingPetInfoForm ");
+  Node* second = Find("HabitatOptionForm/内容/闲/gridView/content/页(Clone)")->Child(1);
+  TapAt(OnScreen(second).Centre() + Vec2{50, 0});  // the first card doesn't reach that far
+  Wait(0.5f);
+  SavePicture("village_habitat_next_card");
+  EXPECT_EQ(open(), "habitatFreePetInfoForm ");
+  Tap("HabitatOptionForm/内容/btn扩容");
+  Wait(0.5f);
+  EXPECT_EQ(open(), "habitatNewExtForm ");
 }
 
 TEST_F(VillageLifeTest, WhoGrewMeanwhileIsSeenAsHeIs) {

@@ -62,10 +62,7 @@ void BuildingLogic_Farm::EnterWork() {
       Init生成过程();
       break;
     default:
-      if (_GetPopMenuLookAtMe()) {
-        PopMenu::instance->SetText("");
-        PopMenu::RemoveButton(PopMenuButtonName::jszz加速种植);
-      }
+      if (_GetPopMenuLookAtMe()) PopMenu::instance->SetText("");
       MakeHeadIcon();
       DoAddCropSkin();
       if (MainData::gameSave()->小岛特效()) Make麦浪效果();
@@ -101,23 +98,19 @@ void BuildingLogic_Farm::RefreshGrowth(int remaining) {
 
 void BuildingLogic_Farm::TapAtWork() {
   if (curSubState == Farm_STATE_可以收获了) return DoOnClick_ShouCai();
-  if (curSubState == Farm_STATE_等待播种) return DoOnClick_DengDaiBozhong();
-  if (curSubState != Farm_STATE_生长过程) return;
-  Buttons buttons = WithUpgrade({PopMenuButton_ChanChu(), PopMenuButton_BuildingInfo()});
-  buttons.push_back(PopMenuButton_JiasuPlant());
-  _OnMouseUp_PopMenu(std::move(buttons), false, true);
-  TryToBianji();
+  if (curSubState != Farm_STATE_初始化) OpenMenu();
 }
 
-void BuildingLogic_Farm::DoOnClick_DengDaiBozhong() {
+BuildingLogic::Buttons BuildingLogic_Farm::MenuButtons() const {
   Buttons buttons = WithUpgrade({PopMenuButton_ChanChu(), PopMenuButton_BuildingInfo()});
+  if (curSubState == Farm_STATE_生长过程) buttons.push_back(PopMenuButton_JiasuPlant());
+  if (curSubState != Farm_STATE_等待播种) return buttons;
   if (FarmWorldView::instance->lastCropId >= 1) {
     buttons.push_back(PopMenuButton_BozhongFast());
     buttons.push_back(PopMenuButton_BozhongAll());
   }
   buttons.push_back(PopMenuButton_Bozhong());
-  _OnMouseUp_PopMenu(std::move(buttons), false, true);
-  TryToBianji();
+  return buttons;
 }
 
 void BuildingLogic_Farm::MakeWorkIcon() {

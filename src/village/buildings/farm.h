@@ -18,7 +18,7 @@ class BuildingLogic_Farm : public WorkingBuilding {
     Farm_STATE_可以收获了
   };
 
-  void DoOnClick_DengDaiBozhong();
+  void DoOnClick_DengDaiBozhong() { OpenMenu(); }
   void DoOnClick_ShouCai();             // harvests
   void HttpCallback_收庄稼(int count);  // it was harvested elsewhere
   void Callback_BoZhongFast();          // what was sown last, here
@@ -33,6 +33,7 @@ class BuildingLogic_Farm : public WorkingBuilding {
   void CheckWork() override;
   void TapAtWork() override;
   void MakeWorkIcon() override;
+  Buttons MenuButtons() const override;
 
  private:
   void 发送播种指令前强转到生长过程(const SD_Crop& crop);

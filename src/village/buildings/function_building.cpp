@@ -26,11 +26,10 @@ void BuildingLogic_Admin::MyOnPointerClick() {
     OpenScreen("WorshipInFriendsHomeForm");
 }
 
-void BuildingLogic_Admin::TapAtWork() {
+BuildingLogic::Buttons BuildingLogic_Admin::MenuButtons() const {
   Buttons buttons = FunctionButtons(buildingInfo->bId);
   if (!buildingInfo->GetSeed()->bDesc.IsEmpty()) buttons.push_back(PopMenuButton_BuildingInfo());
-  _OnMouseUp_PopMenu(WithUpgrade(std::move(buttons)), false, true);
-  TryToBianji();
+  return WithUpgrade(std::move(buttons));
 }
 
 }  // namespace game

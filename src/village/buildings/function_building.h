@@ -12,7 +12,8 @@ class BuildingLogic_Admin : public WorkingBuilding {
  protected:
   void MyOnPointerClick() override;
   void CheckWork() override;
-  void TapAtWork() override;
+  void TapAtWork() override { OpenMenu(); }
+  Buttons MenuButtons() const override;
 };
 
 }  // namespace game

@@ -94,24 +94,18 @@ void BuildingLogic_Habitat::HttpCallback_收获回调(int money) {
 }
 
 void BuildingLogic_Habitat::TapAtWork() {
-  if (curSubState == Habitat_STATE_可以分红了) {
-    DoOnClick_ShouQian();
-  } else if (curSubState == Habitat_STATE_招工) {
-    DoOnClick_DengDaiZhaoGong();
-  } else if (curSubState == Habitat_STATE_生长过程) {
-    Buttons buttons = WithUpgrade({PopMenuButton_ChanChu(), PopMenuButton_ChaoXueShouQian()});
-    buttons.push_back(PopMenuButton_ChaoXueSheZhi());
-    buttons.push_back(PopMenuButton_BuildingInfo());
-    _OnMouseUp_PopMenu(std::move(buttons), false, true);
-    TryToBianji();
-  }
+  if (curSubState == Habitat_STATE_可以分红了) return DoOnClick_ShouQian();
+  if (curSubState != Habitat_STATE_初始化) OpenMenu();
 }
 
-void BuildingLogic_Habitat::DoOnClick_DengDaiZhaoGong() {
-  Buttons buttons = WithUpgrade({PopMenuButton_ChanChu()});
+BuildingLogic::Buttons BuildingLogic_Habitat::MenuButtons() const {
+  bool isEmpty = curSubState == Habitat_STATE_招工;
+  Buttons buttons = {PopMenuButton_ChanChu()};
+  if (!isEmpty) buttons.push_back(PopMenuButton_ChaoXueShouQian());
+  buttons = WithUpgrade(std::move(buttons));
   buttons.push_back(PopMenuButton_ChaoXueSheZhi());
-  _OnMouseUp_PopMenu(std::move(buttons), false, true);
-  TryToBianji();
+  if (!isEmpty) buttons.push_back(PopMenuButton_BuildingInfo());
+  return buttons;
 }
 
 void BuildingLogic_Habitat::MakeWorkIcon() {

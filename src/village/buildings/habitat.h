@@ -17,7 +17,7 @@ class BuildingLogic_Habitat : public WorkingBuilding {
   int outputMoney = 0;  // as of the last look, once a second
 
   void DoAddPetSkin();  // the figures of those who live here
-  void DoOnClick_DengDaiZhaoGong();
+  void DoOnClick_DengDaiZhaoGong() { OpenMenu(); }
   void DoOnClick_ShouQian();              // collects
   void HttpCallback_收获回调(int money);  // it was collected elsewhere
   void Callback_巢穴设置界面返回() { DoAddPetSkin(); }
@@ -30,6 +30,7 @@ class BuildingLogic_Habitat : public WorkingBuilding {
   void CheckWork() override;
   void TapAtWork() override;
   void MakeWorkIcon() override;
+  Buttons MenuButtons() const override;
 
  private:
   bool HasWorkers() const;

@@ -7,7 +7,6 @@
 #include "data/seeds/buildings.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/commands.h"
-#include "village/menu/pop_menu.h"
 
 namespace game {
 
@@ -29,6 +28,7 @@ void WorkingBuilding::MyUpdate() {
       curSubState = std::exchange(nextSubState, kNone);
       EnterWork();
     }
+    if (menu_) menu_->SetButtons(MenuButtons());
     CheckWork();
   } while (nextSubState != kNone);
 }
@@ -45,6 +45,12 @@ void WorkingBuilding::MakeHeadIcon() {
   if (!IsBusinessState()) return BuildingLogic::MakeHeadIcon();
   _KillHeadIcon();
   if (FarmWorldView::IsMyHome()) MakeWorkIcon();
+}
+
+void WorkingBuilding::OpenMenu() {
+  _OnMouseUp_PopMenu(MenuButtons(), false, true);
+  menu_ = PopMenu::instance;
+  TryToBianji();
 }
 
 String WorkingBuilding::LevelLine() const {

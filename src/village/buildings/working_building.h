@@ -2,6 +2,7 @@
 #pragma once
 
 #include "village/buildings/building_logic.h"
+#include "village/menu/pop_menu.h"
 
 namespace game {
 
@@ -22,10 +23,16 @@ class WorkingBuilding : public BuildingLogic {
   virtual void CheckWork() {}
   virtual void TapAtWork() {}
   virtual void MakeWorkIcon() {}
+  virtual Buttons MenuButtons() const { return {}; }  // of what it does now
+
+  void OpenMenu();  // with these; others come when it does something else meanwhile
 
   String LevelLine() const;  // with a line break; empty for kinds without levels
   void ShowUpgradePrice(int gold);
   Buttons WithUpgrade(Buttons buttons) const;  // and the way to the next level, where there is one
+
+ private:
+  Ptr<PopMenu> menu_;  // that was opened so
 };
 
 }  // namespace game

@@ -20,8 +20,7 @@ namespace game {
 REGISTER(HabitatNewExtForm, "HabitatNewExtForm")
 
 void HabitatNewExtForm::Show() {
-  Owner().SetActive(true);
-  UIManager::PopView(&Owner(), UIManager::PopHideViewType::上下浮动);
+  mainForm->ShowCard(Owner());
   RefreshView();
 }
 

@@ -10,6 +10,7 @@
 #include "net/requests/manor.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/full_window.h"
+#include "ui/panels/ui_manager.h"
 #include "village/buildings/habitat.h"
 #include "village/buildings/influence.h"
 #include "village/buildings/pet_info_manager.h"
@@ -68,8 +69,16 @@ int HabitatOptionForm::OutMoney() const {
   return PetInfoManager::getBuildMoneyH(*building, PetInfoManager::Workers(*building));
 }
 
-bool HabitatOptionForm::BelongsHere(TD_Pet& pet) const {
-  return pet.Seed()->pFamilyId == building->GetSeed()->petRace;
+bool HabitatOptionForm::IsFreeForIt(TD_Pet& pet) const {
+  return !MainData::role->mybuildings.Has(pet.mybId) && pet.pStatusTemp == 0 &&
+         pet.Seed()->pFamilyId == building->GetSeed()->petRace;
+}
+
+void HabitatOptionForm::ShowCard(Node& card) {
+  constexpr auto kFloats = UIManager::PopHideViewType::上下浮动;
+  for (Node* each :
+       {&habitatFreePetInfoForm->Owner(), &habitatWorkingPetInfoForm->Owner(), &habitatNewExtForm->Owner()})
+    each == &card ? UIManager::PopView(each, kFloats) : UIManager::HideView(each, kFloats);
 }
 
 void HabitatOptionForm::RefreshView() {
@@ -78,7 +87,7 @@ void HabitatOptionForm::RefreshView() {
   for (auto [id, pet] : MainData::role->mypets) {
     if (pet->mybId == building->mybId)
       工人.Add(pet);
-    else if (!MainData::role->mybuildings.Has(pet->mybId) && pet->pStatusTemp == 0 && BelongsHere(*pet))
+    else if (IsFreeForIt(*pet))
       闲汉.Add(pet);
   }
   SortByGold(闲汉);
@@ -125,6 +134,7 @@ void HabitatOptionForm::工人下场休息(const Ref<TD_Pet>& pet, bool isRefres
 
 bool HabitatOptionForm::闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh) {
   if (pet->mybId == building->mybId) return true;
+  if (!IsFreeForIt(*pet)) return false;  // the other hand has led on to the next habitat
   if (工人.Count() >= building->getPetMaxNum()) {
     InfoBox::Notice(Lng::GetText("Breed.没有空位"));
     return false;

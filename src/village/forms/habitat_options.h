@@ -44,8 +44,9 @@ class HabitatOptionForm : public FullScreenUI {
   void Setting(std::function<void()> callback_Closed, const Ref<TD_Building>& building);
   void Enabled() override;
   void RefreshView();
+  void ShowCard(Node& card);  // alone: one of the three would hide the next
   void 工人下场休息(const Ref<TD_Pet>& pet, bool isRefresh);
-  bool 闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh);  // false: there is no room
+  bool 闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh);  // false: he can't
   int HabitatPetNum() const { return 工人.Count(); }
   ACTION(Btn_一键上怪);
   ACTION(Btn_Left) { UpdateLR(-1); }
@@ -59,7 +60,7 @@ class HabitatOptionForm : public FullScreenUI {
   void MakeModel();
   void Move(TD_Pet& pet, int mybId);
   int OutMoney() const;
-  bool BelongsHere(TD_Pet& pet) const;
+  bool IsFreeForIt(TD_Pet& pet) const;
   std::function<void()> callback_Closed;
   int initOutMoney = 0;
   Ptr<Node> objBuilding;

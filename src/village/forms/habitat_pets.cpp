@@ -13,8 +13,7 @@ REGISTER(HabitatWorkingPetInfoForm, "HabitatWorkingPetInfoForm")
 
 void HabitatPetForm::Show(const Ref<TD_Pet>& pet) {
   data = pet;
-  Owner().SetActive(true);
-  UIManager::PopView(&Owner(), UIManager::PopHideViewType::上下浮动);
+  mainForm->ShowCard(Owner());
   Refresh();
 }
 

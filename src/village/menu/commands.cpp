@@ -106,26 +106,27 @@ void Open(const char* screen, BuildingLogic& building) {
   OpenScreen(screen, Argument(&building));
 }
 
-// Sows what was sown last.
+// Sows what was sown or harvested last, as it says.
 class SowAgain : public PopMenuButton {
  public:
   explicit SowAgain(bool all)
       : PopMenuButton(all ? Name::bzsy播种所有 : Name::ksbz快束播种, "130"), all_(all) {}
-  static int Crop() { return FarmWorldView::instance->lastCropId; }
   Ref<Sprite> GetSprite() const override {
-    return Res2::Load<Sprite>(Concat("Village/Crop/", Crop(), ".png"));
+    return Res2::Load<Sprite>(Concat("Village/Crop/", crop_, ".png"));
   }
   String getButtonText() const override {
-    return all_ ? Lng::GetText("Farm.全种") : MainData::GetIdentifyName(Crop());
+    return all_ ? Lng::GetText("Farm.全种") : MainData::GetIdentifyName(crop_);
   }
   void Callback_ButtonCliced() override {
     auto* field = As<BuildingLogic_Farm>(MenuBuilding());
+    FarmWorldView::instance->lastCropId = crop_;
     all_ ? BuildingLogic_Farm::Callback_BoZhongAll() : field->Callback_BoZhongFast();
     LeaveMenu();
   }
 
  private:
   bool all_;
+  int crop_ = FarmWorldView::instance->lastCropId;
 };
 
 }  // namespace

@@ -70,6 +70,15 @@ void PopMenu::RemoveButton(PopMenuButtonName name) {
   instance->BuildRow();
 }
 
+void PopMenu::SetButtons(std::vector<Ref<PopMenuButton>> buttons) {
+  auto isSame = [](const auto& a, const auto& b) {
+    return a->name == b->name && a->getButtonText() == b->getButtonText();
+  };
+  if (std::ranges::equal(dataSource, buttons, isSame)) return;
+  dataSource = std::move(buttons);
+  BuildRow();
+}
+
 void PopMenu::BuildRow() {
   while (trsButtonGroup->ChildCount() > 0) trsButtonGroup->Child(0)->DestroyNow();
   std::erase_if(dataSource, [](const auto& button) { return !button; });

@@ -40,6 +40,7 @@ class PopMenu : public Component {
   static bool isPopmenuCatchMe(const Node* building);
   static void AddButton(Ref<PopMenuButton> newButton);
   static void RemoveButton(PopMenuButtonName name);
+  void SetButtons(std::vector<Ref<PopMenuButton>> buttons);  // those that are there already stay
 
   // Of a button that is not there they change nothing.
   void SetButtonText(PopMenuButtonName name, const String& text);
