@@ -161,6 +161,8 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
                                             {"6015", BonDocument{{"psId", 6015}, {"psNum", 41}}}});
   });
   AddPet(40, 10202, 3);
+  AddPet(41, 10204, 9);
+  ChangePlayer([](BonDocument player) { player.Set("mysave", BonDocument{{"1", "0,41,0"}}); });
   Reload();
   PetFragment::Show();
   Wait(0.5f);
@@ -184,6 +186,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   Tap("PetFragment/窗口/标签/分");
   Wait(0.5f);
   SavePicture("pet_fragments_decompose");
+  // Nobody who fights is offered.
   EXPECT_EQ(Reads("PetFragment"),
             "兑换|分解|1/"
             "1|烈焰小龙|3级|分解|绵绵羊|1级|分解|章鱼哥|1级|分解|团团兔|1级|正在巢穴里工作|分解|小黄鸡|1级|"

@@ -73,7 +73,11 @@ List<Ref<TD_PetFragment>> PetFragment::GetDataSource_兑换() const {
 }
 
 List<Ref<TD_Pet>> PetFragment::GetDataSource_分解() const {
-  List<Ref<TD_Pet>> pets = MainData::role->我的怪兽Sorted(false);
+  List<int> fighters = MainData::role->GetFormationPids();
+  auto pets = List<Ref<TD_Pet>>::NewEmpty();
+  for (const Ref<TD_Pet>& pet : MainData::role->我的怪兽Sorted(false)) {
+    if (!pet->可以分解() || !fighters.Contains(pet->pId)) pets.Add(pet);
+  }
   pets.Sort([](const auto& a, const auto& b) { return a->可以分解() && !b->可以分解(); });
   return pets;
 }
