@@ -267,6 +267,39 @@ TEST_F(PetSuccessionTest, ForDiamondsNothingIsLost) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(PetSuccessionTest, AnotherGiverHasOtherHeirs) {
+  AddPet(50, 10201, 25, 12, 2, 40);
+  AddPet(51, 10201, 5, 1, 3, 0);
+  AddPet(52, 10404, 12, 12, 1, 0);  // of another class
+  AddPet(53, 10404, 3, 1, 1, 0);
+  Reload();
+  auto* window = OpenPanel<SuccessionUI>("SuccessionUI");
+  const char* giver = "SuccessionUI/内容/滑动框/左";
+  auto choose = [&](const Ptr<GridPageView>& grid, int mypId) {
+    Tap(&grid->GetItemByData(MainData::role->mypets.Get(mypId).Get())->Owner());
+  };
+  Tap(giver);
+  Wait(0.5f);
+  choose(window->gridPageA, 50);
+  Wait(0.5f);
+  Tap("SuccessionUI/内容/滑动框/右");
+  Wait(0.5f);
+  Tap(giver);  // its edge is still seen
+  Wait(0.5f);
+  SavePicture("pet_succession_other_giver");
+  EXPECT_FALSE(window->selectB->IsActive());
+  choose(window->gridPageA, 52);
+  Wait(0.5f);
+  SavePicture("pet_succession_other_heirs");
+  EXPECT_EQ(window->PetA()->pet->mypId, 52);
+  EXPECT_FALSE(window->PetB());
+  Tap("SuccessionUI/内容/滑动框/右");
+  Wait(0.5f);
+  auto heirs = window->gridPageB->GetDataSource();
+  EXPECT_LT(heirs.IndexOf(MainData::role->mypets.Get(51).Get()), 0);
+  EXPECT_GE(heirs.IndexOf(MainData::role->mypets.Get(53).Get()), 0);
+}
+
 // Diamonds are counted for started blocks, and a table without blocks does no harm.
 TEST_F(PetSuccessionTest, Prices) {
   SignIn();

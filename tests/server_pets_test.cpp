@@ -5,6 +5,7 @@
 #include <set>
 
 #include "core/text/split.h"
+#include "data/player/building.h"
 #include "data/player/gem.h"
 #include "data/player/pet.h"
 #include "data/player/pet_market.h"
@@ -139,6 +140,27 @@ TEST_F(ServerPetsTest, ASpeciesIsKnownAfterItsLastPetHasGone) {
   ChangePlayer([](BonDocument player) { player.Set("myPetsOnce", ""); });
   Answer(New<UL_manorcp_pet_addPetsOnce>(1, Concat(held, ",10999")));
   EXPECT_EQ(Me().myPetsOnce.str(), std::string(Concat(held)));
+}
+
+// What was offered to it before would take away what it inherits, and its home hasn't earned with it as it is
+// now.
+TEST_F(ServerPetsTest, AnHeirBeginsAnew) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("money", 100000), player.Set("YueLi", 10000), player.Set("level", 60);
+    player["mypets"]["2"].AsBonDocument().Set("pLevel", 50);
+    player["mybuildings"]["3"].AsBonDocument().Set("settlementMoney", 0);
+    player["mybuildings"]["3"].AsBonDocument().Set("settlementDate", server::Now() - 3600);
+  });
+  SignIn();
+  auto gold = [this] { return Me().mybuildings.Get(3)->GetBuildMoney(); };
+  Answer(New<UL_villagecp_pettrain2_train>(1, 1));
+  int earned = gold();
+  EXPECT_EQ(Answer(New<UL_villagecp_succession_succession>(2, 1, 0)).GetInt("code"), 0);
+  EXPECT_EQ(Answer(New<UL_villagecp_pettrain2_getInfo>())["mypetsTrain"].AsBonArray().Count(), 0);
+  Reload();
+  EXPECT_EQ(Me().mypets.Get(1)->pLevel, 40);
+  EXPECT_GT(earned, 0);
+  EXPECT_NEAR(gold(), earned, 2);
 }
 
 TEST_F(ServerPetsTest, ACopyServesWhatItsSpeciesHasBecome) {

@@ -26,7 +26,7 @@ int PetExperience(const World& world, int level);                   // to the ne
 void CheckPetLevel(Call& call, const BonDocument& pet, int level);  // refuses one above its owner's
 // The client changes pet and purse before it asks: a refusal says how they stand.
 void TellEvenRefused(Call& call, const BonDocument& pet);
-void ForgetTraining(Call& call, int mypId);  // what was offered to a pet that goes
+void ForgetTraining(Call& call, int mypId);  // what was offered to a pet that goes, or is another now
 // A better pet earns more, so this comes before it changes.
 void SettleHome(Call& call, const BonDocument& pet);
 

@@ -59,6 +59,8 @@ int ClassOf(Call& call, const BonDocument& pet) {
 
 // What B gets from A.
 void Pass(Call& call, const BonDocument& rule, const BonDocument& a, BonDocument b, bool withDiamonds) {
+  SettleHome(call, b);
+  ForgetTraining(call, b.GetInt("mypId"));  // it was offered to who it was
   int level = a.GetInt("pLevel"), share = rule.GetInt("pLevel_B");
   int passed = withDiamonds ? level - share : level * share / 100;
   if (passed > b.GetInt("pLevel")) b.Set("pLevelExp", 0);

@@ -64,8 +64,14 @@ static List<Ref<TD_Pet>> Candidates(Fits fits) {
   return pets;
 }
 
-void SuccessionUI::OnAClick() {
+// Who may inherit depends on who passes on.
+void SuccessionUI::GiveUpHeir() {
   SetPetB(nullptr);
+  if (selectB->IsActive()) OnBSelect(nullptr);
+}
+
+void SuccessionUI::OnAClick() {
+  GiveUpHeir();
   const TD_Pet* now = petA ? petA->pet.Get() : nullptr;
   auto pets = Candidates([&](const TD_Pet& pet) { return &pet != now && CanPassOn(pet); });
   if (pets.Count() == 0) return;
@@ -75,7 +81,10 @@ void SuccessionUI::OnAClick() {
 }
 
 void SuccessionUI::OnASelect(SuccessionPetGridItemUI* row) {
-  if (row && row->Data()) SetPetA(New<SuccessionPetData>(As<TD_Pet>(row->Data()), false));
+  if (row && row->Data()) {
+    GiveUpHeir();
+    SetPetA(New<SuccessionPetData>(As<TD_Pet>(row->Data()), false));
+  }
   圆->SetActive(true);
   SlideOut(selectA);
 }
@@ -91,6 +100,7 @@ void SuccessionUI::OnBClick() {
     return !pet.is继承() && &pet != from && &pet != now && pet.Seed()->ZhiYeId == job;
   });
   if (pets.Count() == 0) return;
+  if (selectA->IsActive()) OnASelect(nullptr);
   gridPageB->SetDataSource(pets);
   SlideIn(selectB, selectA->Parent()->WorldPosition());
   Tween(滑动框.Get(), 0.2f).WorldPosition({-492, 0}).Start();

@@ -50,6 +50,7 @@ class SuccessionUI : public FullScreenUI {
   void Frame() override;
 
  private:
+  void GiveUpHeir();
   void Send(int diamonds);
   void SlideIn(const Ptr<Node>& panel, Vec2 place);
   void SlideOut(const Ptr<Node>& panel);
