@@ -182,6 +182,18 @@ TEST_F(MagicSpaceTest, BetterMagicCostsDiamondsUpToTheBest) {
   kit::ExpectSameBooks(server);
 }
 
+// The view asks whether the pet could take that in.
+TEST_F(MagicSpaceTest, PaidMagicIsOneStepBetter) {
+  OpenSpace(Space(166));
+  DragTo(Idle(0), Place(0));
+  for (int next : {167, 168, 169, 170}) {
+    Tap("MagicSpace_ExpView/窗口/刷新");
+    Confirm();
+    EXPECT_EQ(Me().myMagicSpace->NPCId, next);
+  }
+  EXPECT_EQ(Me().FBMoney, 100 - 2 - 4 - 6 - 8);
+}
+
 TEST_F(MagicSpaceTest, WithoutTheBuildingThereAreOnlyPets) {
   SignIn();
   OpenPanel<MagicSpace>("MagicSpace");

@@ -25,16 +25,13 @@ BonDocument SpaceOf(Call& call) {
   return space;
 }
 
-// One of the qualities above this one.
-int DrawQuality(Call& call, int above) {
+int DrawQuality(Call& call) {
   std::vector<int> ids, weights;
   for (const BonValue& row : Rules(call)["NPC"].AsBonArray()) {
-    if (row["Id"].AsInt() <= above) continue;
     ids.push_back(row["Id"].AsInt());
     weights.push_back(row["probability"].AsInt());
   }
-  int drawn = Draw(weights);
-  return drawn < 0 ? above : ids[size_t(drawn)];
+  return ids[size_t(Draw(weights))];
 }
 
 // The field with the end of the wait.
@@ -61,7 +58,7 @@ ROUTE([](Call& call, const UL_villagecp_magicspace2_addExpByMagic& asked) {
   pet.Set("pLevel", level);
   pet.Set("pLevelExp", int(held));
   space.Set(wait, Now() + Rules(call)["CDTime"].AsInt());
-  space.Set("NPCId", DrawQuality(call, 0));
+  space.Set("NPCId", DrawQuality(call));
 })
 
 ROUTE([](Call& call, const UL_villagecp_magicspace2_buycell&) {
@@ -82,14 +79,15 @@ ROUTE([](Call& call, const UL_villagecp_magicspace2_clearcd& asked) {
   space.Set(wait, 0);
 })
 
+// One step better, and no more: the player was asked whether his pet can take that in.
 ROUTE([](Call& call, const UL_villagecp_magicspace2_refreshNPC&) {
   BonDocument space = SpaceOf(call);
-  int now = space.GetInt("NPCId"), better = DrawQuality(call, now), times = space.GetInt("refNPCTimes");
-  Need(better != now, "魔力已经是最好的了");
+  int now = space.GetInt("NPCId"), times = space.GetInt("refNPCTimes");
+  Need(now < MagicSpaceRules::kPurest, "魔力已经是最好的了");
   BonValue rule = Rules(call)["RefreshNPC"];
   int price = rule["FBPrice"].AsInt() + times * rule["FBPriceSpan"].AsInt();
   Pay(call, {.diamonds = std::min(price, rule["FBPriceMax"].AsInt())});
-  space.Set("NPCId", better);
+  space.Set("NPCId", now + 1);
   space.Set("refNPCTimes", times + 1);
 })
 
@@ -110,7 +108,7 @@ void PrepareMagicSpace(Call& call) {
   if (!space.Contains("NPCId")) {
     space.Set("uId", call.uId());
     space.Set("cell1", 1);
-    space.Set("NPCId", DrawQuality(call, 0));
+    space.Set("NPCId", DrawQuality(call));
   }
   space.Set("bLv", level);
 }
