@@ -22,6 +22,7 @@
 #include "pets/screen/pet_screen.h"
 #include "tasks/model/task.h"
 #include "ui/drop_sources.h"
+#include "ui/panels/full_window.h"
 #include "ui/root/goodbye.h"
 
 namespace game {
@@ -245,6 +246,58 @@ TEST_F(DungeonTest, WithNewStaminaTheSweepsGoOn) {
   Me().mana = 101;
   Wait(0.2f);
   EXPECT_EQ(window.sweepTimes->value, 7) << "the player's own choice";
+}
+
+// The defenders are kept at the server, which may answer late.
+TEST_F(DungeonTest, WhoDoesSomethingElseBeforeHisFightBeginsHasNone) {
+  constexpr const char* kAttack = "Buzhen/副本/进攻/UI_按钮_绿l";
+  const struct {
+    const char *next, *opens;
+  } kCases[] = {{"Buzhen/副本/button_扫荡", "Buzhen_DunSweepResultUI"},
+                {"Buzhen/副本/牌/信息", "Buzhen_DunInfo"},
+                {"Buzhen/副本/UI_按钮_关闭2", "DunAreaNewUI"},
+                {kAttack, "FightUI"}};
+  Prepare(30101, {{{30101, 3}}});
+  SetSceneType(GD_Role::MySaveType::防守阵型);
+  OpenArea(301);
+  for (const auto& [next, opens] : kCases) {
+    SCOPED_TRACE(next);
+    Visit(30101);
+    Buzhen& window = *Get<Buzhen>("Buzhen");
+    std::swap(window.buzhenItems[0], window.buzhenItems[4]);
+    WhileSilent([&] {
+      Tap(kAttack);
+      Tap(next);
+    });
+    WaitForServer();
+    Wait(2);
+    EXPECT_EQ(bool(TryFind("FightUI")), next == kAttack);
+    EXPECT_TRUE(Panels()->Children().back()->Name() == opens);
+    if (next == kAttack) break;
+    if (auto* result = Panels()->GetBelow<Buzhen_DunSweepResultUI>()) result->Btn_关闭();
+    if (auto* info = TryFind("Buzhen_DunInfo")) info->DestroyNow();
+    Wait(0.5f);
+    if (TryFind("Buzhen")) Tap("Buzhen/副本/UI_按钮_关闭2");
+    WaitForAnswer([&] { return !TryFind("Buzhen"); });
+    Wait(0.6f);
+  }
+}
+
+TEST_F(DungeonTest, AResultThatIsCoveredMeanwhileCanBeClosed) {
+  Prepare(30101, {{{30101, 3}}});
+  OpenArea(301);
+  Visit(30101);
+  Tap("Buzhen/副本/button_扫荡");
+  WaitForAnswer([&] { return TryFind("Buzhen_DunSweepResultUI"); });
+  OpenScreen("PetBag");
+  WaitForAnswer([&] { return TryFind("PetBag"); });
+  Wait(0.8f);
+  FullWindowManager::Instence()->Back();
+  Wait(2);
+  auto* result = Panels()->GetBelow<Buzhen_DunSweepResultUI>();
+  EXPECT_EQ(result->sweepResult->content->ChildCount(), 5);
+  Tap("Buzhen_DunSweepResultUI/窗口/UI_按钮_绿l");
+  WaitUntil([&] { return !TryFind("Buzhen_DunSweepResultUI"); });
 }
 
 TEST_F(DungeonTest, WeekendsDoubleTheExperience) {

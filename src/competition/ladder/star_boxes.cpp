@@ -6,6 +6,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text/split.h"
+#include "core/updater.h"
 #include "data/player/role.h"
 #include "data/rules/ladder.h"
 #include "engine/tween/tween.h"
@@ -81,7 +82,7 @@ void LadderStarRewardNew::Init(const BonDocument& reply, std::function<void()> c
   UIManager::PopView(
       blackBoard.Get(), Kind::Alpha变换,
       [self = Ptr<LadderStarRewardNew>(this)] {
-        if (self) self->StartRoutine(PopIn(self));
+        if (self) Updater::Instance()->proxy->StartRoutine(PopIn(self));  // also while it is hidden
       },
       0.2f);
 }

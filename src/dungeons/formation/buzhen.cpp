@@ -151,6 +151,7 @@ void Buzhen::Anim() {
 
 // The server's answer may find the player elsewhere.
 void Buzhen::Leave() {
+  StayOpen();
   isLeaving = true;
   保存当前阵形数据([self = Ptr<Buzhen>(this)] {
     if (self && self->IsActive() && self->isLeaving) self->GoBack();

@@ -73,8 +73,11 @@ class Buzhen : public FullScreenUI {
   bool IsIn阵形(const Ref<TD_Pet>& pet) const;
   void ChangePet_下阵(const Ref<TD_Pet>& pet);
   void 保存当前阵形数据(Callback onComplete, Callback refused = {});
-  // The player goes on here: no fight came, and nobody waits any more to be let out.
-  void StayOpen() { 战斗过后关闭布阵界面 = isLeaving = false; }
+  // The player goes on here: no fight came, and nobody waits any more to be let out, or to fight.
+  void StayOpen() {
+    战斗过后关闭布阵界面 = isLeaving = false;
+    awaitedFight = 0;
+  }
 
   ACTION(Btn_关闭);
   ACTION(Btn_扫荡关闭);
@@ -103,7 +106,7 @@ class Buzhen : public FullScreenUI {
   void Anim();
   void Leave();
   void GoBack();
-  void SaveAndFight(Callback fight);  // once, however often the player taps meanwhile
+  void SaveAndFight(Callback fight);  // once, and unless the player does something else meanwhile
   void OnCloseClick();
   int RunsLeft() const;
   void OfferSweeps();
@@ -114,8 +117,9 @@ class Buzhen : public FullScreenUI {
   StartFight fightAction;
   String stored;      // the formation of this kind, as this window last read or kept it
   TweenHandle tween;  // of the hint that more pets may stand
-  bool 切换过全屏界面 = false, 战斗过后关闭布阵界面 = false, isSaving = false;
-  bool isLeaving = false;  // once the formation is kept
+  bool 切换过全屏界面 = false, 战斗过后关闭布阵界面 = false;
+  bool isLeaving = false;               // once the formation is kept
+  int awaitedFight = 0, lastFight = 0;  // which one begins then; 0: none
 };
 
 }  // namespace game

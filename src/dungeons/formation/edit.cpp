@@ -67,16 +67,18 @@ void Buzhen::保存当前阵形数据(Callback onComplete, Callback refused) {
 }
 
 void Buzhen::SaveAndFight(Callback fight) {
-  if (std::exchange(isSaving, true)) return;
+  if (awaitedFight > 0) return;
   StayOpen();
-  Ptr<Buzhen> self = this;
-  auto saved = [self, fight] {
-    if (self) self->isSaving = false;
-    fight();
+  awaitedFight = ++lastFight;
+  auto isWanted = [self = Ptr<Buzhen>(this), own = awaitedFight] {
+    if (!self || self->awaitedFight != own) return false;
+    self->awaitedFight = 0;
+    return true;
   };
-  保存当前阵形数据(saved, [self] {
-    if (self) self->isSaving = false;
-  });
+  auto saved = [isWanted, fight] {
+    if (isWanted()) fight();
+  };
+  保存当前阵形数据(saved, isWanted);
 }
 
 void Buzhen::Btn_阵型选择(int formationType) {

@@ -5,6 +5,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
+#include "core/updater.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
 #include "data/seeds/worship.h"
@@ -33,8 +34,9 @@ void Buzhen_DunSweepResultUI::Btn_关闭() {
   UIManager::RemoveUI(&Owner(), kMove, 0.2f, onComplete);
 }
 
+// Also while another window hides it: else nobody could close it afterwards.
 void Buzhen_DunSweepResultUI::Started() {
-  StartRoutine(AddResult(this));
+  Updater::Instance()->proxy->StartRoutine(AddResult(this));
 }
 
 Routine Buzhen_DunSweepResultUI::AddResult(Ptr<Buzhen_DunSweepResultUI> self) {
@@ -42,6 +44,7 @@ Routine Buzhen_DunSweepResultUI::AddResult(Ptr<Buzhen_DunSweepResultUI> self) {
   for (int i = 0; i < self->records.Count(); ++i) {
     self->AddRun(i);
     co_await Seconds(0.2f);
+    if (!self) co_return;
   }
   self->扫荡阻挡块->SetActive(false);
 }
