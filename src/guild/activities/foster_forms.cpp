@@ -21,11 +21,19 @@ REGISTER(GuildActPetGetExpUI, "GuildActPetGetExpUI")
 
 using Way = UIManager::PopHideViewType;
 
+static const char* WhyNoGrowth(const TD_Pet& pet) {
+  if (pet.已满级()) return "Contract.已经达到满级";
+  return pet.pLevel < MainData::role->level ? nullptr : "Pet.怪兽等级不能大于主角等级";
+}
+
+bool CanGrow(const TD_Pet& pet) {
+  return !WhyNoGrowth(pet);
+}
+
 bool MayGrow(const TD_Pet& pet) {
-  bool isHighest = pet.已满级();
-  if (!isHighest && pet.pLevel < MainData::role->level) return true;
-  InfoBox::Notice(Lng::GetText(isHighest ? "Contract.已经达到满级" : "Pet.怪兽等级不能大于主角等级"));
-  return false;
+  const char* refusal = WhyNoGrowth(pet);
+  if (refusal) InfoBox::Notice(Lng::GetText(refusal));
+  return !refusal;
 }
 
 static int ExperienceAnHour(int level) {

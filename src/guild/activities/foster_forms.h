@@ -15,8 +15,9 @@ namespace game {
 
 class GameCmdContext;
 
-// Pets stay below the player's level; tells the player so.
-bool MayGrow(const TD_Pet& pet);
+// Pets stay below the player's level.
+bool CanGrow(const TD_Pet& pet);
+bool MayGrow(const TD_Pet& pet);  // tells the player why not
 
 class GuildActPetConfigUI : public Component {
   TYPE(GuildActPetConfigUI, Component)

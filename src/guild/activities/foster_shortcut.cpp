@@ -1,7 +1,11 @@
-// The main screen's way to the foster house, offered while a pet could move in or has eaten its fill.
+// The main screen's way to the foster house, offered while a pet has eaten its fill, or one that can grow
+// finds a place.
+#include <set>
+
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
 #include "data/player/role.h"
+#include "guild/activities/foster_forms.h"
 #include "guild/activities/foster_house.h"
 #include "guild/world/buildings.h"
 #include "net/ask.h"
@@ -38,13 +42,22 @@ Ref<TD_GuildActPet> Places() {
 }
 
 NEWS(GuildActPetUI, [] {
+  const GD_Role& player = *MainData::role;
   Ref<TD_GuildBuilding> house = House();
-  if (!house || !IsOpen(*MainData::role->myGuild, *house)) return false;
+  if (!house || !IsOpen(*player.myGuild, *house)) return false;
   Ref<TD_GuildActPet> places = Places();
   if (!places) return false;
-  int now = MainData::ServerTimeInt(), eating = 0;
-  for (auto [place, pet] : places->pets) eating += now < GuildActPetLeftListItemUI::EndOf(*pet);
-  return eating < house->petMax;
+  std::set<int> eating;
+  for (auto [place, stay] : places->pets) {
+    if (!player.mypets.Has(stay->mypId)) continue;  // its place is free
+    if (MainData::ServerTimeInt() >= GuildActPetLeftListItemUI::EndOf(*stay)) return true;
+    eating.insert(stay->mypId);
+  }
+  if (int(eating.size()) >= house->petMax) return false;
+  for (auto [id, pet] : player.mypets) {
+    if (CanGrow(*pet) && !eating.contains(id)) return true;
+  }
+  return false;
 })
 
 SCREEN(GuildActPetUI, [](const Argument&) {
