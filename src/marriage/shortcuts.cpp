@@ -40,8 +40,15 @@ NEWS(LoveHouse, [] {
          couple->state == TD_CoupleStateEnum::订婚;
 })
 
+// Some pet still waits for the player's meal, or has a present for him. The house on the island hears of
+// both.
 NEWS(CouplePetFeedUI, [] {
-  return MainData::role->myCouplePets.Count() > 0 && IsDue(MainData::gameSave()->喂养宝宝显示时间, kDay);
+  const GD_Role& player = *MainData::role;
+  if (!IsDue(MainData::gameSave()->喂养宝宝显示时间, kDay)) return false;
+  for (auto [pId, pet] : player.myCouplePets) {
+    if (!pet->IsFeeded(player.uId) || (pet->reward > 0 && !pet->IsMeRewarded())) return true;
+  }
+  return false;
 })
 
 }  // namespace
