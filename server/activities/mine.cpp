@@ -55,9 +55,14 @@ void Renew(Call& call, BonDocument mine) {
   mine.Set("mineNum", 0);
 }
 
+// In a mine that was dug out the player finds the first new map of the day.
 EVERY_DAY([](Call& call) {
   PrepareMine(call);
-  if (call.me.Contains("myMine")) MineOf(call).Set("resetMapTimes", 0);
+  if (!call.me.Contains("myMine")) return;
+  BonDocument mine = MineOf(call);
+  bool isEmpty = mine.GetInt("mineNum") >= Rules(call)["mineNumMax"].AsInt();
+  if (isEmpty) Renew(call, mine);
+  mine.Set("resetMapTimes", isEmpty ? 1 : 0);
 })
 
 // The ores that a map still holds; of a map that was never sent, all of them.
