@@ -85,6 +85,7 @@ EVERY_DAY([](Call& call) {
       call.me.Set("reward", 1);  // the next heartbeat tells of it
     }
   }
+  if (gifts.Count() == 0 && ListOf(call.me, "myReward").Count() == 0) call.me.Set("reward", 0);
 })
 
 // --- gift codes ---

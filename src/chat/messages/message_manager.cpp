@@ -74,7 +74,7 @@ void InstructionManager_Message::HeartBeat(Callback done, Callback failed) {
           if (!received.empty()) messages->scrollMessageManager->Receive(received);
           if (messages->hasNewChat <= 0) messages->hasNewChat = ctx.response.GetInt("newChat");
         }
-        if (ctx.response.GetInt("reward") > 0) me.SetNeedShow奖励(true);
+        me.SetNeedShow奖励(ctx.response.GetInt("reward") > 0);
         if (ctx.response.Contains("csMsgs")) me.TakeMarriageNews(ctx.response.GetBonArray("csMsgs"));
         if (ctx.response.GetInt("newFlowerLogs") > 0) messages->hasNewFlowerLogs = true;
         if (ctx.response.Contains("newLsMsgs")) FetchGuild();
