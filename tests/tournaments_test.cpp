@@ -47,11 +47,6 @@ class TournamentsTest : public kit::ContestTest {
     HearTheTime();
     return Enter<Screen>(cup, phase);
   }
-  void HearTheTime() {
-    bool isAnswered = false;
-    Ask(New<UL_villagecp_ladder_getMyLadder>(), [&] { isAnswered = true; });
-    WaitForAnswer([&] { return isAnswered; });
-  }
   void Leave() {
     FullWindowManager::Instence()->CloseImmediately();
     Wait(0.3f);

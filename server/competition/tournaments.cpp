@@ -1,6 +1,7 @@
 // The daily tournaments: their schedule, and what the client is told of them. They are kept under "cups" in
 // the player's record.
 #include "core/time_util.h"
+#include "data/rules/newcomers_cup.h"
 #include "server/competition/period.h"
 #include "server/day.h"
 #include "server/neighbours/neighbours.h"
@@ -10,7 +11,8 @@ namespace server {
 using game::Concat;
 
 const Cup kMasterCup{"MasterFight", "mfTime", "武道大会", 0, 10, 200, true};
-const Cup kNewcomersCup{"NewFight", "nfTime", "新人王大赛", 12 * 3600, 60, 90};
+const Cup kNewcomersCup{
+    "NewFight", "nfTime", "新人王大赛", 12 * 3600, game::NewcomersCup::kFrom, game::NewcomersCup::kTo};
 
 namespace {
 

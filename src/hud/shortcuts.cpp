@@ -18,6 +18,7 @@
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/player/tournament.h"
+#include "data/rules/newcomers_cup.h"
 #include "data/seeds/activities.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/competition.h"
@@ -78,6 +79,16 @@ bool HasLadderNews(const GD_Role& me) {
   Ref<SD_LadderOther> rule = MainData::sd_allseeds()->ladderOther();
   return ladder && (ladder->times > 0 ||
                     (rule && ladder->ladderStar && ladder->ladderStar->fStar >= rule->finishStarNum));
+}
+
+// From noon on the schedule is that of a cup that is over, until the player looks or midnight passes. The
+// next one can then be entered as long as that one could, by those whom it is for.
+bool HasNewcomersCup(const GD_Role& me) {
+  const Ref<TD_NewFight>& cup = me.NewFight;
+  if (!cup || !cup->NeedShow小助手图标()) return false;
+  int since = MainData::ServerTimeInt() - cup->time_下一届报名开始(),
+      lasts = cup->time_enroll_报名结束() - cup->time_enroll_报名开始();
+  return since < 0 || (since <= lasts && NewcomersCup::IsFor(me.level));
 }
 
 bool HasLoginReward(const GD_Role& me) {
@@ -183,8 +194,7 @@ const Shortcut kShortcuts[] = {
     {Type::劫镖, "Assistant.劫镖", Enable::ID_押镖, MayRob, "Escort"},
     {Type::武道大会, "Assistant.武道大会", nullptr,
      [](const GD_Role& me) { return me.MasterFight && me.MasterFight->NeedShow小助手图标(); }, "MasterFight"},
-    {Type::新人王, "Assistant.新人王", nullptr,
-     [](const GD_Role& me) { return me.NewFight && me.NewFight->NeedShow小助手图标(); }, "NewFight"},
+    {Type::新人王, "Assistant.新人王", nullptr, HasNewcomersCup, "NewFight"},
     {Type::历练塔, "Assistant.历练塔", Enable::ID_历练塔,
      [](const GD_Role& me) { return me.myFurnace && me.myFurnace->doorId >= 0; }, "FurnaceUI"},
     {Type::每日宝藏, "Assistant.每日宝藏", Enable::ID_金币商人,

@@ -4,6 +4,8 @@
 #include "chat/messages/message_manager.h"
 #include "data/player/role.h"
 #include "kit/island.h"
+#include "net/ask.h"
+#include "net/requests/village_g_to_m.h"
 #include "server/social/social.h"
 #include "social/card/user_card.h"
 #include "social/card/user_card_ui.h"
@@ -52,6 +54,18 @@ class SocialTest : public IslandTest {
     bool done = false;
     game::InstructionManager_Message::HeartBeat([&] { done = true; });
     WaitForAnswer([&] { return done; });
+  }
+  // In a game that was open all the while. A busy machine may answer so late that the client doesn't take the
+  // time.
+  void HearTheTime() {
+    constexpr double kAgree = 3;
+    constexpr int kTries = 5;
+    for (int i = 0; i < kTries; ++i) {
+      bool done = false;
+      game::Ask(game::New<game::UL_villagecp_ladder_getMyLadder>(), [&] { done = true; });
+      WaitForAnswer([&] { return done; });
+      if (std::abs(game::MainData::ServerTime() - server::Now()) < kAgree) return;
+    }
   }
   // What neighbours would answer after a while.
   void LetTimePass() {

@@ -2,6 +2,7 @@
 
 #include "data/player/role.h"
 #include "data/player/rows.h"
+#include "data/rules/newcomers_cup.h"
 #include "data/seeds/competition.h"
 #include "data/seeds/rewards.h"
 
@@ -181,8 +182,7 @@ bool TD_NewFight::Is绝对不显示图标时间() const {
 }
 
 bool TD_NewFight::Is围观者() const {
-  int level = MainData::role->level;
-  if (level < 60 || level > 90) return true;
+  if (!NewcomersCup::IsFor(MainData::role->level)) return true;
   if (EligibilityTime < d_Last_eligibilityTime() || EligibilityTime > d_Last_eligibilityTimeEnd())
     return true;
   return !Enrolled && MainData::ServerTimeInt() > time_enroll_报名结束();
