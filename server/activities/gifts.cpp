@@ -62,10 +62,10 @@ ROUTE([](Call& call, const UL_villagecp_wreward_getReward&) {
 // --- the first days ---
 
 ROUTE([](Call& call, const UL_villagecp_user_loginReward&) {
-  int day = call.world.Clock().DaysBetween(call.me.GetInt("registerDate"), call.world.TodaySince());
+  int day = call.world.Clock().DaysBetween(call.me.GetInt("registerDate"), Now());  // as the client counts
   BonArray table = call.world.Config()["loginReward"].AsBonArray();
   BonDocument taken = Private(call.me).EnsureBonDocument("loginGifts");
-  Need(day < table.Count() && !taken.Contains(Concat(day)), "今天没有可以领取的礼物");
+  Need(day >= 0 && day < table.Count() && !taken.Contains(Concat(day)), "今天没有可以领取的礼物");
   constexpr struct {
     const char *gift, *field;
   } kKinds[] = {{"Amt", "money"},          {"FBAmt", "FBMoney"},         {"goods", "goodsNum"},
@@ -111,11 +111,16 @@ ROUTE([](Call& call, const UL_villagecp_daylottery_lottery& asked) {
 
 }  // namespace
 
-// The client looks for the last second covered: `startTime` and the days taken together reach it.
+// The client looks for the last second covered: `startTime` and the days taken together reach it. A day goes
+// on here until the client asks for the next one, within a minute after midnight.
 void CoverCheckIn(Call& call) {
+  constexpr int kTillAsked = 2 * kMinute;
   BonDocument week = call.me.EnsureBonDocument("mywreward");
-  int end =
-      IsCheckedIn(call) ? int(call.world.Clock().StartOfDay(PresentDay(call) + 1)) : call.world.TodaySince();
+  int end = call.world.TodaySince(), day = PresentDay(call);
+  if (IsCheckedIn(call)) {
+    end = int(call.world.Clock().StartOfDay(day + 1)) + kTillAsked;
+    Private(call.me).Set(kCheckedIn, day);  // that second no longer tells it
+  }
   week.Set("startTime", end - 1 - week.GetInt("days") * kDay);
 }
 
