@@ -265,9 +265,10 @@ TEST_F(LoginTest, TheAccountManagerTakesTheGuestsIslandAlong) {
   Tap("cs登录或绑定/绑定");
   Wait(0.5f);
   SavePicture("account_binding");
-  for (auto* row : Find("ui绑定列表")->GetAllBelow<PlatformListItemUI>()) {
-    if (row->Platform()->showName == "岚石") Tap(&row->Owner());
-  }
+  auto rows = Find("ui绑定列表")->GetAllBelow<PlatformListItemUI>();
+  ASSERT_EQ(rows.size(), 1u) << "the partner's accounts take no island over";
+  EXPECT_EQ(rows[0]->Platform()->showName, "岚石");
+  Tap(&rows[0]->Owner());
   Wait(0.5f);
   EXPECT_EQ(ReadAccounts().Count(), 1) << "the guest is still there";
   Register(*Get<AccountPanel>("KestrinUI"), "岛主六号");

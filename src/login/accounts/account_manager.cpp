@@ -14,15 +14,11 @@ void ToggleView(Node* view) {
                        : UIManager::PopView(view, View::Alpha变换);
 }
 
-static List<Ref<PlatformData>> Platforms() {
-  auto platforms = List<Ref<PlatformData>>::NewEmpty();
-  for (auto [name, shown] : {std::pair("JQ", "托文"), std::pair("Kestrin", "岚石")}) {
-    auto platform = New<PlatformData>();
-    platform->name = name;
-    platform->showName = shown;
-    platforms.Add(platform);
-  }
-  return platforms;
+static Ref<PlatformData> Platform(const char* name, const char* shown) {
+  auto platform = New<PlatformData>();
+  platform->name = name;
+  platform->showName = shown;
+  return platform;
 }
 
 static Ref<AccountSaveData> NewAccount(const PlatformListItemUI& row) {
@@ -32,7 +28,9 @@ static Ref<AccountSaveData> NewAccount(const PlatformListItemUI& row) {
 }
 
 void AccountManagerUI::Started() {
-  platformList->platformDatas = platformList2->platformDatas = Platforms();
+  Ref<PlatformData> makers = Platform("Kestrin", "岚石");
+  platformList->platformDatas = {Platform("JQ", "托文"), makers};
+  platformList2->platformDatas = {makers};  // the partner's takes over no guest
   lv帐号列表->SetDataSource(accountDatas);
   Refresh当前帐号();
   UIManager::PopView(ui帐号列表.Get(), View::上下浮动);
@@ -76,7 +74,7 @@ void AccountManagerUI::On绑定Close() {
 
 void AccountManagerUI::On帐号绑定(PlatformListItemUI* row) {
   Ref<AccountSaveData> account = NewAccount(*row);
-  account->bind = account->platform == "Kestrin";  // the partner's takes over no guest
+  account->bind = true;
   Login(account);
 }
 
