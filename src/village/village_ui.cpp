@@ -4,6 +4,7 @@
 
 #include "core/calendar.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/random.h"
 #include "core/root/static_root.h"
 #include "core/updater.h"
@@ -107,6 +108,7 @@ Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {
     MainData::LoginDay = TimeUtil::LocalMidnight(refresh->serverTime);
     MainData::role->SetTimesSendFlower(0);
     if (village) village->isOfYesterday = true;
+    newDay();
     co_return;
   }
   if (village) village->isLeaving = true;

@@ -3,6 +3,7 @@
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/random.h"
 #include "data/player/role.h"
 #include "data/seeds/vip.h"
@@ -47,10 +48,9 @@ void FlopUI::OnClose() {
 
 void FlopUI::Started() {
   constexpr int kCards = 9;
-  GD_Role& me = *MainData::role;
-  me.lottery = List<Ref<SD_DayLottery>>::NewEmpty();
-  Ref<SD_VipPrivilege> vip = me.GetVipPrivilege();
-  SetLeftTimes((vip ? vip->DayLTimes : 0) - me.usedDayLTimes);
+  MainData::role->lottery = List<Ref<SD_DayLottery>>::NewEmpty();
+  CountLeft();
+  newDay.Add({this, &FlopUI::CountLeft});
   for (int i = 0; i < kCards; ++i) {
     Node* card = itemSeed->Copy(list.Get());
     card->SetActive(true);
@@ -66,6 +66,13 @@ void FlopUI::Started() {
 void FlopUI::Destroyed() {
   if (MainData::role) MainData::role->lottery = List<Ref<SD_DayLottery>>::NewEmpty();
   if (last) last->Hide();
+}
+
+// Those that are drawn already, and still to be turned, count as they are shown.
+void FlopUI::CountLeft() {
+  const GD_Role& me = *MainData::role;
+  Ref<SD_VipPrivilege> vip = me.GetVipPrivilege();
+  SetLeftTimes((vip ? vip->DayLTimes : 0) - me.usedDayLTimes + int(lotterys.size()));
 }
 
 void FlopUI::SetLeftTimes(int times) {

@@ -57,6 +57,7 @@ class FlopUI : public Component {
   void 等待摸奖_Enter();
   void 显示结果_Enter();
   void 全部显示_Enter();
+  void CountLeft();
   void ShowTip();
   void ChangeLater(float seconds, State state);
   void Draw(int times, void (FlopUI::*drawn)());

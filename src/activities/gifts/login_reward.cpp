@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
@@ -68,6 +69,7 @@ void LoginReward::Started() {
     listItems.push_back(row->Get<LoginRewardListitem>());
   }
   UpdateView();
+  newDay.Add({this, &LoginReward::UpdateView});
 }
 
 void LoginReward::UpdateView() {
@@ -80,7 +82,7 @@ void LoginReward::UpdateView() {
     listItems[size_t(i)]->SetData(day);
   }
   curLoginRewardItem = MainData::role->GetCurLoginRewardItem();
-  if (curLoginRewardItem) 已领 = curLoginRewardItem->已领;
+  已领 = !curLoginRewardItem || curLoginRewardItem->已领;
   text_领取->SetText(Lng::GetText(已领 ? "RedPacket.关闭" : "UI.领取"));
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/text_util.h"
 #include "data/days.h"
 #include "data/player/activity.h"
@@ -40,6 +41,11 @@ MoonCardUI* MoonCardUI::Show(bool isMenuView) {
 
 void MoonCardUI::OnClose() {
   UIManager::RemoveUI(&Owner(), Way::Alpha变换);
+}
+
+void MoonCardUI::Started() {
+  Load();
+  newDay.Add({this, &MoonCardUI::Refresh});
 }
 
 void MoonCardUI::Load() {

@@ -38,7 +38,7 @@ class MoonCardUI : public Component {
   List<Ref<MoonCardDayItemData>> listDatas;
 
   static MoonCardUI* Show(bool isMenuView);  // true: shows the card as it is known, without asking
-  void Started() override { Load(); }
+  void Started() override;
   void SendGetInfoGSHttp();
   void Refresh();
   ACTION(OnClose);

@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/vip.h"
@@ -53,6 +54,11 @@ DailyMana* DailyMana::Show() {
   return panel ? panel->Get<DailyMana>() : nullptr;
 }
 
+void DailyMana::Started() {
+  UpdateView();
+  newDay.Add({this, &DailyMana::UpdateView});
+}
+
 void DailyMana::UpdateView() {
   uiControlTextPage提示->SetText(Describe("DailyMana.描述", ShopResItem::BuyManaNeedDiamond(),
                                           ShopResItem::BuyManaGetMana,
@@ -80,6 +86,11 @@ static int GoldLimit() {
 
 void DailyTreasury::Show() {
   UIManager::AddUI("UI/DailyTreasury/DailyTreasury", Way::上下浮动);
+}
+
+void DailyTreasury::Started() {
+  UpdateView();
+  newDay.Add({this, &DailyTreasury::UpdateView});
 }
 
 void DailyTreasury::UpdateView() {

@@ -16,7 +16,7 @@ class DailyMana : public Component {
   int doCount = 0;  // bought while it is open
 
   static DailyMana* Show();
-  void Started() override { UpdateView(); }
+  void Started() override;
   void UpdateView();
   ACTION(BtnBuyMana);
   ACTION(BtnCloseView);
@@ -28,7 +28,7 @@ class DailyTreasury : public Component {
   int doCount = 0;
 
   static void Show();
-  void Started() override { UpdateView(); }
+  void Started() override;
   void UpdateView();
   ACTION(BtnBuyGold);
   ACTION(BtnCloseView);

@@ -4,6 +4,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/text/split.h"
 #include "core/text_util.h"
 #include "core/time_util.h"
@@ -43,6 +44,7 @@ void DailyTarget::Show() {
 
 void DailyTarget::Started() {
   Refresh();
+  newDay.Add({this, &DailyTarget::Refresh});
 }
 
 void DailyTarget::Refresh() {
@@ -70,6 +72,7 @@ void DailyTarget::ResetTargetView() {
   };
   targets.Sort([&](const auto& a, const auto& b) { return place(*a) < place(*b); });
   grid->SetDataSource(targets);
+  grid->Refresh();  // the same targets in the same order have other counts
 }
 
 // --- the bar ---

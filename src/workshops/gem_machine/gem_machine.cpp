@@ -6,6 +6,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/random.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
@@ -48,6 +49,11 @@ void GemMachineListItem::BtnClicked(Node* pos) {
   gemMachine->Btn_HideTooltip();
   gemMachine->lastTooltip =
       Tooltip::Show(data->TotalDes(), pos->WorldPosition(), Tooltip::PosStyle::Top, 1000, 3);
+}
+
+void GemMachine::Started() {
+  Refresh();
+  newDay.Add({this, &GemMachine::Refresh});
 }
 
 void GemMachine::Refresh() {

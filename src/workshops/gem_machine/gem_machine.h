@@ -29,7 +29,7 @@ class GemMachine : public Component {
   ACTION(Close);
   ACTION(Button_开始_Clicked);
   ACTION(Btn_HideTooltip);
-  void Started() override { Refresh(); }
+  void Started() override;
   void Frame() override;
 
  private:

@@ -1,0 +1,85 @@
+// Windows that tell what was done today, or can still be done, and are open at midnight.
+#include <regex>
+
+#include "core/calendar.h"
+#include "data/player/role.h"
+#include "data/seeds/tasks.h"
+#include "kit/guild.h"
+#include "kit/screens.h"
+#include "village/village_ui.h"
+
+namespace game {
+namespace {
+
+using server::BonDocument;
+
+class MidnightTest : public kit::GuildTest {
+ protected:
+  // A day on which all was done.
+  void UseUpTheDay() {
+    WithPlayer([](server::Call& call) {
+      BonDocument me = call.me;
+      for (const char* count : {"usedGoldTTimes", "usedManaTTimes", "usedDayLTimes"}) me.Set(count, 2);
+      int today = call.world.TodaySince(), now = server::Now();
+      me.Set("registerDate", now);
+      server::Private(me).Set("loginGifts", BonDocument{{"0", now}});
+      me.Set("mymcard", BonDocument{{"uId", call.uId()},
+                                    {"startTime", today},
+                                    {"endTime", today + 30 * kDay - 1},
+                                    {"days", "1" + std::string(29, '0')}});
+      me.Set(
+          "myGemMachine",
+          BonDocument{{"uId", call.uId()}, {"createDateline", now}, {"createLevel", 60}, {"drawTimes", 2}});
+    });
+    Reload();
+    SD_DailyTarget& targets = *MainData::sd_allseeds()->DailyTarget();
+    if (!Me().myDailyTarget) targets.CreateDailyTaget();
+    WaitForAnswer([&] { return bool(Me().myDailyTarget); });
+    targets.Logic();
+    for (const char* target : {"dungeon", "feedPet", "collGoods", "collMoney", "gem", "train"})
+      Me().UpdateDailyTaget(target, 9);
+    WaitForServer();
+  }
+  std::string See(const char* screen) {
+    static const std::regex kClock("\\d+(:\\d\\d)+");
+    Node* window = TryFind(screen);
+    return window ? std::regex_replace(kit::Read(*window), kClock, "0:00") : "it has gone\n";
+  }
+  void Open(const char* screen) {
+    OpenScreen(screen, true);
+    WaitForAnswer([&] { return TryFind(screen); });
+    WaitForServer();
+    Wait(0.6f);
+  }
+};
+
+TEST_F(MidnightTest, WhatIsOpenShowsTheNewDay) {
+  constexpr kit::MayDiffer kMayDiffer[] = {{"GemMachine", "order"}};  // of the gems on the wheel
+  FillLists();
+  EnterIsland();
+  std::vector<std::unique_ptr<server::TurnClock>> days;
+  for (const char* screen :
+       {"DailyTarget", "DailyMana", "DailyTreasury", "FlopUI", "GemMachine", "LoginReward", "MoonCardUI"}) {
+    SCOPED_TRACE(screen);
+    UseUpTheDay();
+    Open(screen);
+    std::string before = See(screen);
+    auto* village = Panels()->GetBelow<VillageUI>();
+    days.push_back(std::make_unique<server::TurnClock>(kDay));
+    HearTheTime();
+    WaitForAnswer([&] { return village->IsChangingDay(); });
+    WaitForAnswer([&] { return !village->IsChangingDay(); });
+    Wait(0.6f);
+    std::string seen = See(screen);
+    SavePicture(Concat("midnight_", screen));
+    EXPECT_TRUE(seen != before);
+    TryFind(screen)->DestroyNow();
+    Open(screen);
+    std::string difference = kit::Difference(screen, seen, See(screen), kMayDiffer);
+    EXPECT_TRUE(difference.empty()) << difference;
+    TryFind(screen)->DestroyNow();
+  }
+}
+
+}  // namespace
+}  // namespace game
