@@ -54,6 +54,12 @@ void BeginClock(double now) {
 void SetClock(double now) {
   standing = now;
 }
+ClockRest::ClockRest() : now_(TimeUtil::UnixTimestampNow()), hasStood_(standing.exchange(now_) > 0) {}
+ClockRest::~ClockRest() {
+  if (hasStood_) return;
+  BeginClock(now_);
+  standing = 0;
+}
 
 double TimeUtil::UnixTimestampNow() {
   if (double now = standing; now > 0) return now;

@@ -84,16 +84,10 @@ void IslandTest::WithPlayer(const std::function<void(server::Call&)>& act) {
   });
 }
 
-// The client takes no time from an answer that was long on its way, as on a busy machine; then it asks again.
 void IslandTest::Reload() {
-  constexpr double kAgree = 3;
-  constexpr int kTries = 5;
-  for (int i = 0; i < kTries; ++i) {
-    bool done = false;
-    GSHttp::Instance()->Send(New<UL_manor_index>(), [&](GameCmdContext&) { done = true; });
-    WaitForAnswer([&] { return done; });
-    if (std::abs(MainData::ServerTime() - server::Now()) < kAgree) return;
-  }
+  bool done = false;
+  GSHttp::Instance()->Send(New<UL_manor_index>(), [&](GameCmdContext&) { done = true; });
+  WaitForAnswer([&] { return done; });
 }
 
 server::BonDocument IslandTest::Building(int mybId, int bId, const char* place) {

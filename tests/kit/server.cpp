@@ -5,6 +5,7 @@
 #include "core/random.h"
 #include "core/reflect/bon_util.h"
 #include "core/save/game_save.h"
+#include "core/test_clock.h"
 #include "data/player/role.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
@@ -24,8 +25,11 @@ const char* const ServerTest::kData = SOURCE_DIR "/server";
 void ServerTest::BeforeFrame() {
   constexpr double kPatience = 30;
   constexpr int kTap = 2;  // frames
-  if (!isServerSlow && !platform::HttpRequest::AwaitAll(kPatience))
-    ADD_FAILURE() << "the server was silent for " << kPatience << " seconds";
+  if (!isServerSlow) {
+    ClockRest rest;  // on a busy machine, too, answers come quickly enough to tell the client the time
+    if (!platform::HttpRequest::AwaitAll(kPatience))
+      ADD_FAILURE() << "the server was silent for " << kPatience << " seconds";
+  }
   // What began between two frames, the test has asked by itself: it may mean the same again, or a refusal.
   bool isAsked = HttpClient::IsAnythingAsked();
   bool hasBegun = isAsked && !isAnythingAsked_;
