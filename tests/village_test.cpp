@@ -8,6 +8,7 @@
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
 #include "engine/draw/text.h"
+#include "engine/draw/window.h"
 #include "engine/sound/mixer.h"
 #include "engine/widgets/input_field.h"
 #include "kit/flick.h"
@@ -172,6 +173,19 @@ TEST_F(VillageTest, OneFingerPansAndTwoZoom) {
   EXPECT_NEAR(View().scaleRate, 0.3f, 0.01f);
   Up({-5, 0}, 0);
   Up({5, 0}, 1);
+  TurnWheel(1);
+  EXPECT_GT(View().scaleRate, 0.31f) << "the wheel leads nearer";
+
+  // No window shows what lies beyond the edge, however its size changes.
+  View().SetZoom(1, {0, 0});
+  View().dragLayers->SetMainLayerPos({9999, 0});
+  for (float width : {1280.f, 1600.f, 1080.f}) {
+    Window::Open({"tests", {width, 720}, false, false});
+    Frames();
+    EXPECT_LE(island->WorldRect().x, -width / 2) << "without a finger";
+    View().dragLayers->SetMainLayerPos({9999, 0});
+    EXPECT_NEAR(island->WorldRect().x, -width / 2, 1);
+  }
   EXPECT_FALSE(PopMenu::instance);
 }
 

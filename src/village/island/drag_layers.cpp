@@ -1,5 +1,7 @@
 #include "village/island/drag_layers.h"
 
+#include <utility>
+
 #include "engine/tree/stage.h"
 
 namespace game {
@@ -11,7 +13,14 @@ void DragLayers::Created() {
 }
 
 void DragLayers::Started() {
+  screen = Stage::ScreenSize();
   for (DragLayer& layer : layers) layer.oldPos = layer.obj->WorldPosition();
+}
+
+// In a window that has grown the island's edge would lie on the screen.
+void DragLayers::Frame() {
+  Vec2 before = std::exchange(screen, Stage::ScreenSize());
+  if (before != screen) SetMainLayerPos(mainLayer().obj->WorldPosition());
 }
 
 void DragLayers::OnBeginDrag() {

@@ -26,6 +26,7 @@ class DragLayers : public Component {
 
   void Created() override;  // a view may zoom them before their first frame
   void Started() override;
+  void Frame() override;
   DragLayer& mainLayer() { return layers.front(); }
   void OnBeginDrag();
   void OnDrag(Vec2 curPos, Vec2 downPos);
@@ -34,7 +35,7 @@ class DragLayers : public Component {
 
  private:
   void MoveTo(Vec2 position);
-  Vec2 layerDownPos, min, max;
+  Vec2 layerDownPos, min, max, screen;
 };
 
 }  // namespace game
