@@ -21,6 +21,8 @@
 #include "core/root/static_root.h"
 #include "core/save/expire_cache.h"
 #include "core/sensitive_words.h"
+#include "core/text/split.h"
+#include "core/text/utf8.h"
 #include "data/player/role.h"
 #include "data/player/side_game.h"
 #include "data/seeds/server_config.h"
@@ -252,14 +254,19 @@ TEST_F(ChatTest, WhatNeighboursAnswerSuitsWhatWasSaid) {
     std::set<std::string> known;
     for (const BonValue& row : world.People()["talk"].AsBonArray())
       known.insert(kinds[row["text"].AsString().str()] = row["kind"].AsString().str());
-    for (const BonValue& row : world.People()["heard"].AsBonArray())
+    for (const BonValue& row : world.People()["heard"].AsBonArray()) {
       EXPECT_TRUE(known.contains(row["kind"].AsString().str())) << row["kind"].AsString().str();
+      for (std::string_view word : Split(row["words"].AsString().view(), ','))
+        EXPECT_TRUE(word == "?" || ToUtf16(word).size() > 1)
+            << word << " is part of too many words: bars tell its ends";
+    }
   });
   constexpr std::pair<const char*, const char*> kSaid[] = {{"大家好！我是新来的", "new"},
                                                            {"你好呀", "hello"},
                                                            {"嗨～", "hello"},
                                                            {"Hello everybody", "hello"},
                                                            {"你好厉害", "answer"},
+                                                           {"今天早上打了三架", "answer"},
                                                            {"新人王大赛真精彩", "answer"},
                                                            {"还没抓到独角兽", "sad"},
                                                            {"独角兽抓到了！", "cheer"},

@@ -11,6 +11,7 @@
 #include "data/player/mission.h"
 #include "data/player/name_card.h"
 #include "kit/calls.h"
+#include "kit/screens.h"
 #include "kit/social.h"
 #include "marriage/house/couple_house.h"
 #include "marriage/marry_manager.h"
@@ -409,6 +410,7 @@ TEST_F(MarriageTest, WhoWaitsForAnAnswerAsksNobodyAgain) {
 // --- the wedding ---
 
 TEST_F(MarriageTest, TheHallIsBookedByDayAndHour) {
+  kit::LiveInTheWest();
   ComeOfAge(199);
   Unite();
   ReservationUI::Show();
@@ -452,6 +454,7 @@ TEST_F(MarriageTest, TheHallIsBookedByDayAndHour) {
   Press("ReservationUI", "小");
   SavePicture("wedding_booking");
   int start = screen->selectedTime;
+  String chosen = Concat(screen->date->GetText(), screen->time->GetText());
   Press("ReservationUI", "定");
   Confirm();
   EXPECT_FALSE(TryFind("ReservationUI"));
@@ -461,8 +464,9 @@ TEST_F(MarriageTest, TheHallIsBookedByDayAndHour) {
   EXPECT_EQ(Me().myCouple->wState, TD_WeddingStateEnum::已预订);
   Press("MessageBox", "b_ok");
 
-  WeddingCountdownUI::Show();
+  WeddingCountdownUI* countdown = WeddingCountdownUI::Show();
   WaitForServer();
+  EXPECT_EQ(countdown->time->GetText(), chosen);
   Press("WeddingCountdownUI", "改");
   TypeInto("editText1", "！");
   Press("WeddingCountdownUI", "改");

@@ -6,6 +6,7 @@
 #include "engine/widgets/toggle.h"
 #include "kit/guild.h"
 #include "kit/screens.h"
+#include "social/friends/user_list.h"
 #include "ui/lists/grid_page_view.h"
 #include "ui/panels/full_window.h"
 
@@ -79,8 +80,8 @@ class ScreensTest : public kit::GuildTest {
     FullWindowManager::Instence()->Back();
     Wait(0.8f);
   }
-  // The last tab of each group, and no list at its beginning.
-  void LookAround(Node& window) {
+  // The last tab of each group.
+  void ChooseTabs(Node& window) {
     std::vector<Ptr<Toggle>> tabs;
     for (auto* group : window.GetAllBelow<ToggleGroup>()) {
       auto inGroup = group->Owner().GetAllBelow<Toggle>();
@@ -92,13 +93,14 @@ class ScreensTest : public kit::GuildTest {
       if (tab && tab->IsActive()) TapAt(OnScreen(&tab->Owner()).Centre());
       WaitForServer();
     }
+  }
+  static void ScrollLists(Node& window) {
     for (auto* view : window.GetAllBelow<ScrollView>()) {
       if (auto* pages = view->Get<GridPageView>())
         pages->SetPage(1, false);
       else
         view->SetScrolledPart({0.5f, 0.5f});
     }
-    Wait(1);
   }
   static std::string WhereListsStand(const Node& window) {
     std::string places;
@@ -154,11 +156,18 @@ TEST_F(ScreensTest, WhoComesBackFindsTabsAndListsAsHeLeftThem) {
   Wait(1);
   for (std::string_view name : kit::Screens()) {
     SCOPED_TRACE(name);
-    if (Ptr<Node> window = Open(name)) {
-      LookAround(*window);
+    Ptr<Node> window = Open(name);
+    for (bool isLastTab : {false, true}) {
+      if (!window || (isLastTab && !window->GetBelow<ToggleGroup>())) break;
+      if (isLastTab) ChooseTabs(*window);
+      ScrollLists(*window);
+      Wait(1);
       auto look = [&] { return window ? ReadWithoutClocks(*window) + WhereListsStand(*window) : ""; };
       std::string before = look();
-      CoverAndComeBack([] {});
+      CoverAndComeBack([&] {
+        if (auto* friends = window->Get<UserListBox>())
+          friends->Refresh();  // as when one of them has changed
+      });
       std::string difference = kit::Difference(name, before, look(), kUnchanged);
       EXPECT_TRUE(difference.empty()) << difference;
     }

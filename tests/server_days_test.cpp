@@ -21,19 +21,12 @@ using server::BonDocument;
 
 class ServerDaysTest : public kit::ServerCallTest {
  protected:
-  // As a device in that zone does. A busy machine may answer so late that the client doesn't take the time.
+  // As a device in that zone does.
   BonDocument LogIn(int zone) {
-    constexpr double kAgree = 3;
-    constexpr int kTries = 5;
-    BonDocument reply;
-    for (int i = 0; i < kTries; ++i) {
-      auto login = New<UL_manor_index>();
-      login->islogin = 1;
-      login->timezone = zone;
-      reply = Answer(login);
-      if (std::abs(MainData::ServerTime() - server::Now()) < kAgree) break;
-    }
-    return reply;
+    auto login = New<UL_manor_index>();
+    login->islogin = 1;
+    login->timezone = zone;
+    return Answer(login);
   }
 };
 
@@ -101,6 +94,14 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
   EXPECT_EQ(midnight["myflower"]["times"].AsInt(), 0);
   for (const auto& record : login) {
     EXPECT_EQ(midnight[record.name].ToJsonString(), record.value.ToJsonString()) << record.name.str();
+  }
+  server::TurnClock later(100);
+  LogIn(0);
+  BonDocument again = BonUtil::ToBon(Me());
+  for (const auto& record : login) {
+    if (record.name == "lastLogin") continue;
+    EXPECT_EQ(again[record.name].ToJsonString(), record.value.ToJsonString())
+        << "what goes on doesn't begin anew with a login: " << record.name.str();
   }
 }
 

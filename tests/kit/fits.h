@@ -1,4 +1,5 @@
-// Two rules for all screens: a text stays within its place, and a button is large enough for a finger.
+// Rules for all screens: a text stays within its place, a button is large enough for a finger, a bar is as
+// full as the numbers beside it say, and no finger reaches the island behind a window.
 #pragma once
 
 #include <set>
@@ -17,6 +18,9 @@ class Fits {
 
  private:
   void LookAt(const engine::Node& panel);
+  void LookAtBars(const engine::Node& panel);
+  void LookBehind(const engine::Node& panels);
+  void LookAtOtherSizes(const engine::Node& panels);
   static bool IsCutOff(const engine::Node& panel, engine::Node& node);
   void Fail(const engine::Node& panel, const engine::Node& node, const std::string& what);
   std::set<std::string> told_, seen_;  // faults; buttons, at their places

@@ -6,6 +6,7 @@
 #include "server/guild/guild.h"
 #include "server/marriage/marriage.h"
 #include "server/pets/pets.h"
+#include "server/purchases/diamond_log.h"
 #include "server/rewards/rewards.h"
 #include "ui/screens.h"
 
@@ -54,6 +55,7 @@ class GuildTest : public SocialTest {
         server::SendSystemMessage(me, "你的小岛真漂亮。");
         server::Send(me, "gold:100", "礼物");
       }
+      server::NoteDiamonds(me, 0, "villagecp/pay");
       server::Found(call, "友谊之岛");
       BonDocument couple = server::CoupleBy(call.world, 1);
       couple.Set("wSize", 1);
