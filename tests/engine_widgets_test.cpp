@@ -107,8 +107,54 @@ TEST_F(WidgetTest, ASwitchedOffButtonLetsTapsPassToWhoeverIsAbove) {
   Tap("a");
   EXPECT_EQ(root->Take(), "card ");
   Get<Button>("a")->SetEnabled(true);
+  Wait(0.4f);
   Tap("a");
   EXPECT_EQ(root->Take(), "down up a ");
+}
+
+TEST_F(WidgetTest, OfTwoTapsTheSecondMeansWhatLayThereAtTheFirst) {
+  OpenText(
+      "root: Listener size=600,400\n"
+      "  below: Image Button size=100,60 onClick=Hear(below)\n"
+      "  window: Image Button size=300,60 onClick=Hear(window)\n");
+  auto* root = Get<Listener>("root");
+  Node *below = Find("below"), *window = Find("window");
+  auto isCancelled = [&](Vec2 at) {  // as the ground asks
+    Down(at);
+    Up(at);
+    return Input::WasPointerCancelled();
+  };
+  const struct {
+    const char* why;
+    std::function<void()> change;  // by the first tap
+    float apart;
+    Vec2 to;  // from the first to the second
+    const char* heard;
+  } cases[] = {
+      {"it has closed", [&] { window->SetActive(false); }, 0.2f, {}, "window "},
+      {"who taps on means it", [&] { window->SetActive(false); }, 0.4f, {}, "window below "},
+      {"another spot", [&] { window->SetActive(false); }, 0.1f, {45, 0}, "window below "},
+      {"the same is tapped on and on", [] {}, 0.1f, {}, "window window "},
+      {"it has moved on a little", [&] { window->SetPosition({0, 50}); }, 0.1f, {0, 30}, "window window "},
+      {"nothing lies there any more",
+       [&] { window->SetActive(false), below->SetActive(false); },
+       0.2f,
+       {},
+       "window "},
+  };
+  for (const auto& [why, change, apart, to, heard] : cases) {
+    SCOPED_TRACE(why);
+    window->SetPosition({0, 0});
+    window->SetActive(true);
+    below->SetActive(true);
+    Wait(1);
+    EXPECT_FALSE(isCancelled({}));
+    change();
+    Wait(apart - 2 * kFrame);
+    bool isHeard = std::ranges::count(std::string_view(heard), ' ') == 2;
+    EXPECT_EQ(isCancelled(to), !isHeard);
+    EXPECT_EQ(root->Take(), heard);
+  }
 }
 
 // The system tells nobody of the release, or too late.

@@ -8,7 +8,6 @@
 #include "data/seeds/server_config.h"
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
-#include "hud/menu_view.h"
 #include "res/res2.h"
 #include "ui/screens.h"
 
@@ -112,7 +111,7 @@ void ActivityListItem::Frame() {
 }
 
 void ActivityListItem::Clicked() {
-  MenuView::Open(kActivities[int(data->type)].screen);
+  OpenScreen(kActivities[int(data->type)].screen);
 }
 
 }  // namespace game

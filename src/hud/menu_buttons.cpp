@@ -11,7 +11,6 @@
 #include "data/seeds/player_level.h"
 #include "data/seeds/vip.h"
 #include "data/seeds/worship.h"
-#include "engine/input/input.h"
 #include "hud/menu_view.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
@@ -67,31 +66,27 @@ void MenuView::Button_副本经验翻倍_Clicked(Node* rect) {
   Tip(rect, GameUtil::替换回车(MainData::sd_allseeds()->Dungeon()->dunExpDoubDesc), Side::Top, 1000);
 }
 
-void MenuView::Open(std::string_view screen, const Argument& argument) {
-  if (!Input::IsSecondTap(Input::kDoubleTap)) OpenScreen(screen, argument);
-}
-
 void MenuView::Button_名片_Clicked() {
-  Open("UserCardUI", Argument(MainData::role.Get()));
+  OpenScreen("UserCardUI", Argument(MainData::role.Get()));
 }
 
 void MenuView::打开(const String& screen) {
-  Open(screen.view());
+  OpenScreen(screen.view());
 }
 void MenuView::打开商店(int shopType) {
-  Open("ShopUI", shopType);
+  OpenScreen("ShopUI", shopType);
 }
 void MenuView::ShowBuildingListForm(int buildingType) {
-  Open(HasScreen("ShopBuildingView") ? "ShopBuildingView" : "BuildingListView", buildingType);
+  OpenScreen(HasScreen("ShopBuildingView") ? "ShopBuildingView" : "BuildingListView", buildingType);
 }
 
 void MenuView::打开建筑清单() {
-  Open("BuildingListView", -1);
+  OpenScreen("BuildingListView", -1);
 }
 
 void MenuView::自定义按钮_副本() {
   if (MainData::role->Enable()->黑暗传送门()->Enabled())
-    Open("DunWorldMapUI");
+    OpenScreen("DunWorldMapUI");
   else
     InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));
 }
@@ -100,7 +95,7 @@ SCREEN(Guild,
        [](const Argument&) { Ask(New<UL_villagecp_guild_getGuild>(), [] { OpenScreen("GuildMain"); }); })
 
 void MenuView::自定义按钮_公会() {
-  Open("Guild");
+  OpenScreen("Guild");
 }
 
 }  // namespace game

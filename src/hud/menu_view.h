@@ -69,8 +69,6 @@ class MenuView : public VillageHud {
   ACTION(Button_名片_Clicked);
   ACTION(自定义按钮_公会);
   ACTION(自定义按钮_副本);
-  // By a tap on the main screen; not by the second one of somebody who closed the window above it by two.
-  static void Open(std::string_view screen, const Argument& argument = {});
   ACTION(打开, const String& screen);           // any other screen, by its name
   ACTION(打开商店, int shopType);               // the shop at one of its pages
   void ShowBuildingListForm(int buildingType);  // the shop's buildings

@@ -274,7 +274,7 @@ void AssistantListItem::LateFrame() {
 }
 
 void AssistantListItem::Clicked() {
-  MenuView::Open(Of(data->type).screen);
+  OpenScreen(Of(data->type).screen);
 }
 
 }  // namespace game

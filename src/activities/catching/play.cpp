@@ -14,7 +14,6 @@
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
 #include "pets/getting/gacha_pet.h"
-#include "ui/boxes/message_box.h"
 #include "ui/dialogue.h"
 
 namespace game {
@@ -145,7 +144,7 @@ void MiniGame001::Guide() {
 
 void MiniGame001::Touch(MiniGame001ListItem* item) {
   auto* cell = static_cast<MiniGame001ListItemData*>(item->Data());
-  if (!cell || touchLock || showDialogue || MessageBox::WasJustAnswered()) return;
+  if (!cell || touchLock || showDialogue) return;
   if (cell->mapData() == Logic::kFree) {
     Block(*cell);
     touchLock = true;

@@ -152,7 +152,7 @@ void MiniGame001::ShowAttempts() {
 }
 
 void MiniGame001::Btn_开始() {
-  if (Input::IsSecondTap()) return;  // the first one ended the dialogue of another stage
+  if (Input::IsDoubleTap(0.5f)) return;  // the first one ended the dialogue of another stage
   // The board of a stage that was won, of which the record hasn't heard.
   if (recordData().maxStage != Event().maxStage) recordData().EndStage();
   if (recordData().HasBoard()) return sm.ChangeState(State::游戏);

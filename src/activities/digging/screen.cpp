@@ -120,7 +120,7 @@ void MiniGame002::主界面Enter() {
 }
 
 void MiniGame002::Btn_开始() {
-  if (Input::IsSecondTap()) return;  // the first one ended the dialogue of another stage
+  if (Input::IsDoubleTap(0.5f)) return;  // the first one ended the dialogue of another stage
   if (recordData().maxStage > kStages)
     InfoBox::Notice(Lng::GetText("UI.已通关"));
   else

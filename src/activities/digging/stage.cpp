@@ -14,7 +14,6 @@
 #include "engine/tree/stage.h"
 #include "net/ask.h"
 #include "net/requests/village_a_to_f.h"
-#include "ui/boxes/message_box.h"
 #include "ui/dialogue.h"
 
 namespace game {
@@ -107,7 +106,7 @@ void MiniGame002::游戏Update() {
 
 void MiniGame002::Btn_Click(Node* button) {
   auto* cell = button->GetAbove<MiniGame002_MapItem>();
-  if (gameIsOver || map->IsPinched() || MessageBox::WasJustAnswered()) return;
+  if (gameIsOver || map->IsPinched()) return;
   if (last) last->Hide();
   Dig(*cell);
   if (sm.curState == State::练习 && cell->state == kCovered)

@@ -8,7 +8,6 @@
 #include "data/player/role.h"
 #include "engine/input/drag_start.h"
 #include "engine/input/input.h"
-#include "engine/input/press.h"
 #include "engine/tree/stage.h"
 #include "ui/panels/full_window.h"
 #include "ui/screens.h"
@@ -145,7 +144,7 @@ void MineWorldView::FollowPointer() {
   if (!Input::PointerWentUp()) return;
   isPressed = false;
   bool isTap = !std::exchange(isDraging, false) && !isOnUI && !Input::WasPointerCancelled() &&
-               !Press::FellThrough() && trsEffectRoot->ChildCount() == 0;
+               trsEffectRoot->ChildCount() == 0;
   if (isTap) TapAt(now - Stage::ScreenSize() * 0.5f);
 }
 

@@ -2,7 +2,6 @@
 
 #include "core/lng.h"
 #include "core/text/utf8.h"
-#include "engine/input/input.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
@@ -37,8 +36,7 @@ void ChatPanel::Btn_关闭() {
 
 void ChatPanel::Button_购买喇叭_Clicked() {
   constexpr int kHorns = 2;  // the shop's page
-  // Not by the second tap of who opened this window, to speak.
-  if (!Input::IsSecondTap(Input::kDoubleTap)) OpenScreen("ShopUI", kHorns);
+  OpenScreen("ShopUI", kHorns);
 }
 
 bool ChatPanel::MaySend(const String& text, bool isTooSoon) {

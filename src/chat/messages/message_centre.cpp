@@ -159,7 +159,7 @@ void SystemMessageListItem::Delete() {
 }
 
 void SystemMessageListItem::Button_删除系统消息_Clicked() {
-  if (!Input::IsSecondTap(Input::kDoubleTap)) Delete();  // not by who refuses the one above twice
+  Delete();
 }
 
 void SystemMessageListItem::Button_同意_Clicked() {

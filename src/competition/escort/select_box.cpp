@@ -87,7 +87,7 @@ void EscortSelectBox::Button_召唤巨舰_Clicked() {
 }
 
 void EscortSelectBox::Button_开始护送_Clicked() {
-  if (Input::IsSecondTap()) return;  // the first one opened the box, and no ship was looked at
+  if (Input::IsDoubleTap(0.5f)) return;  // the first one opened the box, and no ship was looked at
   HideTip();
   if (MainData::IsKuaTian()) return MainData::NextDayRefreshData();
   int lng = SubScreen_Map::上行坐标lng(), lat = SubScreen_Map::上行坐标lat();

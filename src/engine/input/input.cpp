@@ -124,11 +124,14 @@ bool ReadPointer(const RawEvent& event) {
       touch->position = event.at;
     }
   }
-  cancelled |= event.cancelled;
-  if (!down)
-    Pointers::Up(event.pointer, event.at, event.cancelled);
-  else if (event.pointer != kOppositeFinger)
-    Pointers::Down(event.pointer, event.at);
+  if (down) {
+    if (event.pointer != kOppositeFinger) Pointers::Down(event.pointer, event.at);
+    return true;
+  }
+  Pointers::Move(event.pointer, event.at);
+  bool isLost = event.cancelled || Pointers::IsDeaf(event.pointer);
+  cancelled |= isLost;
+  Pointers::Up(event.pointer, event.at, isLost);
   return true;
 }
 
@@ -246,11 +249,8 @@ bool Input::WasPointerCancelled() {
   return cancelled;
 }
 
-bool Input::IsSecondTap(float moment) {
-  return Pointers::SinceOtherTap() < moment;
-}
-bool Input::IsDoubleTap() {
-  return Pointers::IgnoreTapWithin(kDoubleTap);
+bool Input::IsDoubleTap(float moment) {
+  return Pointers::IgnoreTapWithin(moment);
 }
 
 bool Input::IsTouchOnUI() {

@@ -41,20 +41,17 @@ class Input {
   static bool IsPointerHeld();
   static bool PointerWentDown();
   static bool PointerWentUp();
-  // What went up in this frame was not lifted: the window has lost the focus. Widgets are told of a release,
-  // but of no click and no drop. Who takes a release for a yes must not do so then.
+  // What went up in this frame was no tap: the window has lost the focus, or it was the second of two taps at
+  // one spot, and meant what lay there at the first (kDoubleTap). Widgets are told of a release, but of no
+  // click and no drop. Who takes a release for a yes must not do so then.
   static bool WasPointerCancelled();
 
-  // True while the second tap of two is answered: a moment ago at most, the same spot was tapped, and
-  // something else lay there. Who taps twice hasn't seen what came instead, so what costs something isn't
-  // meant. Where two buttons take turns and are tapped again and again, `moment` is kDoubleTap: it still
-  // catches that, but not who is quick.
+  // Of two taps at one spot within this time the second is heard only where the same thing lies there still.
   static constexpr float kDoubleTap = 0.35f;
-  static bool IsSecondTap(float moment = 0.5f);
-  // True while a tap is answered that followed another one at the same spot within kDoubleTap, whatever lay
-  // there: the two were meant as one. Who asks ignores it then, so that it doesn't count as the other one of
-  // the next: of many quick taps one is heard every kDoubleTap.
-  static bool IsDoubleTap();
+  // True while a tap is answered that followed another one at the same spot within `moment`, whatever lay
+  // there: the two were meant as one. Who asks ignores it then, so that it doesn't count as the first one of
+  // the next: of many quick taps one is heard every `moment`.
+  static bool IsDoubleTap(float moment = kDoubleTap);
 
   // Over a touchable graphic: with no finger the mouse, else the first finger; negative ids ask for the
   // mouse.

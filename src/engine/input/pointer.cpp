@@ -36,9 +36,27 @@ Vec2 DragStart(Vec2 press, Vec2 now, float threshold) {
 namespace {
 
 constexpr float kDragThreshold = 10;
+constexpr double kNever = -1e9;
+
+// Where a finger went down, and who would have taken a click there, else what lay there.
+struct Tap {
+  Vec2 at;
+  Ptr<Node> met;
+  bool isOnGround = true;  // nothing lay there
+  double time = kNever;    // of its end
+
+  bool IsNear(const Tap& other) const {
+    constexpr float kSpot = 40;
+    return (other.at - at).Length() <= kSpot;
+  }
+  // A widget that was destroyed is none of those that came after it.
+  bool HasMet(Node* answerer) const { return isOnGround ? !answerer : answerer && met == answerer; }
+};
 
 struct Pointer {
   Ref<PointerEvent> event = New<PointerEvent>();
+  Tap tap;
+  double deafUntil = kNever;  // a tap that ends before was meant for what has gone
   Ptr<Node> clickTarget, dragTarget;
   std::vector<Ptr<Node>> below;  // all that lay below the press
   bool down = false;
@@ -183,43 +201,32 @@ bool IsAtEdge(const Pointer& pointer, Node* target) {
   return hit && Taker<HandlesClick>(&hit->Owner(), {"click"}) == target;
 }
 
-// Taps that follow each other at one spot, whichever finger makes them.
-class Taps {
-  static constexpr double kNever = -1e9;
+// Who would take a click, or else what lies there.
+Node* AnswererOf(Node* over) {
+  Node* taker = Taker<HandlesClick>(over, {"click"});
+  return taker ? taker : over;
+}
 
- public:
-  // While a tap is answered: since the last one that met something else, and since the last that was heard.
-  double sinceOther = -kNever, sinceHeard = -kNever;
-  bool isIgnored = false;         // by who answers it
-  bool hasFallenThrough = false;  // the last one
+Tap lastTap;                    // that was heard
+double sinceLastTap = -kNever;  // at the same spot as the one that is being answered
+bool isTapIgnored = false;      // by who answers it
 
-  void Answer(Vec2 at, Node* met, const std::function<void()>& answer) {
-    constexpr float kSpot = 40;
-    if ((at - at_).Length() > kSpot)
-      otherTime_ = heardTime_ = widgetTime_ = kNever;
-    else if (!(met_ == met))
-      otherTime_ = time_;
-    at_ = at;
-    met_ = met;
-    time_ = Clock::RealTime();
-    hasFallenThrough = !met && time_ - widgetTime_ < Input::kDoubleTap;
-    if (met) widgetTime_ = time_;
-    sinceOther = time_ - otherTime_;
-    sinceHeard = time_ - heardTime_;
-    isIgnored = false;
-    answer();
-    if (!isIgnored) heardTime_ = time_;
-    sinceOther = sinceHeard = -kNever;
-  }
+// Something else lies there than at the last tap. That one's place is looked at, not the finger's, so that
+// neighbours can be tapped as quickly as one likes.
+bool IsMeantForOther(const Tap& tap) {
+  if (Clock::RealTime() - lastTap.time >= Input::kDoubleTap || !lastTap.IsNear(tap)) return false;
+  Graphic* there = GraphicAt(ToWorld(lastTap.at));
+  return !lastTap.HasMet(AnswererOf(there ? &there->Owner() : nullptr)) && !lastTap.HasMet(tap.met.Get());
+}
 
- private:
-  Vec2 at_;
-  Ptr<Node> met_;
-  // Of the last one, of the last that met something else, of the last that was heard, and of the last that
-  // met anything.
-  double time_ = kNever, otherTime_ = kNever, heardTime_ = kNever, widgetTime_ = kNever;
-};
-Taps taps;
+void Answer(Tap tap, const std::function<void()>& answer) {
+  tap.time = Clock::RealTime();
+  sinceLastTap = lastTap.IsNear(tap) ? tap.time - lastTap.time : -kNever;
+  isTapIgnored = false;
+  answer();
+  if (!isTapIgnored) lastTap = tap;
+  sinceLastTap = -kNever;
+}
 
 void ReleasePressed(PointerEvent* event) {
   Node* pressed = event->pressed.Get();
@@ -240,6 +247,9 @@ void Pointers::Down(int id, Vec2 at) {
   MoveTo(*pointer, at);
 
   Node* over = event->over.Get();
+  Node* answerer = AnswererOf(over);
+  pointer->tap = {at, answerer, !answerer};
+  pointer->deafUntil = IsMeantForOther(pointer->tap) ? lastTap.time + Input::kDoubleTap : kNever;
   Node* gliding = GlidingAt(over);
   if (gliding) over = gliding;
   pointer->below.clear();
@@ -277,10 +287,14 @@ void Pointers::Move(int id, Vec2 at) {
   Send(event->dragged.Get(), event.Get(), &HandlesDrag::OnDrag, "drag");
 }
 
+bool Pointers::IsDeaf(int id) {
+  auto pointer = FindPointer(id);
+  return pointer && pointer->down && !pointer->event->dragging && Clock::RealTime() < pointer->deafUntil;
+}
+
 void Pointers::Up(int id, Vec2 at, bool cancelled) {
   auto pointer = FindPointer(id);
   if (!pointer || !pointer->down) return;
-  Move(id, at);
   Ref<PointerEvent> event = pointer->event;
   MoveTo(*pointer, at);  // what lies there may have changed under a finger that stood still
   Ptr<Node> click = pointer->clickTarget;
@@ -293,7 +307,7 @@ void Pointers::Up(int id, Vec2 at, bool cancelled) {
   ReleasePressed(event.Get());
   bool isClick = click && (isAtEdge || Taker<HandlesClick>(over.Get(), {"click"}) == click.Get());
   if (!event->dragging && !cancelled) {
-    taps.Answer(at, isClick ? click.Get() : over.Get(), [&] {
+    Answer(pointer->tap, [&] {
       if (isClick) Send(click.Get(), event.Get(), &HandlesClick::OnPointerClick, "click");
     });
   }
@@ -339,21 +353,15 @@ void Press::Forget(const Node& node) {
   }
 }
 
-bool Press::FellThrough() {
-  return taps.hasFallenThrough;
-}
-
 bool Pointers::IsOnUI(int id) {
   auto pointer = FindPointer(id);
   return pointer && pointer->onUI;
 }
 
-double Pointers::SinceOtherTap() {
-  return taps.sinceOther;
-}
-
 bool Pointers::IgnoreTapWithin(double moment) {
-  return taps.isIgnored = taps.sinceHeard < moment;
+  bool isSecond = sinceLastTap < moment;
+  isTapIgnored |= isSecond;
+  return isSecond;
 }
 
 void Pointers::Key(const RawEvent& event, bool& used) {
@@ -368,7 +376,7 @@ void Pointers::Key(const RawEvent& event, bool& used) {
 
 void Pointers::Clear() {
   pointers.clear();
-  taps = {};
+  lastTap = {};
 }
 
 }  // namespace engine

@@ -12,10 +12,11 @@ class Pointers {
  public:
   static void Down(int id, Vec2 at);
   static void Move(int id, Vec2 at);
-  static void Up(int id, Vec2 at, bool cancelled);
+  // Whether the tap that ends now was meant for what lay there a moment ago.
+  static bool IsDeaf(int id);
+  static void Up(int id, Vec2 at, bool cancelled);  // after a Move to that place
   static void Wheel(Vec2 at, Vec2 notches);
-  static bool IsOnUI(int id);     // when its latest event came, before anybody answered it
-  static double SinceOtherTap();  // at this spot, that met something else; for the tap being answered
+  static bool IsOnUI(int id);  // when its latest event came, before anybody answered it
   // True, and the tap being answered counts for none after it, when another was heard here so shortly before.
   static bool IgnoreTapWithin(double moment);
   static void Key(const RawEvent& event, bool& used);

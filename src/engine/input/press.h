@@ -11,9 +11,6 @@ class Press {
   // It was meant for what has gone: its release is no click, and carries nothing away. A list can still be
   // dragged by it.
   static void Forget(const Node& node);
-  // For who reads the finger by himself: the last tap met nothing, where shortly before a widget was tapped.
-  // Who closes a window by two taps doesn't mean the ground below it.
-  static bool FellThrough();
 };
 
 }  // namespace engine

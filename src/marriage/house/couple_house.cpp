@@ -10,7 +10,6 @@
 #include "data/rules/couples.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
-#include "engine/input/input.h"
 #include "marriage/house/feeding.h"
 #include "marriage/marry_manager.h"
 #include "marriage/wedding/countdown.h"
@@ -93,7 +92,6 @@ void CoupleHousePetListItemUI::Refresh() {
 }
 
 void CoupleHouseUI::On宝宝点击(ListViewItem* row) {
-  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // the first one has just adopted it
   auto* kind = As<SD_CouplePet>(row->Data());
   if (!kind || data->lv < kind->reqLv) return;
   if (MainData::role->myCouplePets.Has(kind->Id)) {

@@ -8,7 +8,6 @@
 #include "core/time_util.h"
 #include "data/player/role.h"
 #include "data/rules/couples.h"
-#include "engine/input/input.h"
 #include "marriage/house/couple_house.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
@@ -186,7 +185,6 @@ void CouplePetFeedUI::On喂养() {
 }
 
 void CouplePetFeedUI::On钻石喂养() {
-  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // the first one was the free meal
   int price = pets[idx]->FeedFB();
   if (price < 1) return;
   MessageBox::Show(

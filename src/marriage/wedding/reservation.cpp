@@ -8,7 +8,6 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
-#include "engine/input/input.h"
 #include "marriage/marry_manager.h"
 #include "marriage/wedding/hall_choice.h"
 #include "net/ask.h"
@@ -89,7 +88,6 @@ void ReservationUI::Reserve() {
 }
 
 void ReservationUI::On分手Click() {
-  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // the first one opened this window, to marry
   MessageBox::Show(Lng::GetText("Marry.最终确认"), Lng::GetText("Marry.是否要解除订婚"),
                    Handler<>(this, &ReservationUI::BreakUp), [] {});
 }

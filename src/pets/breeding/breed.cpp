@@ -132,7 +132,7 @@ void Breed::LoadParentData() {
 }
 
 void Breed::Button_繁殖_Clicked() {
-  if (Input::IsSecondTap()) return;  // the first one chose a parent
+  if (Input::IsDoubleTap(0.5f)) return;  // the first one chose a parent
   if (繁殖动画->Owner().IsActiveSelf()) return;
   const Ref<TD_Breed>& record = MainData::role->myBreed;
   if (父母.Count() < kParents) {

@@ -52,7 +52,7 @@ void HunterListItem::ShowPrice(int secondsLeft) {
 }
 
 void HunterListItem::Button_Clicked() {
-  if (!data || Input::IsSecondTap()) return;  // the first one closed the window of what was won
+  if (!data || Input::IsDoubleTap(0.5f)) return;  // the first one closed the window of what was won
   if (data->IsFree()) return SendGS(1);
   if (data->index == 1) return SendGS(0);
   if (!MainData::sd_allseeds2->MayDrawAgain(data->付费次数())) {

@@ -7,7 +7,6 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/pets.h"
 #include "data/seeds/vip.h"
-#include "engine/input/input.h"
 #include "engine/widgets/toggle.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
@@ -119,14 +118,13 @@ void PetInfoPage_Train::Set培养类型(int num) {
 
 // --- buttons ---
 
-// This one and the next take turns at one place.
 void PetInfoPage_Train::Button_培养_Clicked() {
-  if (!Input::IsSecondTap(Input::kDoubleTap)) 一次培养(true, {});
+  一次培养(true, {});
 }
 
 void PetInfoPage_Train::Button_保存_Clicked() {
   const TD_TrainInfo* offer = TrainInfo();
-  if (!offer || Input::IsSecondTap(Input::kDoubleTap)) return;
+  if (!offer) return;
   if (offer->新武力 >= pet->WuLi && offer->新绝技 >= pet->JueJi && offer->新法术 >= pet->FaShu)
     return 保存培养(true, {});
   MessageBox::Show(

@@ -7,7 +7,6 @@
 #include "data/player/building_manager.h"
 #include "data/player/role.h"
 #include "data/seeds/building_type.h"
-#include "engine/input/input.h"
 #include "engine/widgets/button.h"
 #include "shop/building_picture.h"
 #include "shop/window/building_view.h"
@@ -24,7 +23,6 @@ void BuildingListItem::SetIsChecked(bool checked) {
 }
 
 void BuildingListItem::Callback_ItemClicked() {
-  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // the first one opened this list
   if (form2) form2->shopBuildingView->Callback_OnBuildingItemClicked(this);
 }
 

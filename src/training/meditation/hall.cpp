@@ -5,7 +5,6 @@
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
-#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
 #include "pets/screen/pet_screen.h"
@@ -48,7 +47,6 @@ void Meditation::Btn_关闭() {
 
 // Without a pet the screen shows the player's first one.
 void Meditation::Btn_怪兽空间() {
-  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // the first one took what was won
   FullWindowManager::Instence()->RemoveAll(TypeOf<PetInfo>());
   PetInfo::ShowAsync(pet, nullptr, PetInfo::PageType::契约);
 }

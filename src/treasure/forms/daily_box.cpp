@@ -48,14 +48,14 @@ void DailyBoxForm::ShowLost(Action closed, Action reLive, Action buyRelive) {
 }
 
 void DailyBoxForm::Callback_Btn_确定() {
-  if (Input::IsSecondTap()) return;  // the first one closed what lay above
+  if (Input::IsDoubleTap(0.5f)) return;  // the first one closed what lay above
   Action closed = callback_closed;
   Close();
   if (closed) closed();
 }
 
 void DailyBoxForm::Callback_Btn_复活() {
-  if (Input::IsSecondTap()) return;
+  if (Input::IsDoubleTap(0.5f)) return;
   auto& manager = *DataManager_TreasureMap::instance();
   bool isFree = manager.GetItemLeftTimes(TreasureMap_item_id_全体复活) > 0;
   if (!isFree && !MessageBox::Show满足钻石(manager.GetPrice(TreasureMap_item_id_全体复活))) return;

@@ -6,7 +6,6 @@
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "engine/input/input.h"
-#include "engine/tree/stage.h"
 #include "ui/panels/ui_manager.h"
 
 namespace game {
@@ -90,14 +89,8 @@ void MessageBox::BlockColor() {
   Owner().GetOrAdd<Canvas>()->order += 1;
 }
 
-static double answeredAt = -1;
-bool MessageBox::WasJustAnswered() {
-  return Clock::RealTime() - answeredAt < Input::kDoubleTap;
-}
-
 void MessageBox::Answer(const Callback& callback) {
-  if (Input::IsSecondTap()) return;  // nobody has read the question yet
-  answeredAt = Clock::RealTime();
+  if (Input::IsDoubleTap(0.5f)) return;  // nobody has read the question yet
   Ptr<MessageBox> self = this;
   Callback kept = callback;
   if (kept) kept();

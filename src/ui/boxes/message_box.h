@@ -47,8 +47,6 @@ class MessageBox : public Component {
   static bool Show满足钻石(int needFBMoney);
   static bool Show满足金币(int needMoney);
   static Node* Show花费钻石确认(int fbMoney, Callback onYse, Callback onNo);
-  // So shortly ago that a tap on a board is still meant for the box that lay above it.
-  static bool WasJustAnswered();
 
   void SetData(const String& title, const String& msg, Mode mode, bool hasBtnTips, const String& btnTips);
   void ChangeButtonName(const String& Yes, const String& No);

@@ -68,7 +68,6 @@ void PopButtonGroup::ItemClicked(PopButtonGroupItem* item) {
 }
 
 void PopButtonGroup::Close() {
-  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // the first one opened it
   Ptr<PopButtonGroup> self = this;
   if (auto closed = std::exchange(onClosed, {})) closed();
   if (self) UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::Alpha变换, 0.2f);
@@ -78,7 +77,7 @@ void PopButtonGroupListItem::Refresh() {
   text->SetText(data->Text());
 }
 void PopButtonGroupListItem::Clicked() {
-  if (!Input::IsSecondTap()) popButtonGroup->ItemClicked(data.Get());  // not by who opened the menu twice
+  if (!Input::IsDoubleTap(0.5f)) popButtonGroup->ItemClicked(data.Get());  // not by who opened the menu twice
 }
 
 void PopDlgTouch::Init(const String& msg, std::function<void()> act) {

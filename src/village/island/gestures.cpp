@@ -4,7 +4,6 @@
 #include "core/game_util.h"
 #include "engine/input/drag_start.h"
 #include "engine/input/input.h"
-#include "engine/input/press.h"
 #include "engine/tree/stage.h"
 #include "engine/tween/tween.h"
 #include "village/buildings/building_logic.h"
@@ -87,7 +86,7 @@ BuildingLogic* FarmWorldView::TappedBuilding(Vec2 nowPos) const {
 
 void FarmWorldView::OnMouse_Up(ARPGTouch* touch) {
   bool isTap = allowClicking && !isDraging && !isNiehe && !GameUtil::IsTouchOnUI(touch->id) &&
-               !Input::WasPointerCancelled() && !Press::FellThrough();
+               !Input::WasPointerCancelled();
   isDraging = false;
   if (!isTap) return;
   BuildingLogic* building = TappedBuilding(touch->nowPos);

@@ -92,10 +92,7 @@ void PopMenu::BuildRow() {
     button->SetPosition({float(i) * (buttonSize + buttonSpace) - width / 2 + buttonSize / 2, 0});
     Part<Image>(*button, "icon").SetPicture(command->GetSprite());
     Part<Text>(*button, "Label").SetText(command->getButtonText());
-    UIManager::AddButtonEvent(button, [command](Node*) {
-      // Not by who tapped the building twice; but decorations are laid one after the other.
-      if (!Input::IsSecondTap(Input::kDoubleTap)) command->Callback_ButtonCliced();
-    });
+    UIManager::AddButtonEvent(button, [command](Node*) { command->Callback_ButtonCliced(); });
   }
   trsButtonGroup->SetSize({width, buttonSize});
 }

@@ -86,7 +86,7 @@ void PetInfoView::徒手捕捉() {
 }
 
 void PetInfoView::Catch(bool withBall) {
-  if (Input::IsSecondTap()) return;  // the first one chose the pet; a miss would lose it
+  if (Input::IsDoubleTap(0.5f)) return;  // the first one chose the pet; a miss would lose it
   Ask(this, New<UL_villagecp_catch2_catch>(data->Id, withBall, Get距离(*data)),
       [this](GameCmdContext& ctx) { GetPet(ctx); });
 }
