@@ -8,7 +8,6 @@
 #include "core/text/utf8.h"
 #include "core/time_util.h"
 #include "data/player/role.h"
-#include "engine/input/input.h"
 #include "engine/input/pointer.h"
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
@@ -182,7 +181,6 @@ void ChatUserListItem::Frame() {
 }
 
 void ChatUserListItem::Clicked() {
-  if (Input::IsSecondTap(Input::kDoubleTap)) return;  // by who deletes the one above twice
   ChatBox::Show(data->userID, {});
 }
 
