@@ -152,44 +152,6 @@ TEST_F(ServerDaysTest, AJourneyNeitherRepeatsADayNorSkipsOne) {
   }
 }
 
-// The client asks for the new day within a minute after midnight; until then the server's goes on.
-TEST_F(ServerDaysTest, AtMidnightNoGiftIsOfferedThatTheServerRefuses) {
-  constexpr int kTillMidnight = 12 * kHour;
-  SignIn();
-  ChangePlayer([](BonDocument player) { player.Set("registerDate", server::Now() - kHour); });
-  for (bool isOfBefore : {false, true}) {  // in older worlds only the last second covered is kept
-    SCOPED_TRACE(isOfBefore);
-    LogIn(0);
-    EXPECT_EQ(Answer(New<UL_villagecp_wreward_getReward>()).GetInt("code"), 0);
-    EXPECT_EQ(Answer(New<UL_villagecp_user_loginReward>(0)).GetInt("code"), 0);
-    if (isOfBefore) {
-      ChangePlayer([](BonDocument player) {
-        server::Private(player).Remove("checkedIn");
-        BonDocument week = player["mywreward"].AsBonDocument();
-        week.Set("startTime",
-                 int(TimeUtil::NextLocalMidnight(server::Now())) - 1 - week.GetInt("days") * kDay);
-      });
-      LogIn(0);
-    }
-    EXPECT_TRUE(Me().mywreward->is今日已签());
-    server::TurnClock midnight(kTillMidnight + 30);
-    HearTheTime();
-    EXPECT_TRUE(Me().mywreward->is今日已签()) << "not yet";
-    ASSERT_TRUE(Me().GetCurLoginRewardItem());
-    EXPECT_FALSE(Me().GetCurLoginRewardItem()->已领);
-    EXPECT_EQ(Answer(New<UL_villagecp_user_loginReward>(0)).GetInt("code"), 0) << "it counts by the clock";
-    Answer(New<UL_manor_index_refreshByDay>());
-    EXPECT_FALSE(Me().mywreward->is今日已签());
-    EXPECT_TRUE(Me().GetCurLoginRewardItem()->已领);
-    EXPECT_EQ(Answer(New<UL_villagecp_wreward_getReward>()).GetInt("code"), 0);
-    EXPECT_EQ(Answer(New<UL_villagecp_wreward_getReward>()).GetInt("code"), 1);
-    ChangePlayer([](BonDocument player) {
-      server::Private(player).Remove("loginGifts");
-      for (const char* day : {server::kPresentDay, "checkedIn"}) server::Private(player).Set(day, 0);
-    });
-  }
-}
-
 TEST_F(ServerDaysTest, InHalfHoursTheClientCountsItsDaysAsTheServerDoes) {
   SignIn();
   for (const char* zone : {"IST-5:30", "NST3:30"}) {

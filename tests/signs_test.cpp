@@ -13,7 +13,7 @@
 #include "kit/guild.h"
 #include "marriage/house/feeding.h"
 #include "net/ask.h"
-#include "net/requests/manor.h"
+#include "net/requests/village_n_to_y.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -115,13 +115,37 @@ TEST_F(SignsTest, TheMineCallsAgainOnTheNextDay) {
     Reload();
     EXPECT_EQ(Calls(Sign::挖矿), !isEmpty);
     server::TurnClock tomorrow(kDay);
-    Reload();
-    EXPECT_TRUE(Calls(Sign::挖矿));
+    HearTheTime();
+    WaitForAnswer([&] { return Calls(Sign::挖矿); });
     EXPECT_EQ(Me().myMine->mineNum, isEmpty ? 0 : 4);
     EXPECT_EQ(Me().myMine->resetMapTimes, isEmpty ? 1 : 0);
     EXPECT_EQ(Me().myMine->file.IsEmpty(), isEmpty);
     ChangePlayer([](BonDocument player) { server::Private(player).Set(server::kPresentDay, 0); });
   }
+}
+
+// The client asks for it within a minute after midnight; until then the server would refuse.
+TEST_F(SignsTest, GiftsOfTheDayCallOnceItHasBegun) {
+  constexpr Sign kGifts[] = {Sign::签到, Sign::登录奖励};
+  server::TurnClock evening(12 * kHour - 20);
+  ChangePlayer([](BonDocument player) { player.Set("registerDate", server::Now()); });
+  EnterIsland();
+  Ask(New<UL_villagecp_wreward_getReward>(), [] {});
+  Ask(New<UL_villagecp_user_loginReward>(0), [] {});
+  WaitForServer();
+  Reload();
+  for (Sign gift : kGifts) EXPECT_FALSE(Calls(gift)) << int(gift);
+  server::TurnClock midnight(21);
+  HearTheTime();
+  for (Sign gift : kGifts) EXPECT_FALSE(Calls(gift)) << int(gift) << " at midnight";
+  EXPECT_EQ(Asked("gs manor/index/refreshByDay"), 0);
+  WaitForRoute("gs manor/index/refreshByDay");
+  WaitForServer();
+  for (Sign gift : kGifts) EXPECT_TRUE(Calls(gift)) << int(gift);
+  Ask(New<UL_villagecp_wreward_getReward>(), [] {});
+  Ask(New<UL_villagecp_user_loginReward>(0), [] {});
+  WaitForServer();
+  EXPECT_FALSE(TryFind("MessageBox")) << "nothing is refused";
 }
 
 TEST_F(SignsTest, AGiftThatIsGoneDoesNotCall) {

@@ -111,16 +111,11 @@ ROUTE([](Call& call, const UL_villagecp_daylottery_lottery& asked) {
 
 }  // namespace
 
-// The client looks for the last second covered: `startTime` and the days taken together reach it. A day goes
-// on here until the client asks for the next one, within a minute after midnight.
+// The client looks for the last second covered: `startTime` and the days taken together reach it.
 void CoverCheckIn(Call& call) {
-  constexpr int kTillAsked = 2 * kMinute;
   BonDocument week = call.me.EnsureBonDocument("mywreward");
-  int end = call.world.TodaySince(), day = PresentDay(call);
-  if (IsCheckedIn(call)) {
-    end = int(call.world.Clock().StartOfDay(day + 1)) + kTillAsked;
-    Private(call.me).Set(kCheckedIn, day);  // that second no longer tells it
-  }
+  int end =
+      IsCheckedIn(call) ? int(call.world.Clock().StartOfDay(PresentDay(call) + 1)) : call.world.TodaySince();
   week.Set("startTime", end - 1 - week.GetInt("days") * kDay);
 }
 

@@ -31,6 +31,7 @@
 #include "hud/menu_view.h"
 #include "res/res2.h"
 #include "ui/screens.h"
+#include "village/village_ui.h"
 
 namespace game {
 
@@ -237,11 +238,14 @@ void Shortcuts::Refresh(ListView* list) {
   if (!list || !list->Owner().IsActive()) return;
   GD_Role& me = *MainData::role;
   bool changed = list->dataSource.IsNone();
+  // Right after midnight the server's yesterday still goes on, and would refuse what a new sign offers. Those
+  // of a new main screen come all the same.
+  bool isBetweenDays = !shown.empty() && MainData::ServerTimeInt() > VillageUI::EndOfDay(MainData::LoginDay);
   for (const Shortcut& each : kShortcuts) {
     Ref<EnableInfo> feature = each.feature ? me.Enable()->GetEnableInfoByName(each.feature) : nullptr;
     if ((feature && !feature->Enabled()) || !HasScreen(each.screen)) continue;
     bool isDue = each.isDue(me);
-    if (isDue == shown.contains(each.type)) continue;
+    if (isDue == shown.contains(each.type) || (isDue && isBetweenDays)) continue;
     isDue ? void(shown.insert(each.type)) : void(shown.erase(each.type));
     changed = true;
   }
