@@ -267,6 +267,25 @@ TEST_F(MineTest, WhoIsAskedAboutAllOresDigsNoSingleOne) {
   EXPECT_EQ(Asked("gs villagecp/mine/quickMine"), 1);
 }
 
+TEST_F(MineTest, AnOreThatWasDugIsNoneOfTheRest) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("vipLevel", 6);
+    player.Set("level", 12);
+  });
+  auto* view = OpenMine();
+  Ref<MineInfo> ore = view->mapData->mineList[0];
+  Ref<MineMapGrid> cell = view->mapData->GetGrid(ore->gx, ore->gy);
+  TapCell(ore->gx, ore->gy);
+  WaitForAnswer([&] { return cell->IsDug(); });
+  for (int left : {4, 0}) {
+    Tap("MineUI/MineMenuUI/trsButAutoMine_花费提示");
+    WaitForServer();
+    WaitUntil([&] { return view->mapData->Get剩余矿格数() == left; });
+    Wait(0.5f);
+  }
+  kit::ExpectSameBooks(server);
+}
+
 TEST_F(MineTest, OresThatStillFlyBelongToTheirOwnMap) {
   ChangePlayer([](BonDocument player) {
     player.Set("vipLevel", 6);

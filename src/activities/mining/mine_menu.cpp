@@ -128,7 +128,8 @@ void MineMenuView::BtnResetOk() {
 // --- all ores at once ---
 
 void MineMenuView::BtnAutoMine() {
-  if (Mine().is正在挖矿动画) return;
+  // An ore that flies up has been dug already, and still stands on the map.
+  if (Mine().is正在挖矿动画 || view->trsEffectRoot->ChildCount() > 0) return;
   if (MainData::IsKuaTian()) return MainData::NextDayRefreshData();
   Ref<SD_VipPrivilege> vip = MainData::role->GetVipPrivilege();
   if (!vip || !vip->允许自动挖矿()) {
