@@ -214,8 +214,14 @@ TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   Tap("RefineBox/窗口/自动/自动精炼");
   isServerSlow = true;
   server.Misbehave("villagecp/artifacts2/upLevel", server::LocalServer::Fault::Late);
+  Vec2 thumb = Find("RefineBox/窗口/自动/自动精炼等级/加")->WorldRect().Centre();
+  Down(thumb, 1);
+  int goal = box->自动精炼等级->value;
   Tap("RefineBox/窗口/按钮组/精炼");
   EXPECT_FALSE(box->自动精炼->interactable) << "the run's own rules stay as they are";
+  Wait(1);
+  EXPECT_EQ(std::exchange(box->自动精炼等级->value, 2), goal);
+  Up(thumb, 1);
   for (const char* other : {"RefineBox/窗口/分解", "RefineBox/窗口/一/激活1"}) {
     Tap(other);
     Wait(0.1f);

@@ -307,4 +307,13 @@ TEST_F(BoxTest, StepperRunsFasterAndFaster) {
   EXPECT_EQ(stepper->value, after);
   Hold("加", 9);
   EXPECT_EQ(stepper->value, 100);
+  stepper->value = 0;
+  Vec2 thumb = Find("加")->WorldRect().Centre();
+  Down(thumb);
+  Wait(0.7f);
+  MessageBox::Show("?", Concat(stepper->value), {}, {});
+  int asked = stepper->value;
+  Wait(1);
+  EXPECT_EQ(stepper->value, asked) << "that is what was asked about";
+  Up(thumb);
 }

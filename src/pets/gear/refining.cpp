@@ -138,6 +138,7 @@ void RefineBox::Toggle_自动精炼() {
 // --- again and again ---
 
 void RefineBox::SetRefining(bool isRefining) {
+  自动精炼等级->OnUpDownUp();  // a thumb may rest on it
   按钮组->SetActive(!isRefining);
   自动精炼->interactable = !isRefining;  // without it each pass would ask first
   for (const Ptr<Button>& button : {分解, 激活1, 激活2}) button->interactable = !isRefining;

@@ -7,6 +7,7 @@
 #include "core/text_util.h"
 #include "engine/draw/text.h"
 #include "engine/widgets/input_field.h"
+#include "ui/boxes/open_question.h"
 
 namespace game {
 
@@ -26,7 +27,7 @@ void NumStepper::Add(int times) {
 Routine NumStepper::Repeat(Ptr<NumStepper> self) {
   self->Add(1);
   co_await Seconds(0.5f);
-  for (float v = 0; self->add != 0; v += 0.2f) {
+  for (float v = 0; self->add != 0 && !IsQuestionOpen(); v += 0.2f) {  // which asks about this number
     self->Add(int(v) + 1);
     co_await Seconds(0.1f);
   }
