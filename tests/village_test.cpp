@@ -25,6 +25,7 @@
 #include "village/buildings/obstacle.h"
 #include "village/buildings/ornament.h"
 #include "village/buildings/pet_info_manager.h"
+#include "village/editing/move.h"
 #include "village/forms/habitat_options.h"
 #include "village/input/touch_source.h"
 #include "village/island/drag_layers.h"
@@ -205,6 +206,50 @@ TEST_F(VillageTest, AFlickMovesTheIslandAndTapsNothing) {
     }
   }
   TapAt(Building(kTower)->Get教学点击块()->WorldRect().Centre());
+  EXPECT_TRUE(PopMenu::instance);
+}
+
+TEST_F(VillageTest, AFingerThatStopsTheGlidingIslandTapsNothing) {
+  EnterIsland();
+  Node* island = View().dragLayers->mainLayer().obj.Get();
+  Node* tower = Building(kTower)->Get教学点击块();
+  auto push = [&] {
+    View().CameraSetCenter(15, 15);
+    Wait(0.7f);
+    kit::Flick({-300, -60}, {-300, 60}, 3);
+  };
+  push();
+  Vec2 at = tower->WorldRect().Centre();
+  Down(at);
+  Vec2 before = island->WorldPosition();
+  Up(at);
+  EXPECT_EQ(island->WorldPosition(), before);
+  Wait(0.4f);
+  EXPECT_FALSE(PopMenu::instance);
+  TapAt(at);
+  EXPECT_TRUE(PopMenu::instance);
+
+  // A building that hangs in the air isn't carried, either.
+  Wait(0.5f);
+  ASSERT_TRUE(Effect_BuildingMove::GetMover());
+  Vec2 place = tower->Parent()->Position();
+  push();
+  at = tower->WorldRect().Centre();
+  before = island->WorldPosition();
+  DragAt(at, at + Vec2{90, 0});
+  EXPECT_GT(island->WorldPosition().x, before.x + 50);
+  EXPECT_EQ(tower->Parent()->Position(), place);
+  EXPECT_TRUE(Effect_BuildingMove::GetMover());
+  PopMenu::Hide(false);
+
+  // At its edge it stands at once.
+  for (int i = 0; i < 5; ++i) kit::Flick({-300, 200}, {-300, -200}, 3);
+  Wait(3);
+  before = island->WorldPosition();
+  kit::Flick({-300, 200}, {-300, -200}, 3);
+  EXPECT_EQ(island->WorldPosition(), before);
+  TapAt(tower->WorldRect().Centre());
+  Frames(2);
   EXPECT_TRUE(PopMenu::instance);
 }
 

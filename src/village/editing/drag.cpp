@@ -42,9 +42,10 @@ bool Bd_DragByRay::IsOverlapAnyone(const ARPGTouch& touch) const {
 
 void Bd_DragByRay::OnMouse_Down(ARPGTouch* touch) {
   bool isGuided = StaticRoot::Instance()->gameUIRoot()->Find("GuideMask") != nullptr;
-  if (input->TouchCount() > 1 || isGuided || GameUtil::IsTouchOnUI(touch->id) || !IsOverlapAnyone(*touch))
-    return;
   FarmWorldView& view = *FarmWorldView::instance;
+  if (input->TouchCount() > 1 || isGuided || view.HasCaught() || GameUtil::IsTouchOnUI(touch->id) ||
+      !IsOverlapAnyone(*touch))
+    return;
   Vec2 base = view.WorldCenterToGridEx(Owner().WorldPosition());
   offset = view.WorldCenterToGrid(touch->nowPos) - base;
   go = true;

@@ -119,6 +119,9 @@ class FarmWorldView : public Component {
   void OnMouse_Drag(ARPGTouch* touch);
   void OnMouse_Up(ARPGTouch* touch);
   void StopDrag() { allowDraging = false; }  // until the next press
+  // The last press stopped the gliding island: what was aimed at has moved on, so it taps and carries
+  // nothing.
+  bool HasCaught() const { return hasCaught; }
   void CameraSetCenter(int gx, int gy, std::function<void()> callback_end = {});
   void Do镜头跟随(int gx, int gy) { MoveCamera(gx, gy, scaleRate, {}); }  // at the present zoom
   void SetZoom(float rate, Vec2 around);  // that point of the screen stays where it is
@@ -147,7 +150,7 @@ class FarmWorldView : public Component {
 
   Ref<ARPGInput_Touch> input;
   int isInit = 0;
-  bool allowDraging = false, allowClicking = false, isNiehe = false;
+  bool allowDraging = false, allowClicking = false, isNiehe = false, hasCaught = false;
   Vec2 posOnMouseDown;
   Vec2 speed;  // of a pan, in units a second; it runs out after the finger is gone
   bool backup画岛特效 = false, backup画装饰 = false;

@@ -21,8 +21,10 @@ namespace game {
 // --- one finger ---
 
 void FarmWorldView::OnMouse_Down(ARPGTouch* touch) {
-  speed = {};
-  allowDraging = allowClicking = !isNiehe && !GameUtil::IsTouchOnUI(touch->id);
+  constexpr float kSeen = 50;  // to glide, as lists
+  hasCaught = std::exchange(speed, {}).Length() > kSeen;
+  allowDraging = !isNiehe && !GameUtil::IsTouchOnUI(touch->id);
+  allowClicking = allowDraging && !hasCaught;
   if (!allowDraging) return;
   posOnMouseDown = touch->nowPos;
   isDraging = false;
@@ -45,7 +47,8 @@ void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
   }
 }
 
-// The island glides on after a quick pan. A finger that rests before it lets go stops it.
+// The island glides on after a quick pan, to its edge at most. A finger that rests before it lets go stops
+// it.
 void FarmWorldView::Glide() {
   constexpr float kSlow = 20, kKept = 0.02f;  // of the speed after a second
   float time = std::max(Clock::RealDelta(), 0.001f);
@@ -58,8 +61,10 @@ void FarmWorldView::Glide() {
     return;
   }
   if (speed.Length() < kSlow) return;
-  dragLayers->SetMainLayerPos(dragLayers->mainLayer().obj->WorldPosition() + speed * time);
-  speed *= std::pow(kKept, time);
+  Node& island = *dragLayers->mainLayer().obj;
+  Vec2 before = island.WorldPosition();
+  dragLayers->SetMainLayerPos(before + speed * time);
+  speed = (island.WorldPosition() - before) / time * std::pow(kKept, time);
 }
 
 bool FarmWorldView::Is拖拽时鼠标接近屏幕边缘(Vec2 nowPos) const {

@@ -146,7 +146,8 @@ void PopMenu::LateFrame() {
   }
   FollowBuilding();
   bool isTap = Input::PointerWentUp() && !Input::IsTouchOnUI() && !Input::WasPointerCancelled();
-  if (Effect_BuildingMove::GetMover()) isTap = false;  // the finger has carried the building, or the island
+  if (FarmWorldView::instance->HasCaught() || Effect_BuildingMove::GetMover())
+    isTap = false;  // the finger has carried the building, or the island
   if (closeWhenSpaceClicked && isTap && Clock::RealTime() - openedAt > kTitleTime) Hide(false);
 }
 
