@@ -115,6 +115,8 @@ TEST_F(WidgetTest, ASwitchedOffButtonLetsTapsPassToWhoeverIsAbove) {
 TEST_F(WidgetTest, OfTwoTapsTheSecondMeansWhatLayThereAtTheFirst) {
   OpenText(
       "root: Listener size=600,400\n"
+      "  left: Image Button size=60,60 at=-30,-120 onClick=Hear(left)\n"
+      "  right: Image Button size=60,60 at=30,-120 onClick=Hear(right)\n"
       "  below: Image Button size=100,60 onClick=Hear(below)\n"
       "  window: Image Button size=300,60 onClick=Hear(window)\n");
   auto* root = Get<Listener>("root");
@@ -155,6 +157,8 @@ TEST_F(WidgetTest, OfTwoTapsTheSecondMeansWhatLayThereAtTheFirst) {
     EXPECT_EQ(isCancelled(to), !isHeard);
     EXPECT_EQ(root->Take(), heard);
   }
+  for (float x : {-10.f, 10.f, -10.f, -10.f}) TapAt({x, -120});
+  EXPECT_EQ(root->Take(), "left right left left ") << "who writes is quick";
 }
 
 // The system tells nobody of the release, or too late.
