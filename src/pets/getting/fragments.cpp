@@ -1,7 +1,11 @@
 #include "pets/getting/fragments.h"
 
+#include <algorithm>
+#include <array>
+
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/text/split.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/pet_hunt.h"
@@ -72,11 +76,18 @@ List<Ref<TD_PetFragment>> PetFragment::GetDataSource_兑换() const {
   return stacks;
 }
 
+// A twin of somebody who attacks can be spared.
+static bool Attacks(const TD_Pet& pet) {
+  using Type = GD_Role::MySaveType;
+  return std::ranges::any_of(std::array{Type::阵型1, Type::阵型2, Type::阵型3}, [&](Type type) {
+    return HasPiece(MainData::role->客户端保存数据获取(type), ',', Concat(pet.mypId));
+  });
+}
+
 List<Ref<TD_Pet>> PetFragment::GetDataSource_分解() const {
-  List<int> fighters = MainData::role->GetFormationPids();
   auto pets = List<Ref<TD_Pet>>::NewEmpty();
   for (const Ref<TD_Pet>& pet : MainData::role->我的怪兽Sorted(false)) {
-    if (!pet->可以分解() || !fighters.Contains(pet->pId)) pets.Add(pet);
+    if (!pet->可以分解() || !Attacks(*pet)) pets.Add(pet);
   }
   pets.Sort([](const auto& a, const auto& b) { return a->可以分解() && !b->可以分解(); });
   return pets;
