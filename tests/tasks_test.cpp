@@ -3,12 +3,14 @@
 #include "battle/fight_ui.h"
 #include "data/player/building.h"
 #include "data/player/daily_target.h"
+#include "data/player/dungeon.h"
 #include "data/player/enable.h"
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
 #include "dungeons/areas/dungeon_rows.h"
+#include "dungeons/areas/task_goal.h"
 #include "res/res2.h"
 #include "tasks/model/achievement.h"
 #include "tasks/model/guide_task.h"
@@ -200,6 +202,46 @@ TEST_F(TheRoadTest, LeavesNoStageOut) {
 }
 TEST_F(TheRoadTest, BeginsWhereTheLessonsEnd) {
   EXPECT_EQ(StagesAfter(60026, 30104), "+++++---");
+}
+
+// Also for a player who has won no more than the tasks before asked for.
+class LeadersTest : public TasksTest {
+ protected:
+  void WinUpTo(int last, int difficulty) {
+    for (const auto& dungeon : MainData::sd_allseeds()->Dungeon()->dungeon) {
+      if (dungeon->DunId <= last) Me().SetMyDungeonScores(dungeon->DunId, difficulty, 1);
+    }
+  }
+  void DoAllBefore(const Task& task) {
+    task.activationConditions.ForEach<TaskCondition_Task>([&](auto& before) {
+      for (const Ref<Task>& former : Manager().tasks) {
+        if (former->id != before.taskID) continue;
+        DoAllBefore(*former);
+        former->finishConditions.ForEach<TaskCondition_Dungeon>(
+            [this](auto& won) { WinUpTo(won.LastDungeonID(), won.diff); });
+      }
+    });
+  }
+};
+
+TEST_F(LeadersTest, AreReachedStageByStage) {
+  EnterIsland();
+  int leaders = 0;
+  for (const Ref<Task>& task : Manager().tasks) {
+    for (const auto& condition : task->finishConditions) {
+      auto* leader = dynamic_cast<TaskCondition_Dungeon*>(condition.Get());
+      if (!leader || leader->diff == 0) continue;
+      ++leaders;
+      Me().myDungeon = New<TD_Dungeon>();
+      DoAllBefore(*task);
+      int last = leader->LastDungeonID();
+      for (int next = last / 100 * 100 + 1; next <= last; ++next) {
+        EXPECT_EQ(DungeonForTask(condition, 0), next) << task->id;
+        Me().SetMyDungeonScores(next, leader->diff, 1);
+      }
+    }
+  }
+  EXPECT_EQ(leaders, 12);
 }
 
 TEST_F(TasksTest, WhatWasDoneIsRemembered) {
