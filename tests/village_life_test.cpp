@@ -182,6 +182,44 @@ TEST_F(VillageLifeTest, AnOpenMenuFollowsItsField) {
   EXPECT_EQ(Reads("PopMenu"), "小农田|拆除|信息|升级") << "it wasn't harvested after all";
 }
 
+// All was harvested while the player aimed at 升级: 全部播种 has come to its place.
+TEST_F(VillageLifeTest, WhoAimsAtAButtonThatMakesRoomSowsNothing) {
+  SetLevel(80);
+  BonDocument cabbage = Building(2, kField, "19,14");
+  cabbage.Set("inputcId", 8001), cabbage.Set("settlementDate", 1);
+  EnterWith({Building(1, kField, "19,19"), cabbage});
+  TapBuilding(kField);
+  Wait(1);
+  Vec2 upgrade = Find("PopMenu")->FindDeep("sj升级")->WorldRect().Centre();
+  int64_t gold = Me().money;
+  Effect_ShakeAndReap::Show({});
+  WaitUntil([&] { return Find("PopMenu")->FindDeep("bzsy播种所有"); });
+  ExpectNotAsked([&] { TapAt(upgrade); });
+  EXPECT_EQ(Mine(1)->inputcId, 0);
+  EXPECT_TRUE(TryFind("PopMenu"));
+  Wait(0.4f);
+  TapAt(upgrade);  // now he has seen it
+  WaitForAnswer([&] { return Me().money == gold - 40; });
+
+  // Another crop has come to the place of the cheap one.
+  Wait(1);
+  for (int id : {1, 2}) {
+    ChangePlayer([=](BonDocument player) {
+      BonDocument field = player["mybuildings"][Concat(id)].AsBonDocument();
+      field.Set("inputcId", id == 1 ? 0 : 8002), field.Set("settlementDate", 1);
+    });
+    Mine(id)->inputcId = id == 1 ? 0 : 8002, Mine(id)->settlementDate = 1;
+  }
+  Wait(0.5f);
+  TapBuilding(kField);
+  Wait(1);
+  ASSERT_EQ(Reads("PopMenu"), "小农田|1级 |拆除|信息|升级|青菜|全部播种|播种");
+  Effect_ShakeAndReap::Show({});
+  WaitUntil([&] { return Reads("PopMenu").find("胡萝卜") != std::string::npos; });
+  ExpectNotAsked([&] { TapAt(upgrade); });
+  EXPECT_EQ(Mine(1)->inputcId, 0);
+}
+
 TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
   ChangePlayer([](BonDocument player) {
     player.Set("level", 2);

@@ -70,16 +70,17 @@ void PopMenu::RemoveButton(PopMenuButtonName name) {
   instance->BuildRow();
 }
 
-void PopMenu::SetButtons(std::vector<Ref<PopMenuButton>> buttons) {
-  auto isSame = [](const auto& a, const auto& b) {
-    return a->name == b->name && a->getButtonText() == b->getButtonText();
-  };
-  if (std::ranges::equal(dataSource, buttons, isSame)) return;
-  dataSource = std::move(buttons);
-  BuildRow();
+static bool SaysTheSame(const Ref<PopMenuButton>& a, const Ref<PopMenuButton>& b) {
+  return a->name == b->name && a->getButtonText() == b->getButtonText();
 }
 
-void PopMenu::BuildRow() {
+void PopMenu::SetButtons(std::vector<Ref<PopMenuButton>> buttons) {
+  if (std::ranges::equal(dataSource, buttons, SaysTheSame)) return;
+  auto before = std::exchange(dataSource, std::move(buttons));
+  BuildRow(before);
+}
+
+void PopMenu::BuildRow(const std::vector<Ref<PopMenuButton>>& before) {
   while (trsButtonGroup->ChildCount() > 0) trsButtonGroup->Child(0)->DestroyNow();
   std::erase_if(dataSource, [](const auto& button) { return !button; });
   Ref<Template> seed = Res2::Load<Template>("Village/PopMenuButton.prefab");
@@ -92,7 +93,13 @@ void PopMenu::BuildRow() {
     button->SetPosition({float(i) * (buttonSize + buttonSpace) - width / 2 + buttonSize / 2, 0});
     Part<Image>(*button, "icon").SetPicture(command->GetSprite());
     Part<Text>(*button, "Label").SetText(command->getButtonText());
-    UIManager::AddButtonEvent(button, [command](Node*) { command->Callback_ButtonCliced(); });
+    int place = int(before.size()) - count + i;  // in the row before: both end at the screen's edge
+    Ref<PopMenuButton> last = place < 0 ? nullptr : before[size_t(place)];
+    bool isOther = last && !(SaysTheSame(last, command) && last->GetSprite() == command->GetSprite());
+    double heardFrom = isOther ? Clock::RealTime() + Input::kDoubleTap : 0;
+    UIManager::AddButtonEvent(button, [command, heardFrom](Node*) {
+      if (Clock::RealTime() >= heardFrom) command->Callback_ButtonCliced();
+    });
   }
   trsButtonGroup->SetSize({width, buttonSize});
 }

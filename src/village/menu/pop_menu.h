@@ -52,7 +52,7 @@ class PopMenu : public Component {
   void LateFrame() override;
 
  private:
-  void BuildRow();
+  void BuildRow(const std::vector<Ref<PopMenuButton>>& before = {});  // what a finger may still aim at
   void Rise();
   void FollowBuilding();
   void Pulse(bool on);
