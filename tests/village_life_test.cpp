@@ -614,6 +614,12 @@ TEST_F(VillageLifeTest, TearingDownIsAskedFor) {
   Frames(3);
   EXPECT_TRUE(IsNoticed("Popmenu.拆迁公告")) << "somebody lives there";
   for (auto [id, pet] : Me().mypets) pet->mybId = 0;
+  ChangePlayer([&](BonDocument player) {
+    for (const auto& pet : player["mypets"].AsBonDocument()) pet.value.AsBonDocument().Set("mybId", 0);
+    player["mybuildings"][Concat(home)].AsBonDocument().Set("settlementMoney", 231);
+  });
+  Mine(home)->settlementMoney = 231;
+  int64_t gold = Me().money;
   Wait(2);
   for (const char* answer : {"b_n", "b_y"}) {
     EXPECT_EQ(Me().mybuildings.Count(), buildings);
@@ -621,6 +627,8 @@ TEST_F(VillageLifeTest, TearingDownIsAskedFor) {
     Confirm(answer);
   }
   WaitForAnswer([&] { return !Mine(home); });
+  EXPECT_EQ(Me().money, gold + 231) << "what was left in it";
+  SavePicture("village_nest_torn_down");
 
   int field = Building(kField)->buildingInfo->mybId;
   TapBuilding(kField);  // harvests

@@ -139,6 +139,10 @@ void Remove(Call& call, const BonDocument& building) {
 
 ROUTE([](Call& call, const UL_manorcp_layout_dismantle& asked) {
   BonDocument building = BuildingOf(call, asked.id), row = BuildingRow(call.world, building.GetInt("bId"));
+  if (row.GetInt("bType") == kHabitat) {  // what is left in it; without workers nobody can collect that
+    Settle(call, building);
+    Gain(call.me, "money", building.GetInt("settlementMoney"));
+  }
   if (row.GetInt("bType") != kObstacle) return Remove(call, building);
   TellBuilding(call, building);
   if (building.GetInt("isConfirm") == 0) return;

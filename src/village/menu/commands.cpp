@@ -19,6 +19,7 @@
 #include "village/buildings/influence.h"
 #include "village/buildings/obstacle.h"
 #include "village/editing/move.h"
+#include "village/effects/feedback.h"
 #include "village/forms/building_info.h"
 #include "village/forms/habitat_options.h"
 #include "village/hud.h"
@@ -58,8 +59,12 @@ using Name = PopMenuButtonName;
 
 void OnDismantled(int id, bool isOrnament) {
   FarmWorldView& view = *FarmWorldView::instance;
-  if (BuildingLogic* building = view.getBuildingItembyMybid(id))
+  if (BuildingLogic* building = view.getBuildingItembyMybid(id)) {
+    if (int gold = building->buildingInfo->GetBuildMoney();
+        building->Kind() == Building_Type_巢穴 && gold > 0)
+      Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_钱, &building->Owner(), gold);
     BuildingLogic::BuildingGoDie(&building->Owner());
+  }
   FarmWorldView::RemoveSkin(id, true);
   MainData::role->TaskManager()->Progress_NewHabitat();
   if (view.menuView) view.menuView->UpdateShopTips();
