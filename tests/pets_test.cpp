@@ -429,6 +429,23 @@ TEST_F(PetsTest, ContractsTakeSoulAndGiveLife) {
   kit::ExpectSameBooks(server);
 }
 
+TEST_F(PetsTest, ARefusedContractCostsNoSoul) {
+  ChangePlayer([](BonDocument player) { player.Set("soul", 80); });
+  ChangePet(kSheep, {{"pLevel", 12}});
+  OpenPet(kSheep, PetInfo::PageType::契约);
+  std::string before = Reads("PetInfo");
+  server::FillDisk(true);
+  Tap("升级按钮");
+  Confirm("b_ok");
+  server::FillDisk(false);
+  EXPECT_EQ(Reads("PetInfo"), before);
+  EXPECT_EQ(Me().soul, 80);
+  kit::ExpectSameBooks(server);
+  Tap("升级按钮");
+  WaitForServer();
+  EXPECT_EQ(Pet(kSheep)->ContractLevel(), 1);
+}
+
 // --- talents ---
 
 TEST_F(PetsTest, TalentLevelsAreReportedTogether) {

@@ -89,6 +89,9 @@ ROUTE([](Call& call, const UL_villagecp_contract_upLevel& asked) {
   for (int i = 0; i < rows.Count(); ++i) {
     if (rows.At(i)["contractId"].AsInt() == mine.GetInt("contractId")) place = i;
   }
+  call.evenRefused.Set("user", BonDocument{{"soul", call.me["soul"]}});
+  BonDocument now{{"uId", call.uId()}, {"mypId", asked.mypId}, {"contractId", rows.At(place)["contractId"]}};
+  call.evenRefused.Set("myContract", BonArray{now});
   Need(place + 1 < rows.Count(), "已经是最高契约");
   BonDocument next = rows.At(place + 1).AsBonDocument();
   Need(pet.GetInt("pLevel") >= next.GetInt("level"), "怪兽等级不够");

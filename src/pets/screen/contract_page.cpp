@@ -117,7 +117,7 @@ void PetInfoPage_Contract::Button_Clicked() {
   }
   contract->contractId = next->contractId;
   Ask(this, New<UL_villagecp_contract_upLevel>(act, next->contractId, next->soul, pet->mypId),
-      [this] { Refresh(); });
+      [this] { Refresh(); }, {.on = On::AnyReply});  // a refusal says how things stand
 }
 
 void PetInfoPage_Contract::Btn_冥想() {
