@@ -196,6 +196,24 @@ TEST_F(PetArtifactTest, CellsStayWhileArtifactsMove) {
   WaitForAnswer([&] { return Cells(page, 6) == "3 1 2 4 5 6 "; });
 }
 
+TEST_F(PetArtifactTest, WhatIsTradedGoesToItsOwnPetWhoeverIsShownMeanwhile) {
+  auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器);
+  ASSERT_TRUE(page);
+  Vec2 worn = page->怪兽神器列表->content->Child(0)->WorldRect().Centre(),
+       better = page->神器列表->GetItem(0)->Owner().WorldRect().Centre();
+  Down(worn);
+  Move(worn + Vec2{40, 0});
+  Move(better);
+  Vec2 next = OnScreen(In("PetInfo", "下一只")).Centre();
+  Down(next, 1), Up(next, 1);
+  Frames(3);
+  ASSERT_NE(page->pet->mypId, kPet);
+  Up(better);
+  WaitForAnswer([&] { return Mine(1)->mypId == 0; });
+  WaitForServer();
+  EXPECT_EQ(Mine(3)->mypId, kPet);
+}
+
 TEST_F(PetArtifactTest, RefiningGoesOnUntilSomethingStopsIt) {
   auto* page = OpenPage<PetInfoPage_Artifact>(PetInfo::PageType::神器);
   RefineBox::Show(page, Mine(4), {});

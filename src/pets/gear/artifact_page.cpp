@@ -124,11 +124,12 @@ bool PetInfoPage_Artifact::PutOn(const Ref<ArtifactItem>& from) {
   return true;
 }
 
-// A cell with the same kind trades places; one with another kind makes room.
+// A cell with the same kind trades places; one with another kind makes room. The other hand may have turned
+// to the next pet.
 void PetInfoPage_Artifact::TakeOff(const Ref<TD_Artifact>& artifact, const Ref<ArtifactItem>& cell) {
   Ref<TD_Artifact> other = cell->artifact;
   if (other && other->artifactsId == artifact->artifactsId)
-    return Move(artifact, other, pet->mypId, [cell, artifact] { cell->Set(artifact); });
+    return Move(artifact, other, artifact->mypId, [cell, artifact] { cell->Set(artifact); });
   Move(nullptr, artifact, 0, [self = Ptr<PetInfoPage_Artifact>(this), cell, artifact] {
     int place = cell->artifact ? self->Get空闲神器().IndexOf(cell) : -1;
     if (place >= 0)
