@@ -13,6 +13,7 @@
 #include "shop/window/shop_ui.h"
 #include "ui/panels/full_window.h"
 #include "ui/pets/open_pet_info.h"
+#include "village/buildings/farm.h"
 #include "village/buildings/habitat.h"
 #include "village/editing/level_up.h"
 #include "village/editing/move.h"
@@ -262,6 +263,36 @@ TEST_F(VillageLifeTest, OneFieldIsSownAgain) {
   TapMenu("ksbz快束播种");
   WaitForServer();
   EXPECT_EQ(Building(kLargeField)->buildingInfo->inputcId, 8001);
+}
+
+// The answer to the harvest says that the field is empty.
+TEST_F(VillageLifeTest, WhatIsSownBeforeTheHarvestIsAnsweredStays) {
+  SetLevel(30);
+  BonDocument cabbage = Building(1, kField, "19,14");
+  cabbage.Set("inputcId", 8001), cabbage.Set("settlementDate", 1);
+  EnterWith({cabbage});
+  auto* field = As<BuildingLogic_Farm>(Building(kField));
+  for (const char* sow : {"ksbz快束播种", "bzsy播种所有"}) {
+    SCOPED_TRACE(sow);
+    WhileSilent([&] {
+      TapBuilding(kField);  // harvests
+      Wait(0.5f);
+      TapBuilding(kField);
+      TapMenu(sow);
+      Frames(3);
+    });
+    bool stays = true;
+    WaitForAnswer([&] {
+      stays &= field->curSubState == BuildingLogic_Farm::Farm_STATE_生长过程;
+      return !TryFind("WaittingUI");
+    });
+    EXPECT_TRUE(stays);
+    kit::ExpectSameBooks(server);
+    ChangePlayer(
+        [](BonDocument player) { player["mybuildings"]["1"].AsBonDocument().Set("settlementDate", 1); });
+    Mine(1)->settlementDate = 1;
+    Wait(1);
+  }
 }
 
 TEST_F(VillageLifeTest, APetIsCarriedToWork) {

@@ -74,6 +74,10 @@ void BuildingLogic_Farm::CheckWork() {
   if (curSubState == Farm_STATE_可以收获了) {
     if (build.inputcId == 0) nextSubState = Farm_STATE_等待播种;
   } else if (curSubState == Farm_STATE_生长过程) {
+    if (sown_ > 0 && build.inputcId < 1) {
+      buildingInfo->inputcId = sown_;
+      buildingInfo->settlementDate = ripeAt_;
+    }
     int remaining = build.settlementDate - MainData::ServerTimeInt();
     if (build.inputcId < 1)
       nextSubState = Farm_STATE_等待播种;
@@ -148,8 +152,8 @@ void BuildingLogic_Farm::HttpCallback_收庄稼(int count) {
 // --- sowing ---
 
 void BuildingLogic_Farm::发送播种指令前强转到生长过程(const SD_Crop& crop) {
-  buildingInfo->inputcId = crop.cId;
-  buildingInfo->settlementDate = MainData::ServerTimeInt() + crop.growthCycle;
+  buildingInfo->inputcId = sown_ = crop.cId;
+  buildingInfo->settlementDate = ripeAt_ = MainData::ServerTimeInt() + crop.growthCycle;
   curSubState = Farm_STATE_生长过程;
   Init生成过程();
 }
@@ -165,9 +169,11 @@ void BuildingLogic_Farm::Plant(const SD_Crop& crop, std::function<void()> plante
         New<UL_villagecp_building_plant>(seed->cId, MainData::ServerTimeInt(),
                                          Concat(self->buildingInfo->mybId), 0),
         [self, seed, planted] {
+          self->sown_ = 0;
           if (planted) planted();
           Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &self->Owner(), seed->experience);
-        });
+        },
+        {.otherwise = [self] { self->sown_ = 0; }});
   };
   Action_GiveMeMoney::NaQuHua(sow, {}, crop.FBPrice, crop.price);
 }
@@ -189,6 +195,7 @@ void BuildingLogic_Farm::Callback_BoZhongAll() {
     Ask(New<UL_villagecp_building_fastPlant>(crop->cId, MainData::ServerTimeInt(), 0),
         [sown, crop](GameCmdContext& ctx) {
           for (const auto& field : sown) {
+            if (field) field->sown_ = 0;
             if (ctx.code != 0 || !field) continue;
             Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_经验, &field->Owner(), crop->experience);
           }

@@ -43,6 +43,9 @@ class BuildingLogic_Farm : public WorkingBuilding {
   void CropsGoDie();
   void RefreshGrowth(int remaining);
   void StandStill();
+
+  // Until the server has answered: what it says to the harvest before is that the field is empty.
+  int sown_ = 0, ripeAt_ = 0;
 };
 
 }  // namespace game
