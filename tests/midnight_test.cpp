@@ -6,6 +6,9 @@
 #include "data/seeds/tasks.h"
 #include "kit/guild.h"
 #include "kit/screens.h"
+#include "server/social/mentors.h"
+#include "social/mentors/master_form.h"
+#include "social/mentors/study_form.h"
 #include "village/village_ui.h"
 
 namespace game {
@@ -79,6 +82,51 @@ TEST_F(MidnightTest, WhatIsOpenShowsTheNewDay) {
     EXPECT_TRUE(difference.empty()) << difference;
     TryFind(screen)->DestroyNow();
   }
+}
+
+// Each of them finds today's lesson.
+TEST_F(MidnightTest, MastersAndDisciplesGoOnTheNextDay) {
+  constexpr int kDisciples[] = {505, 506}, kMaster = 531;
+  EnterIsland();
+  std::vector<std::unique_ptr<server::TurnClock>> days;
+  auto sleep = [&] {
+    auto* village = Panels()->GetBelow<VillageUI>();
+    days.push_back(std::make_unique<server::TurnClock>(kDay));
+    HearTheTime();
+    WaitForAnswer([&] { return village->IsChangingDay(); });
+    WaitForAnswer([&] { return !village->IsChangingDay(); });
+    WaitForServer();
+    Wait(0.6f);
+  };
+  WithPlayer([&](server::Call& call) { server::Bind(call, call.world.Player(kMaster), call.me); });
+  OpenPanel<StudyForm>("MentorUI");
+  Press("StudyForm", "trsBtn接受传道");
+  WaitForServer();
+  EXPECT_FALSE(Shows("StudyForm", "trsBtn接受传道"));
+  sleep();
+  SavePicture("midnight_study");
+  Press("StudyForm", "trsBtn接受传道");
+  WaitForServer();
+  EXPECT_EQ(Reads("textClose亲密值"), "7 / 10");
+  Press("StudyForm", "关");
+
+  WithPlayer([&](server::Call& call) {
+    server::Social(call.me).Remove("ships");
+    call.me.Set("level", 60);
+    for (int uId : kDisciples) server::Bind(call, call.me, call.world.Player(uId));
+    for (const auto& ship : server::Ships(call.me))
+      ship.value.AsBonDocument().Set("cgStartDateline", server::Now());
+  });
+  DataManager_Mentorship::myMentorshipList().Clear();
+  Reload();
+  auto* form = OpenPanel<MasterForm>("MentorUI");
+  form->Choose(DataManager_Mentorship::instance()->dataApprenticeSelector[1]);
+  EXPECT_FALSE(form->button传道->interactable);
+  sleep();
+  SavePicture("midnight_master");
+  EXPECT_EQ(DataManager_Mentorship::instance()->disciple->uIdA, kDisciples[1]);
+  Press("MasterForm", "button传道");
+  WaitForAnswer([&] { return Me().usedCGTimes == 1; });
 }
 
 }  // namespace

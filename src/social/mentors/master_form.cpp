@@ -1,6 +1,7 @@
 #include "social/mentors/master_form.h"
 
 #include "core/lng.h"
+#include "core/new_day.h"
 #include "core/text_util.h"
 #include "data/rules/mentors.h"
 #include "engine/tree/stage.h"
@@ -30,6 +31,7 @@ void MasterForm::Started() {
   jinDuTiao搜索->SetCurValue(1);
   lable说明->Owner().SetActive(false);
   RefreshViewData();
+  newDay.Add({this, &MasterForm::BeginDay});
 }
 
 void MasterForm::Callback_Btn_关闭() {
@@ -43,6 +45,18 @@ void MasterForm::Fetch() {
     RefreshViewData();
   };
   Ask(this, New<UL_villagecp_mentor_getMyMentorShip>(), answered, {.on = On::AnyReply});
+}
+
+// Everybody can be taught again. The one that the player looks at stays.
+void MasterForm::BeginDay() {
+  if (curState != 正常) return;
+  auto answered = [this, chosen = Chosen()] {
+    RefreshViewData();
+    for (const Ship& place : Mentors().dataApprenticeSelector) {
+      if (chosen && place && place->id == chosen->id) Choose(place);
+    }
+  };
+  Ask(this, New<UL_villagecp_mentor_getMyMentorShip>(), answered, {.on = On::AnyReply, .modal = false});
 }
 
 // --- the places ---

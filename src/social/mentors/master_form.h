@@ -51,6 +51,7 @@ class MasterForm : public Component {
   using Ship = Ref<TD_MentorShip>;
   Ship Chosen() const { return DataManager_Mentorship::instance()->disciple; }
   bool MayAct() const { return curState == 正常 && !Chosen().IsNone(); }
+  void BeginDay();
   void Fetch();
   void RefreshViewData();
   void RefreshFrame();

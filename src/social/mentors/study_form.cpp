@@ -1,6 +1,7 @@
 #include "social/mentors/study_form.h"
 
 #include "core/lng.h"
+#include "core/new_day.h"
 #include "core/reflect/bon_util.h"
 #include "core/text_util.h"
 #include "data/player/task_manager.h"
@@ -25,6 +26,13 @@ void StudyForm::Show() {
 void StudyForm::Started() {
   Mentors::NoteShown();
   RefeshView();
+  newDay.Add({this, &StudyForm::BeginDay});
+}
+
+// The master may have begun the next lesson.
+void StudyForm::BeginDay() {
+  Ask(this, New<UL_villagecp_mentor_getMyMentorShip>(), [this] { RefeshView(); },
+      {.on = On::AnyReply, .modal = false});
 }
 
 void StudyForm::RefeshView() {

@@ -34,6 +34,7 @@ class StudyForm : public Component {
   void Started() override;
 
  private:
+  void BeginDay();
   void Graduate(int id);
   void Learn(int id);
 };
