@@ -175,6 +175,10 @@ TEST_F(TiesTest, WhoHasAGuildFoundsAndAsksForNone) {
   Tap(In("GuildWorldUI", "enter"));
   WaitForServer();
   EXPECT_TRUE(TryFind("GuildMainUI"));
+  BeMember(world->gid, false);
+  EXPECT_EQ(TextOf("InfoBox"), "你已经不是这个公会的会员了");
+  Wait(0.4f);
+  EXPECT_FALSE(TryFind("GuildMainUI"));
 }
 
 TEST_F(TiesTest, WhoIsPutOutCallsNoGuild) {

@@ -44,7 +44,15 @@ GuildMainUI* GuildMainUI::Show(const Ref<TD_Guild>& guild) {
 }
 
 void GuildMainUI::Btn_关闭() {
+  isOpen = false;
   UIManager::RemoveUI(&Owner(), Way::上下浮动);
+}
+
+// Others may put the player out meanwhile.
+void GuildMainUI::Frame() {
+  if (!isOpen || !MainData::role || PlayerIn(MainData::role->myGuild)) return;
+  InfoBox::Notice(Lng::GetText("Guild.不再是会员"));
+  Btn_关闭();
 }
 
 void GuildMainUI::Started() {

@@ -59,8 +59,10 @@ class GuildMainUI : public Component {
   ACTION(On访问空间);
   ACTION(On拜访);
   void Started() override;
+  void Frame() override;
 
  private:
+  bool isOpen = true;
   struct Decision;
   void Decide(const Decision& decision);
   void Refresh();
