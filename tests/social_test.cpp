@@ -670,8 +670,12 @@ TEST_F(SocialTest, AStrangersRecordMakesNoFriend) {
   SignIn();
   bool done = false;
   InstructionManager_GUC::GetUserInfo(kNeighbour, [&] { done = true; });
+  auto newFriend = New<GD_Role>();
+  newFriend->uId = 501;
+  Me().MyFriends_Ex().Set(501, newFriend);
   WaitForAnswer([&] { return done; });
   EXPECT_FALSE(Me().IsFriend(kNeighbour));
+  EXPECT_TRUE(Me().IsFriend(501)) << "since the question was sent";
   EXPECT_EQ(Me().TempUsers.Get(kNeighbour)->uName, "萤火");
 }
 

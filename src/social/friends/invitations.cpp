@@ -1,7 +1,5 @@
 #include "social/friends/invitations.h"
 
-#include <set>
-
 #include "chat/messages/message_manager.h"
 #include "core/lng.h"
 #include "core/main_data.h"
@@ -95,19 +93,17 @@ void GUC::GetFriendInfo(int uId, Action done, Action failed, bool isQuiet) {
 }
 
 void GUC::GetUserInfo(int uId, Action done, Action failed, bool isQuiet) {
-  std::set<int> friends;
-  for (auto [id, user] : MainData::role->MyFriends_Ex()) friends.insert(id);
-  // The reply puts the stranger among the friends.
-  auto moveStrangers = [friends, done] {
+  // The reply puts him among the friends. Others may have become friends meanwhile.
+  auto moveStranger = [uId, isFriend = MainData::role->IsFriend(uId), done] {
     GD_Role& me = *MainData::role;
-    for (auto [id, user] : me.MyFriends_Ex().Copy()) {
-      if (friends.count(id)) continue;
-      if (!me.TempUsers.Has(id)) me.TempUsers.Set(id, user);
-      me.MyFriends_Ex().Remove(id);
+    Ref<GD_Role> user = me.MyFriends_Ex().Get(uId);
+    if (user && !isFriend) {
+      if (!me.TempUsers.Has(uId)) me.TempUsers.Set(uId, user);
+      me.MyFriends_Ex().Remove(uId);
     }
     Call(done);
   };
-  Fetch(uId, moveStrangers, failed, isQuiet);
+  Fetch(uId, moveStranger, failed, isQuiet);
 }
 
 void ChatUser::AskWho(int uId, Action done, Action failed, bool isQuiet) {
