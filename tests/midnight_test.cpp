@@ -54,25 +54,32 @@ class MidnightTest : public kit::GuildTest {
     WaitForServer();
     Wait(0.6f);
   }
+  // With the island on the screen.
+  void LetADayPass() {
+    auto* village = Panels()->GetBelow<VillageUI>();
+    days.push_back(std::make_unique<server::TurnClock>(kDay));
+    HearTheTime();
+    WaitForAnswer([&] { return village->IsChangingDay(); });
+    WaitForAnswer([&] { return !village->IsChangingDay(); });
+    WaitForServer();
+    Wait(0.6f);
+  }
+
+ private:
+  std::vector<std::unique_ptr<server::TurnClock>> days;
 };
 
 TEST_F(MidnightTest, WhatIsOpenShowsTheNewDay) {
   constexpr kit::MayDiffer kMayDiffer[] = {{"GemMachine", "order"}};  // of the gems on the wheel
   FillLists();
   EnterIsland();
-  std::vector<std::unique_ptr<server::TurnClock>> days;
   for (const char* screen :
        {"DailyTarget", "DailyMana", "DailyTreasury", "FlopUI", "GemMachine", "LoginReward", "MoonCardUI"}) {
     SCOPED_TRACE(screen);
     UseUpTheDay();
     Open(screen);
     std::string before = See(screen);
-    auto* village = Panels()->GetBelow<VillageUI>();
-    days.push_back(std::make_unique<server::TurnClock>(kDay));
-    HearTheTime();
-    WaitForAnswer([&] { return village->IsChangingDay(); });
-    WaitForAnswer([&] { return !village->IsChangingDay(); });
-    Wait(0.6f);
+    LetADayPass();
     std::string seen = See(screen);
     SavePicture(Concat("midnight_", screen));
     EXPECT_TRUE(seen != before);
@@ -84,26 +91,38 @@ TEST_F(MidnightTest, WhatIsOpenShowsTheNewDay) {
   }
 }
 
+TEST_F(MidnightTest, FlowersAreCheapAgain) {
+  ChangePlayer([](BonDocument player) {
+    player.Set("vipLevel", 9);
+    player.Set("FBMoney", 500);
+  });
+  EnterIsland();
+  OpenCard(kNeighbour);
+  std::string asked;
+  for (bool isNext : {false, true}) {
+    Press("Bar_FlowerShow", "trsBtn");
+    std::string first = Reads("SendFlowerBarForm");
+    if (isNext) {
+      EXPECT_NE(first, asked) << "the second one costs more";
+      LetADayPass();
+      EXPECT_EQ(Reads("SendFlowerBarForm"), asked);
+    }
+    asked = first;
+    Press("SendFlowerBarForm", "定");
+    WaitForServer();
+  }
+}
+
 // Each of them finds today's lesson.
 TEST_F(MidnightTest, MastersAndDisciplesGoOnTheNextDay) {
   constexpr int kDisciples[] = {505, 506}, kMaster = 531;
   EnterIsland();
-  std::vector<std::unique_ptr<server::TurnClock>> days;
-  auto sleep = [&] {
-    auto* village = Panels()->GetBelow<VillageUI>();
-    days.push_back(std::make_unique<server::TurnClock>(kDay));
-    HearTheTime();
-    WaitForAnswer([&] { return village->IsChangingDay(); });
-    WaitForAnswer([&] { return !village->IsChangingDay(); });
-    WaitForServer();
-    Wait(0.6f);
-  };
   WithPlayer([&](server::Call& call) { server::Bind(call, call.world.Player(kMaster), call.me); });
   OpenPanel<StudyForm>("MentorUI");
   Press("StudyForm", "trsBtn接受传道");
   WaitForServer();
   EXPECT_FALSE(Shows("StudyForm", "trsBtn接受传道"));
-  sleep();
+  LetADayPass();
   SavePicture("midnight_study");
   Press("StudyForm", "trsBtn接受传道");
   WaitForServer();
@@ -122,7 +141,7 @@ TEST_F(MidnightTest, MastersAndDisciplesGoOnTheNextDay) {
   auto* form = OpenPanel<MasterForm>("MentorUI");
   form->Choose(DataManager_Mentorship::instance()->dataApprenticeSelector[1]);
   EXPECT_FALSE(form->button传道->interactable);
-  sleep();
+  LetADayPass();
   SavePicture("midnight_master");
   EXPECT_EQ(DataManager_Mentorship::instance()->disciple->uIdA, kDisciples[1]);
   Press("MasterForm", "button传道");

@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
 #include "data/seeds/vip.h"
@@ -63,6 +64,7 @@ void SendFlowerBarForm::Setting(std::function<void()> closed) {
   trackBar->maxValue = count可送最大数量;
   SetFlowerCountBar(1);
   Callback_OnSliderChanged();
+  newDay.Add({this, &SendFlowerBarForm::Callback_OnSliderChanged});  // the first ones are cheap again
 }
 
 void SendFlowerBarForm::Callback_OnSliderChanged() {
