@@ -79,6 +79,12 @@ TEST_F(ShopTest, FlyingIconsEndTheirToast) {
   SavePicture("reward_toast");
   ASSERT_TRUE(toast);
   WaitUntil([&] { return !toast; });
+  toast = InfoBox_Reward::Show(InfoBox::Icon::宝石结晶, {});
+  for (bool isSeen : {false, true}) {  // another window comes at once, and goes
+    toast->Owner().SetActive(isSeen);
+    Frames(9);
+  }
+  WaitUntil([&] { return !toast; });
 }
 
 // --- packs ---

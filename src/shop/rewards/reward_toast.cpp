@@ -1,6 +1,7 @@
 #include "shop/rewards/reward_toast.h"
 
 #include "core/random.h"
+#include "core/updater.h"
 #include "net/request.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/widgets/small_widgets.h"
@@ -40,7 +41,8 @@ Node* InfoBox_Reward::TargetOf(InfoBox::Icon icon) const {
 
 void InfoBox_Reward::SetData(InfoBox::Icon icon, const std::function<void()>& onBegin) {
   icons->SetImage(int(icon));
-  StartRoutine(Add特效(this, {}, TargetOf(icon)->WorldPosition()));
+  // Also while another window hides it: it goes once all have landed.
+  Updater::Instance()->proxy->StartRoutine(Add特效(this, {}, TargetOf(icon)->WorldPosition()));
   if (onBegin) onBegin();
 }
 
@@ -49,6 +51,7 @@ Routine InfoBox_Reward::Add特效(Ptr<InfoBox_Reward> self, Vec2 start, Vec2 end
   self->飞行数量 = count;
   for (int i = 0; i < count; ++i) {
     if (i > 0) co_await NextFrame();
+    if (!self) co_return;
     auto landed = [self] {
       if (!self) return;
       --self->飞行数量;
