@@ -73,8 +73,8 @@ TEST_F(MidnightTest, WhatIsOpenShowsTheNewDay) {
   constexpr kit::MayDiffer kMayDiffer[] = {{"GemMachine", "order"}};  // of the gems on the wheel
   FillLists();
   EnterIsland();
-  for (const char* screen :
-       {"DailyTarget", "DailyMana", "DailyTreasury", "FlopUI", "GemMachine", "LoginReward", "MoonCardUI"}) {
+  for (const char* screen : {"DailyTarget", "DailyMana", "DailyTreasury", "FlopUI", "GemMachine",
+                             "LoginReward", "MoonCardUI", "SkyShop"}) {
     SCOPED_TRACE(screen);
     UseUpTheDay();
     Open(screen);

@@ -2,6 +2,7 @@
 
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/reflect/bon_util.h"
 #include "core/text/split.h"
 #include "core/text_util.h"
@@ -60,6 +61,11 @@ static Ref<TD_DragonShop> ShopIn(GameCmdContext& reply) {
 }
 
 void SkyShop::Started() {
+  Load();
+  newDay.Add({this, &SkyShop::Load});
+}
+
+void SkyShop::Load() {
   auto loaded = [this](GameCmdContext& ctx) {
     MainData::role->myDragonShop = ShopIn(ctx);
     UpdateDragonShop();

@@ -40,6 +40,7 @@ class SkyShop : public Component {
 
   static void Show();
   void Started() override;
+  void Load();
   int needFBMoney() const;  // of the next renewal
   void UpdateDragonShop();
   static String Get购买提示语(const SkyShopInfoItemData& offer);  // why not; none when it can be bought
