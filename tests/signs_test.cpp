@@ -1,5 +1,6 @@
 // The signs on the main screen: each calls as long as there is something to do behind it, and no longer.
 #include "core/calendar.h"
+#include "core/game_util.h"
 #include "core/save/game_save.h"
 #include "data/player/couple.h"
 #include "data/player/enable.h"
@@ -138,6 +139,10 @@ TEST_F(SignsTest, GiftsOfTheDayCallOnceItHasBegun) {
   server::TurnClock midnight(21);
   HearTheTime();
   for (Sign gift : kGifts) EXPECT_FALSE(Calls(gift)) << int(gift) << " at midnight";
+  Ptr<FarmWorldView> island = FarmWorldView::instance;
+  GameUtil::LoadScene("Scenes/Village.scene");  // as after a visit
+  WaitForAnswer([&] { return !island && FarmWorldView::instance && FarmWorldView::instance->menuView; });
+  for (Sign gift : kGifts) EXPECT_FALSE(Calls(gift)) << int(gift) << " on the way home";
   EXPECT_EQ(Asked("gs manor/index/refreshByDay"), 0);
   WaitForRoute("gs manor/index/refreshByDay");
   WaitForServer();
@@ -160,7 +165,9 @@ TEST_F(SignsTest, AGiftThatIsGoneDoesNotCall) {
   EnterIsland();
   EXPECT_TRUE(Calls(Sign::奖励));
   server::TurnClock tomorrow(kDay);
-  Reload();
+  HearTheTime();
+  WaitForRoute("gs manor/index/refreshByDay");
+  WaitForServer();
   HearNews();
   EXPECT_FALSE(Calls(Sign::奖励));
 }

@@ -51,7 +51,7 @@ MenuView* MenuView::Show(Node* trsParent, bool 去村庄) {
 }
 
 void MenuView::Created() {
-  Shortcuts::Clear();
+  Activities::Clear();
   if (MainData::role) oldPlayerLevel = MainData::role->level;
 }
 

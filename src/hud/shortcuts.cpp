@@ -224,26 +224,27 @@ const Shortcut& Of(Type type) {
                        [&](auto& each) { return each.type == type; });
 }
 
-// Shown now; a feature that is closed keeps its place.
+// Shown now, or when this player was last at home.
 std::set<Type> shown;
+Ptr<GD_Role> player;
 
 }  // namespace
-
-void Shortcuts::Clear() {
-  shown.clear();
-  Activities::Clear();
-}
 
 void Shortcuts::Refresh(ListView* list) {
   if (!list || !list->Owner().IsActive()) return;
   GD_Role& me = *MainData::role;
-  bool changed = list->dataSource.IsNone();
-  // Right after midnight the server's yesterday still goes on, and would refuse what a new sign offers. Those
-  // of a new main screen come all the same.
-  bool isBetweenDays = !shown.empty() && MainData::ServerTimeInt() > VillageUI::EndOfDay(MainData::LoginDay);
+  bool isNewPlayer = player != &me, isNewScreen = list->dataSource.IsNone(), changed = isNewScreen;
+  if (isNewPlayer) shown.clear();
+  player = &me;
+  // Right after midnight the server's yesterday still goes on, and would refuse what a new sign offers. Who
+  // has just logged in sees them all the same.
+  bool isBetweenDays = !isNewPlayer && MainData::ServerTimeInt() > VillageUI::EndOfDay(MainData::LoginDay);
   for (const Shortcut& each : kShortcuts) {
     Ref<EnableInfo> feature = each.feature ? me.Enable()->GetEnableInfoByName(each.feature) : nullptr;
-    if ((feature && !feature->Enabled()) || !HasScreen(each.screen)) continue;
+    if ((feature && !feature->Enabled()) || !HasScreen(each.screen)) {  // it keeps its place on this screen
+      if (isNewScreen) shown.erase(each.type);
+      continue;
+    }
     bool isDue = each.isDue(me);
     if (isDue == shown.contains(each.type) || (isDue && isBetweenDays)) continue;
     isDue ? void(shown.insert(each.type)) : void(shown.erase(each.type));

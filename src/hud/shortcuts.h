@@ -69,7 +69,6 @@ class AssistantListItem : public ListRow<MenuView_Helper> {
 
 struct Shortcuts {
   static void Refresh(ListView* list);
-  static void Clear();  // for another player
 };
 
 }  // namespace game
