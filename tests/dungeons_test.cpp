@@ -1,5 +1,7 @@
 // Dungeons: which are open, the map that leads to them, fights, sweeps, stars, and where things drop.
 #include "battle/fight_ui.h"
+#include "core/lng.h"
+#include "core/text_util.h"
 #include "data/player/activity.h"
 #include "data/player/dungeon.h"
 #include "data/player/mission.h"
@@ -298,6 +300,31 @@ TEST_F(DungeonTest, AResultThatIsCoveredMeanwhileCanBeClosed) {
   EXPECT_EQ(result->sweepResult->content->ChildCount(), 5);
   Tap("Buzhen_DunSweepResultUI/窗口/UI_按钮_绿l");
   WaitUntil([&] { return !TryFind("Buzhen_DunSweepResultUI"); });
+}
+
+// At 14 another pet may fight, and has a place.
+TEST_F(DungeonTest, ANewLevelOpensItsPlacesAtOnce) {
+  Prepare(30101, {{{30101, 3}}}, 13);
+  ChangePlayer([](BonDocument player) {
+    player.Set("levelExp", MainData::sd_allseeds()->UserUpLevel()->getNewUpLevelExp(13) - 1);
+    player.Set("mysave", BonDocument{{"1", ",,,,1,,,2,"}});
+  });
+  Reload();
+  OpenArea(301);
+  Visit(30101);
+  Buzhen& window = *Get<Buzhen>("Buzhen");
+  EXPECT_TRUE(window.buzhenItems[0]->isLocked);
+  std::swap(window.buzhenItems[4], window.buzhenItems[7]);  // not kept yet
+  Tap("Buzhen/副本/button_扫荡");
+  WaitForAnswer([&] { return TryFind("Buzhen_DunSweepResultUI"); });
+  Wait(2);
+  EXPECT_EQ(Me().level, 14);
+  Tap("Buzhen_DunSweepResultUI/窗口/UI_按钮_绿l");
+  Wait(3);
+  SavePicture("dungeon_new_place");
+  EXPECT_FALSE(window.buzhenItems[0]->isLocked);
+  EXPECT_EQ(window.buzhenItems[4]->pet->mypId, 2);
+  EXPECT_EQ(window.text_可上阵->GetText(), Replace(Lng::GetText("UI.可上阵_只怪兽"), "$0", 3));
 }
 
 TEST_F(DungeonTest, WeekendsDoubleTheExperience) {

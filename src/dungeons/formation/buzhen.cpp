@@ -55,9 +55,19 @@ void Buzhen::Init布阵界面(StartFight fight, GD_Role::SceneType type, bool ne
 }
 
 void Buzhen::Started() {
+  FollowLevel();
+  obj_魔法学院->SetActive(MainData::role->Enable()->驯兽师技能()->Enabled());
+}
+
+// A sweep may bring a level, and that one a place.
+void Buzhen::FollowLevel() {
+  int now = MainData::role->level;
+  if (std::exchange(level, now) == now) return;
   可上阵个数 = MainData::role->可上阵个数();
   text_可上阵->SetText(Replace(Lng::GetText("UI.可上阵_只怪兽"), "$0", 可上阵个数));
-  obj_魔法学院->SetActive(MainData::role->Enable()->驯兽师技能()->Enabled());
+  for (Ref<BuzhenItem>& slot : buzhenItems) {
+    if (slot->isLocked && now >= slot->level) slot = New<BuzhenItem>(false, nullptr, slot->level);
+  }
 }
 
 static String WithItsPets(const String& formation) {
@@ -124,6 +134,7 @@ void Buzhen::ShowKind() {
 
 void Buzhen::FixedStep() {
   if (!MainData::role) return;
+  FollowLevel();
   MenuView::GrowStamina();
   if (sd) OfferSweeps();
   体力->SetText(Concat(MainData::role->mana));

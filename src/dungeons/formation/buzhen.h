@@ -103,6 +103,7 @@ class Buzhen : public FullScreenUI {
   void 刷新阵型界面();
   void 刷新数据源_闲怪();
   void ShowKind();
+  void FollowLevel();
   void Anim();
   void Leave();
   void GoBack();
@@ -116,6 +117,7 @@ class Buzhen : public FullScreenUI {
   Ref<SD_DunDungeon> sd;
   StartFight fightAction;
   String stored;      // the formation of this kind, as this window last read or kept it
+  int level = 0;      // of the player, as the places show it
   TweenHandle tween;  // of the hint that more pets may stand
   bool 切换过全屏界面 = false, 战斗过后关闭布阵界面 = false;
   bool isLeaving = false;               // once the formation is kept
