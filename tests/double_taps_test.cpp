@@ -7,6 +7,7 @@
 #include "kit/screens.h"
 #include "net/requests/village_g_to_m.h"
 #include "server/marriage/marriage.h"
+#include "village/editing/create.h"
 #include "village/menu/pop_menu.h"
 
 using namespace game;
@@ -151,6 +152,23 @@ TEST_F(DoubleTapTest, OpensNoBuildingBehindAWindow) {
   TapAt(at);
   Wait(0.3f);
   EXPECT_TRUE(PopMenu::instance);
+}
+
+TEST_F(DoubleTapTest, LeavesWhatIsPlaced) {
+  WithPlayer([](server::Call& call) { call.me.Set("level", 60); });
+  EnterIsland();
+  std::vector<Vec2> signs;
+  for (Node* sign : Find("村庄/活动列表/content")->Children()) signs.push_back(OnScreen(sign).Centre());
+  Tap("清单");
+  Wait(0.5f);
+  Rect card = OnScreen(Find("BuildingView/窗口/listViewBuilding/content/卡"));
+  auto behind = std::ranges::find_if(signs, [&](Vec2 sign) { return card.Contains(sign); });
+  ASSERT_NE(behind, signs.end());
+  for (int tap : {1, 2}) {
+    TapAt(*behind);
+    Wait(0.15f);
+    EXPECT_TRUE(Effect_BuildingCreate::GetCreator()) << tap;
+  }
 }
 
 TEST_F(DoubleTapTest, WhoRefusesTwiceKeepsTheMessageBelow) {

@@ -117,7 +117,7 @@ TEST_F(WidgetTest, OfTwoTapsTheSecondMeansWhatLayThereAtTheFirst) {
       "root: Listener size=600,400\n"
       "  left: Image Button size=60,60 at=-30,-120 onClick=Hear(left)\n"
       "  right: Image Button size=60,60 at=30,-120 onClick=Hear(right)\n"
-      "  below: Image Button size=100,60 onClick=Hear(below)\n"
+      "  below: Image Button size=100,60 onDown=Hear(pressed) onClick=Hear(below)\n"
       "  window: Image Button size=300,60 onClick=Hear(window)\n");
   auto* root = Get<Listener>("root");
   Node *below = Find("below"), *window = Find("window");
@@ -134,8 +134,8 @@ TEST_F(WidgetTest, OfTwoTapsTheSecondMeansWhatLayThereAtTheFirst) {
     const char* heard;
   } cases[] = {
       {"it has closed", [&] { window->SetActive(false); }, 0.2f, {}, "window "},
-      {"who taps on means it", [&] { window->SetActive(false); }, 0.4f, {}, "window below "},
-      {"another spot", [&] { window->SetActive(false); }, 0.1f, {45, 0}, "window below "},
+      {"who taps on means it", [&] { window->SetActive(false); }, 0.4f, {}, "window pressed below "},
+      {"another spot", [&] { window->SetActive(false); }, 0.1f, {45, 0}, "window pressed below "},
       {"the same is tapped on and on", [] {}, 0.1f, {}, "window window "},
       {"it has moved on a little", [&] { window->SetPosition({0, 50}); }, 0.1f, {0, 30}, "window window "},
       {"nothing lies there any more",
@@ -153,10 +153,22 @@ TEST_F(WidgetTest, OfTwoTapsTheSecondMeansWhatLayThereAtTheFirst) {
     EXPECT_FALSE(isCancelled({}));
     change();
     Wait(apart - 2 * kFrame);
-    bool isHeard = std::ranges::count(std::string_view(heard), ' ') == 2;
+    bool isHeard = std::string_view(heard) != "window ";
     EXPECT_EQ(isCancelled(to), !isHeard);
     EXPECT_EQ(root->Take(), heard);
   }
+  // A finger that stays is heard later.
+  below->SetActive(true);
+  window->SetActive(true);
+  Wait(1);
+  TapAt({});
+  window->SetActive(false);
+  Down({});
+  EXPECT_EQ(root->Take(), "window ");
+  Wait(0.4f);
+  EXPECT_EQ(root->Take(), "pressed ");
+  Up({});
+  EXPECT_EQ(root->Take(), "below ");
   for (float x : {-10.f, 10.f, -10.f, -10.f}) TapAt({x, -120});
   EXPECT_EQ(root->Take(), "left right left left ") << "who writes is quick";
 }

@@ -183,6 +183,7 @@ void ReadFrame() {
   wheel = {};
   cancelled = false;
 
+  Pointers::HearWhoStays();
   Pad::ReadFrame();
   FetchEvents();
   while (!queue.empty()) {

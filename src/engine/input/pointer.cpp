@@ -57,6 +57,8 @@ struct Pointer {
   Ref<PointerEvent> event = New<PointerEvent>();
   Tap tap;
   double deafUntil = kNever;  // a tap that ends before was meant for what has gone
+  bool isHeard = false;       // by what lies below: not before that, unless it drags
+  Ptr<Node> aim;              // what the press met, until then
   Ptr<Node> clickTarget, dragTarget;
   std::vector<Ptr<Node>> below;  // all that lay below the press
   bool down = false;
@@ -234,6 +236,25 @@ void ReleasePressed(PointerEvent* event) {
   Send(pressed, event, &HandlesPress::OnPointerUp, "up");
 }
 
+Node* DragTaker(Node* from) {
+  return Taker<HandlesDrag>(from, {"beginDrag", "drag", "endDrag"});
+}
+
+void Begin(Pointer& pointer) {
+  pointer.isHeard = true;
+  Ref<PointerEvent> event = pointer.event;
+  Node* over = std::exchange(pointer.aim, nullptr).Get();
+  Node* gliding = GlidingAt(over);
+  if (gliding) over = gliding;
+  pointer.clickTarget = gliding ? nullptr : Taker<HandlesClick>(over, {"click"});
+  pointer.dragTarget = DragTaker(over);
+  event->pressed = Taker<HandlesPress>(over, {"down", "up"});
+  if (!event->pressed) event->pressed = pointer.clickTarget;
+  Input::Select(Taker<HandlesSelection>(over, {}));
+  Send(event->pressed.Get(), event.Get(), &HandlesPress::OnPointerDown, "down");
+  Send(pointer.dragTarget.Get(), event.Get(), &HandlesDrag::OnDragReady, "");
+}
+
 }  // namespace
 
 void Pointers::Down(int id, Vec2 at) {
@@ -246,32 +267,35 @@ void Pointers::Down(int id, Vec2 at) {
   event->pressPosition = at;
   MoveTo(*pointer, at);
 
-  Node* over = event->over.Get();
-  Node* answerer = AnswererOf(over);
-  pointer->tap = {at, answerer, !answerer};
-  pointer->deafUntil = IsMeantForOther(pointer->tap) ? lastTap.time + Input::kDoubleTap : kNever;
-  Node* gliding = GlidingAt(over);
-  if (gliding) over = gliding;
+  pointer->clickTarget = pointer->dragTarget = nullptr;
   pointer->below.clear();
   for (Graphic* graphic : GraphicsAt(event->World())) pointer->below.emplace_back(&graphic->Owner());
-  pointer->clickTarget = gliding ? nullptr : Taker<HandlesClick>(over, {"click"});
-  pointer->dragTarget = Taker<HandlesDrag>(over, {"beginDrag", "drag", "endDrag"});
-  event->pressed = Taker<HandlesPress>(over, {"down", "up"});
-  if (!event->pressed) event->pressed = pointer->clickTarget;
-  Input::Select(Taker<HandlesSelection>(over, {}));
-  Send(event->pressed.Get(), event.Get(), &HandlesPress::OnPointerDown, "down");
-  Send(pointer->dragTarget.Get(), event.Get(), &HandlesDrag::OnDragReady, "");
+  pointer->aim = event->over;
+  Node* answerer = AnswererOf(event->over.Get());
+  pointer->tap = {at, answerer, !answerer};
+  pointer->deafUntil = IsMeantForOther(pointer->tap) ? lastTap.time + Input::kDoubleTap : kNever;
+  pointer->isHeard = false;
+  if (!IsDeaf(id)) Begin(*pointer);
+}
+
+void Pointers::HearWhoStays() {
+  auto all = pointers;  // callbacks may clear them
+  for (auto& pointer : all) {
+    if (pointer->down && !pointer->isHeard && !IsDeaf(pointer->event->id)) Begin(*pointer);
+  }
 }
 
 void Pointers::Move(int id, Vec2 at) {
   auto pointer = FindPointer(id, id == PointerEvent::kMouse);
   if (!pointer || (pointer->placed && pointer->event->position == at)) return;
   Ref<PointerEvent> event = pointer->event;
+  bool isFar = (at - event->pressPosition).Length() >= kDragThreshold;
+  if (pointer->down && !pointer->isHeard && isFar && DragTaker(pointer->aim.Get())) Begin(*pointer);
   MoveTo(*pointer, at);
   if (!pointer->down) return;
   if (!event->dragging) {
     Ptr<Node> target = pointer->dragTarget;
-    if (!target || (at - event->pressPosition).Length() < kDragThreshold) return;
+    if (!target || !isFar) return;
     if (Node* outer = WithRoom(target.Get(), at - event->pressPosition); !(target == outer)) {
       target = outer;
       Send(outer, event.Get(), &HandlesDrag::OnDragReady, "");
@@ -300,7 +324,7 @@ void Pointers::Up(int id, Vec2 at, bool cancelled) {
   Ptr<Node> click = pointer->clickTarget;
   Ptr<Node> over = event->over;
   pointer->down = false;
-  pointer->clickTarget = pointer->dragTarget = nullptr;
+  pointer->clickTarget = pointer->dragTarget = pointer->aim = nullptr;
   if (cancelled) click = nullptr;
   bool isAtEdge = click && IsAtEdge(*pointer, click.Get());
 
@@ -338,7 +362,8 @@ static bool IsOn(const Node& node, const Ptr<Node>& target) {
 
 bool Press::LiesOn(const Node& node) {
   return std::ranges::any_of(pointers, [&](const auto& pointer) {
-    return IsOn(node, pointer->clickTarget) || IsOn(node, pointer->event->pressed);
+    return IsOn(node, pointer->clickTarget) || IsOn(node, pointer->event->pressed) ||
+           IsOn(node, pointer->aim);
   });
 }
 
@@ -346,6 +371,7 @@ void Press::Forget(const Node& node) {
   auto all = pointers;  // callbacks may clear them
   for (auto& pointer : all) {
     Ref<PointerEvent> event = pointer->event;
+    if (IsOn(node, pointer->aim)) pointer->aim = nullptr;
     if (IsOn(node, pointer->clickTarget)) pointer->clickTarget = nullptr;
     bool isCarrying = IsOn(node, pointer->dragTarget) && !pointer->dragTarget->Get<ScrollView>();
     if (isCarrying && !event->dragging) pointer->dragTarget = nullptr;

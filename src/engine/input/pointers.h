@@ -12,8 +12,10 @@ class Pointers {
  public:
   static void Down(int id, Vec2 at);
   static void Move(int id, Vec2 at);
-  // Whether the tap that ends now was meant for what lay there a moment ago.
+  // Whether the tap that ends now was meant for what lay there a moment ago. What lies there now neither
+  // hears of it nor shows it, until the finger has stayed or moved on.
   static bool IsDeaf(int id);
+  static void HearWhoStays();                       // in each frame, before its events
   static void Up(int id, Vec2 at, bool cancelled);  // after a Move to that place
   static void Wheel(Vec2 at, Vec2 notches);
   static bool IsOnUI(int id);  // when its latest event came, before anybody answered it
