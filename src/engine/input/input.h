@@ -42,8 +42,8 @@ class Input {
   static bool PointerWentDown();
   static bool PointerWentUp();
   // What went up in this frame was no tap: the window has lost the focus, or it was the second of two taps at
-  // one spot, and meant what lay there at the first (kDoubleTap). Widgets are told of a release, but of no
-  // click and no drop. Who takes a release for a yes must not do so then.
+  // one spot, and meant what lay there at the first (kDoubleTap). Widgets that were told of the press are
+  // told of its release, but of no click and no drop. Who takes a release for a yes must not do so then.
   static bool WasPointerCancelled();
 
   // Of two taps at one spot within this time the second is heard only where the same thing lies there still.
