@@ -234,6 +234,11 @@ class RandomPlayerTest : private kit::OwnClock,
     Note(target->path);
     TapAt(target->at);
   }
+  void TapAndAgain(const std::optional<Target>& target) {
+    TapTarget(target);
+    Wait(float(Below(4)) * 0.1f);
+    if (target) Note("once more"), TapAt(target->at);
+  }
   // What waits for a tap may have to come into view first.
   std::optional<GuideTouch> Told() {
     auto touch = NextTouch();
@@ -258,7 +263,8 @@ class RandomPlayerTest : private kit::OwnClock,
     if (told && what < 30) return Obey(*told);
     bool isFree = !Begun() || Below(5) == 0;  // else he goes on where he is
     if (what < 40 && isFree && VisitBuilding()) return;
-    if (what < 82) return TapTarget(Choose());
+    if (what < 76) return TapTarget(Choose());
+    if (what < 82) return TapAndAgain(Choose());
     if (what < 84) return TapTwice();
     if (what < 88) return Leave();
     if (what < 89) return GoBack();
