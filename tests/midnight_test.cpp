@@ -2,8 +2,11 @@
 #include <regex>
 
 #include "core/calendar.h"
+#include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/seeds/tasks.h"
+#include "guild/hall/guild_hall.h"
+#include "guild/hall/rows.h"
 #include "kit/guild.h"
 #include "kit/screens.h"
 #include "server/social/mentors.h"
@@ -111,6 +114,22 @@ TEST_F(MidnightTest, FlowersAreCheapAgain) {
     Press("SendFlowerBarForm", "定");
     WaitForServer();
   }
+}
+
+TEST_F(MidnightTest, NobodyHasGivenTheGuildAnythingYet) {
+  FillLists();
+  Let(Me().uId, New<UL_villagecp_guild_build>(false, "main"));
+  EnterIsland();
+  OpenPanel<GuildMainUI>("Guild");
+  auto given = [&] {
+    int most = 0;
+    for (auto* row : Find("GuildMainUI")->GetAllBelow<GuildMemListItemUI>())
+      most = std::max(most, ParseInt(row->tx今日贡献值->GetText().view()).value_or(0));
+    return most;
+  };
+  EXPECT_GT(given(), 0);
+  LetADayPass();
+  EXPECT_EQ(given(), 0);
 }
 
 // Each of them finds today's lesson.

@@ -5,6 +5,7 @@
 #include "chat/messages/message_manager.h"
 #include "core/game_util.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/reflect/bon_util.h"
 #include "core/root/static_root.h"
 #include "data/player/role.h"
@@ -59,6 +60,7 @@ void GuildMainUI::Started() {
   if (!MainData::role) return;
   if (MainData::role->HavaGuild()) MainData::role->TaskManager()->Progress_NewGuild();
   Refresh();
+  newDay.Add({this, &GuildMainUI::RefreshMembers});  // what each has given today
 }
 
 void GuildMainUI::Refresh() {
