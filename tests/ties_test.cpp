@@ -176,7 +176,7 @@ TEST_F(TiesTest, WhoHasAGuildFoundsAndAsksForNone) {
   WaitForServer();
   EXPECT_TRUE(TryFind("GuildMainUI"));
   BeMember(world->gid, false);
-  EXPECT_EQ(TextOf("InfoBox"), "你已经不是这个公会的会员了");
+  EXPECT_EQ(TextOf("InfoBox"), "你已经不在这个公会了");
   Wait(0.4f);
   EXPECT_FALSE(TryFind("GuildMainUI"));
 }
