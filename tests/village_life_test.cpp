@@ -325,6 +325,30 @@ TEST_F(VillageLifeTest, APetIsCarriedToWork) {
   Wait(1);
 }
 
+TEST_F(VillageLifeTest, ANestsWindowShowsWhoWorksThereAfterAll) {
+  EnterWith({Building(1, kHabitat, "10,10")});
+  HabitatOptionForm& form = OpenHabitat(1);
+  Ref<TD_Pet> pet = form.闲汉[0], other = form.闲汉[1];
+  server::FillDisk(true);
+  form.闲汉去场工作(pet, true);
+  Confirm("b_ok");
+  server::FillDisk(false);
+  EXPECT_EQ(form.工人.Count(), 0) << "the server has refused it";
+  EXPECT_TRUE(form.闲汉.Contains(pet));
+
+  // The answer to his coming arrives when he has left already.
+  WhileSilent([&] {
+    form.闲汉去场工作(pet, true);
+    form.工人下场休息(pet, true);
+  });
+  WaitForAnswer([&] { return pet->mybId == 1; });
+  form.闲汉去场工作(other, true);
+  WaitForAnswer([&] { return pet->mybId == 0 && !GSHttp::IsAsked(); });
+  Frames(2);
+  EXPECT_EQ(form.工人.Count(), 1);
+  EXPECT_TRUE(form.闲汉.Contains(pet));
+}
+
 TEST_F(VillageLifeTest, WhoIsCarriedToTheNextNestWorksWhereHeFits) {
   EnterWith({Building(1, kHabitat, "10,10"), Building(2, 2003, "16,10")});
   HabitatOptionForm& form = OpenHabitat(1);

@@ -123,13 +123,27 @@ void HabitatOptionForm::Move(TD_Pet& pet, int mybId) {
   pet.mybId = mybId;
 }
 
+// Who was refused isn't there; and what is said to a move may come after the next one, in which case only the
+// last answer tells who works here.
+void HabitatOptionForm::Send(const Ref<Base_Upload>& request) {
+  ++moves;
+  auto answered = [this] {
+    if (--moves > 0) return;
+    bool isRight = true;
+    for (auto [id, pet] : MainData::role->mypets)
+      isRight &= (pet->mybId == building->mybId) == 工人.Contains(pet);
+    if (!isRight) RefreshView();
+  };
+  Ask(this, request, answered, {.on = On::AnyReply, .modal = false});
+}
+
 void HabitatOptionForm::工人下场休息(const Ref<TD_Pet>& pet, bool isRefresh) {
   if (pet->mybId != building->mybId) return;
   Vec2 place = building->GetGPos();
   auto around = Influmybuilding::getBuidMoveParam(*building, int(place.x), int(place.y));
   Move(*pet, 0);
   if (isRefresh) RefreshView();
-  Tell(New<UL_manorcp_pet2_movefrombuild>(around, pet->mypId));
+  Send(New<UL_manorcp_pet2_movefrombuild>(around, pet->mypId));
 }
 
 bool HabitatOptionForm::闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh) {
@@ -143,7 +157,7 @@ bool HabitatOptionForm::闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefres
   auto around = Influmybuilding::getBuidMoveParam(*building, int(place.x), int(place.y));
   Move(*pet, building->mybId);
   if (isRefresh) RefreshView();
-  Tell(New<UL_manorcp_pet2_movetobuild>(around, pet->mypId, building->mybId));
+  Send(New<UL_manorcp_pet2_movetobuild>(around, pet->mypId, building->mybId));
   return true;
 }
 

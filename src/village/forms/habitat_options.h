@@ -16,6 +16,7 @@
 
 namespace game {
 
+class Base_Upload;
 class HabitatFreePetInfoForm;
 class HabitatNewExtForm;
 class HabitatWorkingPetInfoForm;
@@ -59,10 +60,12 @@ class HabitatOptionForm : public FullScreenUI {
   void UpdateLR(int step);
   void MakeModel();
   void Move(TD_Pet& pet, int mybId);
+  void Send(const Ref<Base_Upload>& request);
   int OutMoney() const;
   bool IsFreeForIt(TD_Pet& pet) const;
   std::function<void()> callback_Closed;
   int initOutMoney = 0;
+  int moves = 0;  // that wait for their answers
   Ptr<Node> objBuilding;
 };
 
