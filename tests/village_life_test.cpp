@@ -215,10 +215,14 @@ TEST_F(VillageLifeTest, WhoAimsAtAButtonThatMakesRoomSowsNothing) {
   TapBuilding(kField);
   Wait(1);
   ASSERT_EQ(Reads("PopMenu"), "小农田|1级 |拆除|信息|升级|青菜|全部播种|播种");
+  Vec2 sow = Find("PopMenu")->FindDeep("bz播种")->WorldRect().Centre();
   Effect_ShakeAndReap::Show({});
+  Down(sow, 1);
   WaitUntil([&] { return Reads("PopMenu").find("胡萝卜") != std::string::npos; });
   ExpectNotAsked([&] { TapAt(upgrade); });
   EXPECT_EQ(Mine(1)->inputcId, 0);
+  Up(sow, 1);  // that one has stayed where it was
+  WaitUntil([&] { return TryFind("CropView"); });
 }
 
 TEST_F(VillageLifeTest, OneFieldIsSownAgain) {

@@ -81,25 +81,32 @@ void PopMenu::SetButtons(std::vector<Ref<PopMenuButton>> buttons) {
 }
 
 void PopMenu::BuildRow(const std::vector<Ref<PopMenuButton>>& before) {
-  while (trsButtonGroup->ChildCount() > 0) trsButtonGroup->Child(0)->DestroyNow();
   std::erase_if(dataSource, [](const auto& button) { return !button; });
+  auto shown = trsButtonGroup->Children();
   Ref<Template> seed = Res2::Load<Template>("Village/PopMenuButton.prefab");
   int count = int(dataSource.size());
+  int shift = int(before.size()) - count;  // both rows end at the screen's edge
   float width = float(count) * buttonSize + float(count - 1) * buttonSpace;
   for (int i = 0; i < count; ++i) {
     Ref<PopMenuButton> command = dataSource[size_t(i)];
-    Node* button = seed->Copy(trsButtonGroup.Get());
-    button->SetName(TextOf(command->name));
+    Ref<PopMenuButton> last = i + shift < 0 ? nullptr : before[size_t(i + shift)];
+    bool stays = last && SaysTheSame(last, command) && last->GetSprite() == command->GetSprite();
+    Node* button =
+        stays ? std::exchange(shown[size_t(i + shift)], nullptr) : seed->Copy(trsButtonGroup.Get());
+    Tween::StopAllOf(button);  // it may still be rising
+    button->SetSiblingIndex(trsButtonGroup->ChildCount() - 1);
     button->SetPosition({float(i) * (buttonSize + buttonSpace) - width / 2 + buttonSize / 2, 0});
+    if (stays) continue;
+    button->SetName(TextOf(command->name));
     Part<Image>(*button, "icon").SetPicture(command->GetSprite());
     Part<Text>(*button, "Label").SetText(command->getButtonText());
-    int place = int(before.size()) - count + i;  // in the row before: both end at the screen's edge
-    Ref<PopMenuButton> last = place < 0 ? nullptr : before[size_t(place)];
-    bool isOther = last && !(SaysTheSame(last, command) && last->GetSprite() == command->GetSprite());
-    double heardFrom = isOther ? Clock::RealTime() + Input::kDoubleTap : 0;
+    double heardFrom = last ? Clock::RealTime() + Input::kDoubleTap : 0;
     UIManager::AddButtonEvent(button, [command, heardFrom](Node*) {
       if (Clock::RealTime() >= heardFrom) command->Callback_ButtonCliced();
     });
+  }
+  for (Node* gone : shown) {
+    if (gone) gone->DestroyNow();
   }
   trsButtonGroup->SetSize({width, buttonSize});
 }
