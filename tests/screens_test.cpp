@@ -21,6 +21,9 @@ constexpr kit::MayDiffer kUnchanged[] = {
     {"DoorWorld", "cloundSeed"},  // another cloud
     {"Escort", "船"},             // of neighbours, which sail at any minute
     {"Escort", "text_Name: "},
+    {"CheckIn", "text_数量: "},  // no way to buy diamonds, nor in the next one
+    {"FlopUI", "leftTimesText: "},
+    {"VipPrivilegeDescUI", ""},   // shows the page on which it was opened
     {"Guild", "tx最后上线时间"},  // a minute may pass meanwhile
     {"GuildMain", "tx最后上线时间"},
     {"GuildActPetUI", "lv: "},  // no pet's page opens here, nor in the next two
@@ -110,11 +113,12 @@ class ScreensTest : public kit::GuildTest {
     }
     return places;
   }
-  // Purse, things and monsters.
+  // Purse, things and monsters, and the rights of another VIP level.
   void GainMuch() {
     ChangePlayer([](BonDocument player) {
       for (const char* what : {"money", "FBMoney", "goodsNum", "YueLi", "soul", "reputation", "uniFrag"})
         player.Set(what, player.GetInt(what) + 1111);
+      player.Set("vipLevel", player.GetInt("vipLevel") > 5 ? 1 : 9);
       BonDocument things = player["myGiftStuff"].AsBonDocument();
       for (const auto& thing : server::CopyOf(things)) things.Set(thing.name, thing.value.AsInt() + 11);
       for (const auto& pet : player["mypets"].AsBonDocument())

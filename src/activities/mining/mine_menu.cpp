@@ -27,16 +27,20 @@ static DataManager_Mine& Mine() {
 }
 
 void MineMenuView::Started() {
-  constexpr int kFreeLevel = 10;
   trsHelpForm->SetActive(false);
   禁止操作->SetActive(false);
   trsResetForm->SetActive(false);
+  RefreshReset();
+}
+
+// Who has bought diamonds meanwhile may have a higher VIP level.
+void MineMenuView::Enabled() {
+  constexpr int kFreeLevel = 10;
   Ref<SD_VipPrivilege> vip = MainData::role->GetVipPrivilege();
   bool isHigh = vip && vip->vipLevel >= kFreeLevel;
   trsResetBtn->SetActive(vip && vip->resetMineTimes > 0);
   trsButAutoMine->SetActive(isHigh);
   trsButAutoMine_花费提示->SetActive(vip && !isHigh && vip->允许自动挖矿());
-  RefreshReset();
 }
 
 void MineMenuView::Frame() {

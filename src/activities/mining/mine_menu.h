@@ -36,6 +36,7 @@ class MineMenuView : public Component {
   void RefreshReset();
   void RefreshReset枯竭版();
   void Started() override;
+  void Enabled() override;
   void Frame() override;
   ACTION(BtnClose);
   ACTION(BtnHelp);

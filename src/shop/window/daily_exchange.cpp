@@ -55,7 +55,6 @@ DailyMana* DailyMana::Show() {
 }
 
 void DailyMana::Started() {
-  UpdateView();
   newDay.Add({this, &DailyMana::UpdateView});
 }
 
@@ -89,7 +88,6 @@ void DailyTreasury::Show() {
 }
 
 void DailyTreasury::Started() {
-  UpdateView();
   newDay.Add({this, &DailyTreasury::UpdateView});
 }
 

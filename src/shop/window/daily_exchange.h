@@ -16,6 +16,7 @@ class DailyMana : public Component {
   int doCount = 0;  // bought while it is open
 
   static DailyMana* Show();
+  void Enabled() override { UpdateView(); }  // who has bought diamonds meanwhile may exchange more often
   void Started() override;
   void UpdateView();
   ACTION(BtnBuyMana);
@@ -28,6 +29,7 @@ class DailyTreasury : public Component {
   int doCount = 0;
 
   static void Show();
+  void Enabled() override { UpdateView(); }
   void Started() override;
   void UpdateView();
   ACTION(BtnBuyGold);

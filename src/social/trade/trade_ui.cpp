@@ -51,6 +51,11 @@ void TradeUI::Started() {
   });
 }
 
+// Who has bought diamonds meanwhile may call the greatest one.
+void TradeUI::Enabled() {
+  if (data) SetNpc();
+}
+
 void TradeUI::TakeRecord() {
   data = MainData::role->myTrade;
   if (data && data->NPCId == 0) data->NPCId = CaravanRules::kFirstKind;

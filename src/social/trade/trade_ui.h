@@ -46,6 +46,7 @@ class TradeUI : public FullScreenUI {
   void SetNpc();
   void Refresh奖励和好友();
   void Started() override;
+  void Enabled() override;
   void Frame() override { sm.Update(); }
   void Destroyed() override { Tween::Stop(go); }
 
