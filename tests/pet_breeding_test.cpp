@@ -244,9 +244,11 @@ TEST_F(PetSuccessionTest, AnHeirKeepsTheBetterOfBoth) {
 TEST_F(PetSuccessionTest, ForDiamondsNothingIsLost) {
   AddPet(50, 10201, 25, 12, 2, 40);
   AddPet(51, 10201, 5, 1, 3, 0);
+  auto* window = OpenPanel<SuccessionUI>("SuccessionUI");
+  window->Owner().SetActive(false);  // the shop covers it
   ChangePlayer([](BonDocument player) { player.Set("FBMoney", 100), player.Set("vipLevel", 8); });
   Reload();
-  auto* window = OpenPanel<SuccessionUI>("SuccessionUI");
+  window->Owner().SetActive(true);
   auto choose = [&](const char* side, const Ptr<GridPageView>& grid, int mypId) {
     Tap(side);
     Wait(0.5f);

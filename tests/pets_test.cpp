@@ -522,6 +522,12 @@ TEST_F(PetsTest, ABetterTalentTakesMaterials) {
   Wait(0.5f);
   auto* box = TryFind("PetGiftEvolutionBox")->Get<PetGiftEvolutionBox>();
   EXPECT_EQ(box->Get立即强化花费(), 350 + 2 * 5);
+  for (int crystals : {90, 50}) {  // bought in the shop, which covers the box meanwhile
+    box->Owner().SetActive(false);
+    Me().YueLi = crystals;
+    box->Owner().SetActive(true);
+    EXPECT_EQ(box->魔晶->GetText(), Concat("400/", crystals).c_str());
+  }
   Tap(In("PetGiftEvolutionBox", "强化"));
   EXPECT_EQ(life(), 2);
   Me().FBMoney = 360;

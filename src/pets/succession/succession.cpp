@@ -28,8 +28,12 @@ void SuccessionUI::Btn_关闭() {
   FullWindowManager::Instence()->Back();
 }
 
-void SuccessionUI::Started() {
+// Who has bought diamonds meanwhile may pass on with them.
+void SuccessionUI::Enabled() {
   vipItem = MainData::role->GetVipPrivilege();
+}
+
+void SuccessionUI::Started() {
   a->SetData(nullptr);
   b->SetData(nullptr);
   int needed = MainData::sd_allseeds()->Succession()->gLevel;

@@ -46,6 +46,7 @@ class SuccessionUI : public FullScreenUI {
   void SetPetB(const Ref<SuccessionPetData>& chosen);
   void FillPetB(SuccessionPetData& heir, bool isFB) const { heir.Fill(*petA->pet, isFB); }
   void Done(const BonDocument& reply);
+  void Enabled() override;
   void Started() override;
   void Frame() override;
 

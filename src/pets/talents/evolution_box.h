@@ -25,6 +25,9 @@ class PetGiftEvolutionBox : public Component {
   static void Show(PetInfoPage_Tianfu* page, const Ref<TD_Pet>& owner, GiftType type);
   void SetData(PetInfoPage_Tianfu* page, const Ref<TD_Pet>& owner, GiftType type);
   void Refresh();
+  void Enabled() override {
+    if (owner) Refresh();
+  }
   void Refresh材料列表(const std::vector<SD_GiftFormula::StuffInfo>& stuffs);
   ACTION(Close);
   // Pays and asks for the grade; false when something is missing, and one of these has run.
