@@ -3,6 +3,7 @@
 //
 //   Breed Breed: 繁殖中心 3级|可以繁殖的怪兽|…|(off: 上页)|1/9      the screen, its panels, their texts
 //     |独角兽|60级|5                                                of a long one each row and part by itself
+//     pictures > attack*3 nest*4                                    what it tells by these, and how often
 //     右边/孵化/UI_按钮_绿l > InfoBox: 要先选两只怪兽               a button, and what wasn't there before
 //
 // A change that was meant is written there by
@@ -12,6 +13,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <set>
@@ -152,6 +154,21 @@ class ScreensSaidTest : private SameDay,
     }
     return line.size() > kLong ? lines : line;
   }
+  // What it tells by pictures: heads, things, coins, stars. Frames and bars have margins.
+  static std::string Pictures() {
+    std::map<std::string, int> times;
+    for (Node* panel : Panels()->Children()) {
+      if (panel->Name() == "VillageUILoader") continue;
+      for (auto* image : panel->GetAllBelow<Image>()) {
+        if (!image->picture || image->picture->HasMargins() || !IsSeen(&image->Owner())) continue;
+        ++times[std::filesystem::path(image->picture->path.str()).stem()];
+      }
+    }
+    std::string line;
+    for (const auto& [picture, count] : times)
+      line += Concat(" ", picture, count > 1 ? String(Concat("*", count)) : "");
+    return line.empty() ? "" : "  pictures >" + line + "\n";
+  }
   // What wasn't there before.
   static std::string Since(const Shown& before) {
     std::string line;
@@ -217,6 +234,7 @@ class ScreensSaidTest : private SameDay,
              (FullWindowManager::Instence()->Contains(node) && !HasScreen(node->Name().view()));
     });
     if (!way.empty() && (!isPage || told == "\n" || way.size() == kDeep)) return told;
+    if (way.empty()) told += Pictures();
     std::vector<std::string> paths;
     for (const auto& [path, button] : Buttons()) {
       if (path != kLogOut && tried.insert(path).second) paths.push_back(path);
