@@ -159,6 +159,7 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   SavePicture("dungeon_sweep_blessed");
   std::vector<std::string> said = Texts("Buzhen_DunSweepResultUI");
   for (const char* amount : {"+52", "+12", "+26"}) EXPECT_EQ(std::ranges::count(said, amount), 5) << amount;
+  EXPECT_EQ(result.Owner().GetBelow<Buzhen_DunSweepResultItemUI>()->魔晶->GetText(), "+12");
   EXPECT_EQ(result.sweepResult->content->ChildCount(), 5);
   EXPECT_EQ(Me().money, gold + 5 * 52);
   EXPECT_EQ(Me().mana, 75);

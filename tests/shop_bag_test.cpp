@@ -276,6 +276,30 @@ TEST_F(BagTest, RewardsAreUnfoldedAndTaken) {
   EXPECT_EQ(Me().money, gold + 2000);
 }
 
+TEST_F(BagTest, WhatAGiftBringsIsCountedOnce) {
+  constexpr int kEach = 7;
+  WithPlayer([](server::Call& call) {
+    server::Send(call.me, "gold:7|yueli:7|mana:7|soul:7|monball:7|orange:7", "各种各样");
+  });
+  Reload();
+  auto held = [&] {
+    return std::vector<int64_t>{Me().money, Me().YueLi, Me().mana, Me().soul, Me().monBallNum, Me().Orange};
+  };
+  std::vector<int64_t> more = held();
+  for (int64_t& each : more) each += kEach;
+  RewardBox* box = RewardBox::Show();
+  WaitForServer();
+  for (auto* row : box->奖励列表->Owner().GetAllBelow<RewardListItem>()) {
+    if (row->说明->GetText().view().find("各种各样") == std::string_view::npos) continue;
+    Tap(row->Owner().FindDeep("领取"));
+    break;
+  }
+  WaitForServer();
+  EXPECT_EQ(held(), more);
+  Reload();
+  EXPECT_EQ(held(), more) << "the server counts the same";
+}
+
 TEST_F(BagTest, AGiftWaitsUntilTheBagHasRoom) {
   SignInWith({{"801", 1}, {"802", 1}}, 2);
   RewardBox* box = RewardBox::Show();
