@@ -341,6 +341,7 @@ TEST_F(GuildWorldTest, WhoIsPutOutMeanwhileIsLeftInPeace) {
     Wait(1);
     Press("GuildWorldUI", way);
     WaitForServer();
+    EXPECT_EQ(TextOf("InfoBox"), "你已经不在这个公会了");
     Wait(1);
     EXPECT_FALSE(TryFind("GuildWorldUI")) << "the rooms behind it are empty for a stranger";
   }

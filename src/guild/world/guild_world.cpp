@@ -1,5 +1,6 @@
 #include "guild/world/guild_world.h"
 
+#include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"
 #include "data/player/role.h"
@@ -13,6 +14,7 @@
 #include "guild/list/guild_list.h"
 #include "guild/list/other_guild.h"
 #include "guild/world/buildings.h"
+#include "ui/boxes/info_box.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
 
@@ -83,6 +85,7 @@ void GuildWorldUI::GetMyGuild(Action then) {
   Ask(this, New<UL_villagecp_guild_getGuild>(), [this, then](GameCmdContext& ctx) {
     if (!MainData::role->HavaGuild()) {
       MainData::role->myGuild = nullptr;
+      InfoBox::Notice(Lng::GetText("Guild.不再是会员"));
       return Btn_关闭();
     }
     data = MainData::role->myGuild;
