@@ -370,6 +370,22 @@ TEST_F(HudTest, SystemMessagesAreKeptForAWeek) {
   again->Load();
   EXPECT_EQ(again->items.Count(), 2) << "the oldest is gone";
   EXPECT_EQ(again->items[1]->uid, 7);
+
+  // Who clears them keeps those that wait for his answer, also from before.
+  manager = Me().MessageManager()->systemMessageManager;
+  for (int type = 0; type <= 7; ++type) receive(type, now - type, 7);
+  OpenPanel<Setting>("Setting");
+  Tap("Setting/窗口/标签/清除");
+  Tap("Setting/窗口/listTrs/清除/清");
+  SavePicture("settings_cleared");
+  again = New<SystemMessageManager>();
+  again->Load();
+  for (const auto& kept : {manager, again}) {
+    std::vector<int> types;
+    for (const auto& message : kept->items) types.push_back(int(message->type));
+    EXPECT_EQ(types, (std::vector<int>{3, 5, 6, 2}));
+  }
+  EXPECT_EQ(manager->newCount, 3);
 }
 
 TEST_F(HudTest, SettingsAreSavedAtOnce) {

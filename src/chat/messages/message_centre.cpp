@@ -143,9 +143,7 @@ void SystemMessageListItem::Refresh() {
   文本->SetText(GameUtil::AdjustOldTextWithColor(data->text));
   日期->SetText(TimeUtil::GetDateText_YYMMDD_HHMM(data->date));
   ShowPart(isNew, data->isNew);
-  constexpr Type kQuestions[] = {Type::拜师申请, Type::收徒申请, Type::爱心伙伴邀请通知,
-                                 Type::加入公会申请通知};
-  bool isQuestion = std::ranges::find(kQuestions, data->type) != std::end(kQuestions);
+  bool isQuestion = data->IsQuestion();
   bool isOffer = data->type == Type::交易所信息;
   ShowPart(同意, isQuestion);
   ShowPart(拒绝, isQuestion);

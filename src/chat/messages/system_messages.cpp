@@ -1,5 +1,7 @@
 #include "chat/messages/system_messages.h"
 
+#include <algorithm>
+
 #include "core/calendar.h"
 #include "core/main_data.h"
 #include "core/save/save_data.h"
@@ -38,6 +40,12 @@ BonDocument SystemMessage::GetData() const {
 
 bool SystemMessage::NeedSave() const {
   return int64_t(MainData::ServerTimeInt()) - date <= kWeek;
+}
+
+bool SystemMessage::IsQuestion() const {
+  constexpr Type kQuestions[] = {Type::拜师申请, Type::收徒申请, Type::爱心伙伴邀请通知,
+                                 Type::加入公会申请通知};
+  return std::ranges::find(kQuestions, type) != std::end(kQuestions);
 }
 
 String SystemMessageManager::GetPath() {

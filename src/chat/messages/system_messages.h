@@ -30,6 +30,7 @@ class SystemMessage : public Object {
   void Load(const BonDocument& document);
   BonDocument GetData() const;
   bool NeedSave() const;
+  bool IsQuestion() const;  // somebody waits for the answer
 };
 
 class SystemMessageManager : public Object {

@@ -125,9 +125,15 @@ void SettingTipsListView::Toggle_通知(Node* toggle) {
   MainData::gameSave()->Save();
 }
 
+// Questions stay: whoever asked can't ask again for long.
 void SettingClearListView::Btn_清楚消息记录() {
   auto messages = MainData::role->MessageManager();
-  messages->systemMessageManager->Delete();
+  SystemMessageManager& received = *messages->systemMessageManager;
+  for (int i = received.items.Count() - 1; i >= 0; --i) {
+    if (!received.items[i]->IsQuestion()) received.items.RemoveAt(i);
+  }
+  received.RefreshNewChatCount();
+  received.Save();
   messages->scrollMessageManager->Delete();
   InfoBox::Notice(Lng::GetText("Setting.已清除"));
 }
