@@ -320,7 +320,10 @@ TEST_F(LoginTest, ADeletedAccountLeavesNoSecret) {
   Wait(0.5f);
   SavePicture("login_known_accounts");
   EXPECT_EQ(Reads("lv帐号列表"), "岛主五号|岛主三号") << "who played last comes first";
-  Tap(Find("go帐号列表/lv帐号列表/content")->Child(1)->FindDeep("删"));
+  Node* row = Find("go帐号列表/lv帐号列表/content")->Child(1);
+  Rect name = row->FindDeep("aName")->WorldRect(), bin = row->FindDeep("删")->WorldRect();
+  EXPECT_LE(name.x + name.w, bin.x) << "a long name ends before it";
+  Tap(row->FindDeep("删"));
   Wait(0.5f);
   ASSERT_EQ(ReadAccounts().Count(), 1);
   EXPECT_EQ(ReadAccounts()[0]->showName, "岛主五号");
