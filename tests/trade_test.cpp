@@ -102,6 +102,27 @@ TEST_F(TradeTest, ACaravanGoesAndReturns) {
   EXPECT_TRUE(closed);
 }
 
+TEST_F(TradeTest, AStationSaysWhenTheCaravanReturnsUnlessItIsUpgraded) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 8), player.Set("money", 3500); });
+  EnterWith({Building(2, 3008, "18,14")});
+  Me().myTrade->endDate = MainData::ServerTimeInt() + 600;
+  Me().myTrade->bLv = 1;
+  TapBuilding(3008);
+  Frames();
+  EXPECT_EQ(Reads("PopMenu"), "贸易站|1级 …|贸易|信息|升级");
+  TapMenu("sj升级");
+  Wait(0.5f);
+  Tap("BuildingInfoUI/窗口/switcher/升级/升");
+  Wait(0.8f);
+  EXPECT_EQ(Reads("PopMenu"), "贸易站|升级需要 3500 金币|取消|确定");
+  TapMenu("qdsj确定升级");
+  WaitForServer();
+  TapBuilding(3008);
+  Wait(0.7f);
+  SavePicture("trade_station_upgraded");
+  EXPECT_EQ(Reads("PopMenu"), "贸易站|…|贸易|加速|1|信息");
+}
+
 TEST_F(TradeTest, ABalloonPaysOnce) {
   EnterIsland();
   Befriend({kNeighbour});

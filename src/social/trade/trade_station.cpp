@@ -10,6 +10,7 @@
 #include "res/res2.h"
 #include "social/trade/balloon.h"
 #include "ui/widgets/part.h"
+#include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 
@@ -37,10 +38,13 @@ void CustomTradeLogic::Frame() {
   if (state != curState || hasNewShip) Enter(state);
 }
 
-// After the building has written its own line.
+// After the building has written its own line. One that is being upgraded needs that.
 void CustomTradeLogic::LateFrame() {
   const Ref<TD_Trade>& own = MainData::role->myTrade;
-  if (!own || curState != Trade::正在跑商 || !PopMenu::isPopmenuCatchMe(&Owner())) return;
+  auto* building = Get<BuildingLogic>();
+  if (!own || curState != Trade::正在跑商 || !building || !building->buildingInfo->IsConfirm() ||
+      !building->_GetPopMenuLookAtMe())
+    return;
   PopMenu::instance->SetText(Concat(GameUtil::多语言替换X级(Concat(own->bLv)), "\n",
                                     TimeUtil::GetTimeText_HHMMSS(Trade::GetTradeTime())));
 }
