@@ -22,6 +22,7 @@ class SouvenirTest : public kit::IslandTest {
 
 TEST_F(SouvenirTest, ADecorationIsClaimedAndPlaced) {
   EnterIsland();
+  TapBuilding(2001);  // its menu gives way
   SouvenirForm* form = OpenPanel<SouvenirForm>("SouvenirForm");
   ASSERT_EQ(form->listViewTarget->dataSource.Count(), 3);
   SavePicture("souvenirs");
@@ -36,6 +37,7 @@ TEST_F(SouvenirTest, ADecorationIsClaimedAndPlaced) {
   auto* placing = Effect_BuildingCreate::GetCreator();
   ASSERT_TRUE(placing);
   SavePicture("souvenir_placed");
+  EXPECT_EQ(TextOf("trsZengyi"), "巢穴产量 12% > 22%");
   bool isBuilt = false;
   placing->BuildingCreateOk([&] { isBuilt = true; });
   WaitForAnswer([&] { return isBuilt; });

@@ -12,7 +12,6 @@
 #include "ui/boxes/info_box.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
-#include "village/editing/create.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -119,8 +118,7 @@ void SouvenirForm::Callback_领取() {
     InfoBox::Notice(refusal);
     return;
   }
-  constexpr int kScreen = -999;
-  Action_Build::Build(curData->building, kScreen, kScreen);
+  OpenScreen("Action_Build", curData->building.Get());
   Close();
 }
 
