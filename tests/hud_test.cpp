@@ -389,7 +389,9 @@ TEST_F(HudTest, SystemMessagesAreKeptForAWeek) {
 }
 
 TEST_F(HudTest, SettingsAreSavedAtOnce) {
-  EnterWith({Building(1, 5014, "18,18")});
+  BonDocument field = Building(2, 4001, "0,18");
+  field.Set("inputcId", 8001), field.Set("settlementDate", 1);
+  EnterWith({Building(1, 5014, "18,18"), field});
   Setting::Show();
   Wait(0.4f);
   SavePicture("settings");
@@ -406,6 +408,7 @@ TEST_F(HudTest, SettingsAreSavedAtOnce) {
   // What the island shows follows at once.
   Tap("Setting/窗口/标签/效率");
   const Node &waves = *View().trs河图, &plainStatue = *Building(5014)->trsSkin()->Find("S2");
+  const Node& ripe = *Building(4001)->trsSkin()->Child(0);
   for (int times = 0; times < 2; ++times) {
     bool hadWaves = waves.IsActiveSelf(), wasPlain = plainStatue.IsActiveSelf();
     Tap("Setting/窗口/listTrs/效率/地/toggle_显示地面");
@@ -413,6 +416,11 @@ TEST_F(HudTest, SettingsAreSavedAtOnce) {
     Frames(2);
     EXPECT_EQ(waves.IsActiveSelf(), !hadWaves);
     EXPECT_EQ(plainStatue.IsActiveSelf(), !wasPlain);
+    Wait(2);  // until the wind has come
+    Vec2 before = ripe.Scale();
+    Wait(0.2f);
+    EXPECT_EQ(ripe.Scale() != before, !hadWaves);
+    EXPECT_TRUE(!hadWaves || before == Vec2(1, 1)) << "crops that stand still are as large as ever";
   }
   Tap("Setting/窗口/标签/提醒");
   Frames(2);

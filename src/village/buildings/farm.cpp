@@ -46,7 +46,10 @@ std::vector<BuildingLogic_Farm*> EmptyFields() {
 
 void BuildingLogic_Farm::StandStill() {
   Node* skin = trsSkin();
-  for (int i = 0; skin && i < skin->ChildCount(); ++i) Tween::StopAllOf(skin->Child(i));
+  for (int i = 0; skin && i < skin->ChildCount(); ++i) {
+    Tween::StopAllOf(skin->Child(i));
+    skin->Child(i)->SetScale(1);
+  }
 }
 
 void BuildingLogic_Farm::EnterWork() {
@@ -229,10 +232,13 @@ void BuildingLogic_Farm::Init生成过程() {
   DoAddCropSkin();
   if (!MainData::gameSave()->小岛特效() || !trsSkin()) return;
   StandStill();
-  for (Node* place : trsSkin()->Children()) {
-    place->SetScale(1);
+  for (Node* place : trsSkin()->Children())
     Tween(place, 0.5f).Scale(0.1f, Tween::From).Easing(Ease::BackOut).Start();
-  }
+}
+
+void BuildingLogic_Farm::Set岛特效(bool isShow) {
+  if (!IsBusinessState() || curSubState != Farm_STATE_可以收获了) return;
+  isShow ? Make麦浪效果() : StandStill();
 }
 
 // Fields further along the grid begin later, so that the wind seems to run over them.
@@ -241,7 +247,6 @@ void BuildingLogic_Farm::Make麦浪效果() {
   StandStill();
   float delay = (buildingInfo->GetGPos().x + 20) * 0.08f;
   for (Node* place : trsSkin()->Children()) {
-    place->SetScale(1);
     scaleThrough(place, 0.8f, {{1.05f, 1.05f}, {0.9f, 0.9f}, {1, 1.05f}, {1, 1}})
         .Easing(Ease::CubicOut)
         .PingPong()

@@ -25,6 +25,7 @@ class BuildingLogic_Farm : public WorkingBuilding {
   static void Callback_BoZhongAll();    // and on every empty field
   // Asks for the price; `planted` runs when the server has agreed.
   void Plant(const SD_Crop& crop, std::function<void()> planted = {});
+  void Set岛特效(bool isShow);  // ripe crops sway
   void CreateSkin(bool) override { DoAddCropSkin(); }
 
  protected:

@@ -17,6 +17,7 @@
 #include "ui/panels/ui_manager.h"
 #include "ui/screens.h"
 #include "village/buildings/building_logic.h"
+#include "village/buildings/farm.h"
 #include "village/buildings/influence.h"
 #include "village/editing/create.h"
 #include "village/editing/level_up.h"
@@ -226,6 +227,7 @@ void FarmWorldView::Set显示隐藏岛特效(bool isShow) {
   }
   for (BuildingLogic* building : instance->Buildings()) {
     if (Node* effect = building->trsEffect()) effect->SetActive(isShow);
+    if (auto* field = As<BuildingLogic_Farm>(building)) field->Set岛特效(isShow);
   }
 }
 
