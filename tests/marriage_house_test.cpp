@@ -147,6 +147,15 @@ TEST_F(MarriageHouseTest, ThePetsPlayBeforeTheHouse) {
   WaitForAnswer([&] { return pets().size() == 3; });
   auto all = pets();
   for (size_t i = 1; i < all.size(); ++i) all[i]->Owner().SetActive(false);  // they may stand before it
+
+  Building(3024)->MyOnPointerClick();
+  Frames(3);
+  const Node& house = Building(3024)->Owner();
+  Vec2 place = house.Position(), pet = all[0]->Owner().WorldPosition();
+  DragAt(pet, pet + Vec2{-200, 0});
+  EXPECT_NE(house.Position(), place) << "who moves the house may take hold of it at a pet";
+  PopMenu::Hide(false);
+  Frames(3);
   TapAt(all[0]->Owner().WorldPosition());
   WaitForAnswer([&] { return TryFind("CouplePetFeedUI"); });
 }

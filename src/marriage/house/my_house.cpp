@@ -2,12 +2,14 @@
 #include "core/due.h"
 #include "core/main_data.h"
 #include "data/player/role.h"
+#include "engine/draw/groups.h"
 #include "engine/tree/node.h"
 #include "marriage/house/couple_pet.h"
 #include "marriage/house/feeding.h"
 #include "marriage/marry_manager.h"
 #include "net/ask.h"
 #include "net/requests/manor.h"
+#include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
 
 namespace game {
@@ -25,6 +27,7 @@ class MyHouse : public Component {
 
   void Created() override { oldItemCount = Pets().Count(); }
   void Enabled() override { refreshDatasouce(); }
+  void Frame() override;
   void FixedStep() override;
   void refreshDatasouce();
   bool Is需要刷新数据() const;
@@ -49,6 +52,12 @@ void MyHouse::refreshDatasouce() {
     pet->rt活动区域 = rect活动区域;
     pet->Owner().SetActive(true);
   }
+}
+
+// While the house hangs in the air, a finger means the house.
+void MyHouse::Frame() {
+  auto* building = Get<BuildingLogic>();
+  Owner().GetOrAdd<CanvasGroup>()->blocksTouches = building && building->isOnTheGround;
 }
 
 void MyHouse::FixedStep() {
