@@ -195,6 +195,28 @@ TEST_F(MarriageHouseTest, VisitorsSeeThePetsOfACouple) {
   EXPECT_EQ(Asked("gs user/couple/getMyPets"), 0);
 }
 
+TEST_F(MarriageHouseTest, PetsAreFedAtThePartnersHouseToo) {
+  MoveInWith([](server::World& world, BonDocument couple) { server::NewCouplePet(world, couple, kDog); });
+  server.WithWorld(
+      [&](server::World& world) { server::NewCouplePet(world, server::CoupleOf(world, Me().uId), kCat); });
+  FarmWorldView::ShowOthersFarm(1, kNeighbour);
+  WaitForAnswer([&] { return FarmWorldView::curRole()->uId == kNeighbour; });
+  Wait(1.5f);
+  auto pets = [&] { return Building(3024)->Owner().GetAllBelow<CouplePet2>(); };
+  WaitForAnswer([&] { return pets().size() == 2; });  // the partner has just adopted one
+  Vec2 house = Building(3024)->buildingInfo->GetGPos();
+  View().CameraSetCenter(int(house.x), int(house.y));
+  Wait(0.8f);
+  pets()[0]->Owner().SetActive(false);  // it may stand before the other one
+  TapAt(pets()[0]->Owner().WorldPosition());
+  WaitForServer();
+  Press("CouplePetFeedUI", "喂");
+  WaitForServer();
+  Press("CouplePetFeedUI", "回");
+  Wait(1);
+  EXPECT_EQ(pets()[1]->data->full, 70);
+}
+
 TEST_F(MarriageHouseTest, PetsSleepInTheirTents) {
   auto* screen = Feed({kDog}, [](BonDocument pet) {
     pet.Set("status", 1);

@@ -33,11 +33,16 @@ class MyHouse : public Component {
   bool Is需要刷新数据() const;
   ACTION(Btn_House) { MarryManger::Show婚姻UI(false); }
   ACTION(Callback_Btn_点怪, Node* pet) {  // those of others are only looked at
-    if (FarmWorldView::IsMyHome()) CouplePetFeedUI::Show(pet->Get<CouplePet2>()->data->pId);
+    if (IsOurs()) CouplePetFeedUI::Show(pet->Get<CouplePet2>()->data->pId);
   }
 
  private:
-  static Map<int, Ref<TD_CouplePet>> Pets() { return FarmWorldView::curRole()->myCouplePets; }
+  static bool IsOurs() {  // the partner's house, too
+    return FarmWorldView::IsMyHome() || MainData::role->IsCouple(FarmWorldView::curRole()->uId);
+  }
+  static Map<int, Ref<TD_CouplePet>> Pets() {
+    return (IsOurs() ? MainData::role : FarmWorldView::curRole())->myCouplePets;
+  }
 };
 REGISTER(MyHouse, "MyHouse")
 
@@ -61,7 +66,7 @@ void MyHouse::Frame() {
 }
 
 void MyHouse::FixedStep() {
-  if (!MainData::role || !FarmWorldView::IsMyHome()) return;
+  if (!MainData::role || !IsOurs()) return;
   if (!is指令发送ing && Is需要刷新数据()) {
     is指令发送ing = true;
     auto answered = [this] {
@@ -78,7 +83,9 @@ void MyHouse::FixedStep() {
 
 bool MyHouse::Is需要刷新数据() const {
   int now = MainData::ServerTimeInt();
-  if (Pets().Count() == 0 || !IsDue(nextRefreshTime, kPause)) return false;
+  if (!IsDue(nextRefreshTime, kPause)) return false;
+  // The partner has adopted one.
+  if (Pets().Count() < FarmWorldView::curRole()->myCouplePets.Count()) return true;
   for (auto [pId, pet] : Pets()) {
     if (now >= pet->hTime || now >= pet->sTime || now >= pet->feTime) return true;
   }
