@@ -327,6 +327,35 @@ TEST_F(WidgetTest, ADoubleTapIsHeardOnce) {
   EXPECT_EQ(heard, 2) << "nobody has tapped";
 }
 
+TEST_F(WidgetTest, ANeighbourIsTappedAsQuicklyAsOneLikes) {
+  OpenText(
+      "root: Listener Image Button size=600,400 onClick=Hear(root)\n"
+      "  a: Image Button size=30,30 at=-15,0 onClick=Hear(a)\n"
+      "  b: Image Button size=30,30 at=15,0 onClick=Hear(b)\n"
+      "  c: Image Button size=30,30 at=-15,0 active=off onClick=Hear(c)\n"
+      "  d: Image Button size=30,30 at=15,0 active=off onClick=Hear(d)\n");
+  auto show = [&](std::string_view shown) {
+    for (const char* name : {"a", "b", "c", "d"}) Find(name)->SetActive(shown.find(name) != shown.npos);
+  };
+  std::string_view next;
+  Get<Button>("a")->onClick.Add([&] { show(next); });
+  struct {
+    const char* shown;
+    Vec2 second;
+    const char* heard;
+  } const cases[] = {{"cb", {15, 0}, "a b "},
+                     {"cd", {15, 0}, "a "},    // d has come since
+                     {"b", {-15, 20}, "a "}};  // what they all lie on isn't meant
+  for (auto& each : cases) {
+    show("ab");
+    next = each.shown;
+    TapAt({-15, 0});
+    TapAt(each.second);
+    EXPECT_EQ(Get<Listener>("root")->Take(), each.heard);
+    Wait(1);
+  }
+}
+
 TEST_F(WidgetTest, TogglesOfAGroupSwitchEachOtherOff) {
   OpenText(
       "root: Listener ToggleGroup size=600,400\n"

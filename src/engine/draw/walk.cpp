@@ -114,17 +114,24 @@ void DrawList::LiftCanvases() {
   });
 }
 
-// Calls `found` for each touchable graphic at the point, topmost first, until it says true.
+// Calls `found` for each touchable graphic, topmost first, until it says true.
 template <class Found>
-static void Search(Vec2 world, Found found) {
+static void EachTouchable(Found found) {
   static DrawList list;
   list.CollectStage();
   for (int i = list.Count() - 1; i >= 0; --i) {
     const auto& [graphic, state] = list.At(i);
-    if (!graphic->touchable || !state.touchable || !state.clip.Contains(world)) continue;
-    Rect rect = graphic->Owner().LocalRect();
-    if (rect.Contains(state.matrix.Inverse().Apply(world)) && found(graphic)) break;
+    if (graphic->touchable && state.touchable && found(graphic, state)) break;
   }
+}
+
+// The same for those at the point.
+template <class Found>
+static void Search(Vec2 world, Found found) {
+  EachTouchable([&](Graphic* graphic, const WalkState& state) {
+    return state.clip.Contains(world) &&
+           graphic->Owner().LocalRect().Contains(state.matrix.Inverse().Apply(world)) && found(graphic);
+  });
 }
 
 Graphic* GraphicAt(Vec2 world) {
@@ -137,6 +144,18 @@ std::vector<Graphic*> GraphicsAt(Vec2 world) {
   std::vector<Graphic*> all;
   Search(world, [&](Graphic* graphic) { return all.push_back(graphic), false; });
   return all;
+}
+
+std::vector<Touchable> TouchablesNear(Vec2 world, float reach) {
+  Rect around{world.x - reach, world.y - reach, reach * 2, reach * 2};
+  std::vector<Touchable> near;
+  EachTouchable([&](Graphic* graphic, const WalkState& state) {
+    Rect area = graphic->Owner().LocalRect();
+    if (state.clip.Overlaps(around) && BoundsOf(state.matrix, area).Overlaps(around))
+      near.push_back({&graphic->Owner(), state.matrix.Inverse(), area, state.clip});
+    return false;
+  });
+  return near;
 }
 
 }  // namespace engine

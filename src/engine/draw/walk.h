@@ -16,4 +16,13 @@ Graphic* GraphicAt(Vec2 world);
 // All of them, topmost first.
 std::vector<Graphic*> GraphicsAt(Vec2 world);
 
+// What a finger would meet near a point, topmost first. Kept, it tells later what lay there.
+struct Touchable {
+  Ptr<Node> node;
+  Matrix toNode;
+  Rect area, clip;
+  bool LiesAt(Vec2 world) const { return clip.Contains(world) && area.Contains(toNode.Apply(world)); }
+};
+std::vector<Touchable> TouchablesNear(Vec2 world, float reach);
+
 }  // namespace engine

@@ -42,13 +42,12 @@ constexpr double kNever = -1e9;
 struct Tap {
   Vec2 at;
   Ptr<Node> met;
-  bool isOnGround = true;  // nothing lay there
-  double time = kNever;    // of its end
+  bool isOnGround = true;         // nothing lay there
+  double time = kNever;           // of its end
+  std::vector<Touchable> around;  // its neighbours, when it began
 
-  bool IsNear(const Tap& other) const {
-    constexpr float kSpot = 40;
-    return (other.at - at).Length() <= kSpot;
-  }
+  static constexpr float kSpot = 40;
+  bool IsNear(const Tap& other) const { return (other.at - at).Length() <= kSpot; }
   // A widget that was destroyed is none of those that came after it.
   bool HasMet(Node* answerer) const { return isOnGround ? !answerer : answerer && met == answerer; }
 };
@@ -213,12 +212,32 @@ Tap lastTap;                    // that was heard
 double sinceLastTap = -kNever;  // at the same spot as the one that is being answered
 bool isTapIgnored = false;      // by who answers it
 
-// Something else lies there than at the last tap. That one's place is looked at, not the finger's, so that
-// neighbours can be tapped as quickly as one likes.
+// Who would take a click beside the tapped thing: not what that lies on, nor what lies in a list, where rows
+// move up.
+std::vector<Touchable> NeighboursOf(Node* answerer, Vec2 world) {
+  auto around = TouchablesNear(world, Tap::kSpot);
+  for (Touchable& each : around) {
+    Node* other = AnswererOf(each.node.Get());
+    bool isItsGround = answerer && answerer->IsBelow(other);
+    if (isItsGround || other->GetAbove<ScrollView>()) other = nullptr;
+    each.node = other;
+  }
+  return around;
+}
+
+// It meets one that lay there already at the last tap.
+bool IsForNeighbour(const Tap& tap) {
+  Vec2 at = ToWorld(tap.at);
+  auto then = std::ranges::find_if(lastTap.around, [&](const Touchable& each) { return each.LiesAt(at); });
+  return tap.met && then != lastTap.around.end() && tap.met == then->node;
+}
+
+// Something else lies there than at the last tap. Neighbours can be tapped as quickly as one likes.
 bool IsMeantForOther(const Tap& tap) {
   if (Clock::RealTime() - lastTap.time >= Input::kDoubleTap || !lastTap.IsNear(tap)) return false;
   Graphic* there = GraphicAt(ToWorld(lastTap.at));
-  return !lastTap.HasMet(AnswererOf(there ? &there->Owner() : nullptr)) && !lastTap.HasMet(tap.met.Get());
+  return !lastTap.HasMet(AnswererOf(there ? &there->Owner() : nullptr)) && !lastTap.HasMet(tap.met.Get()) &&
+         !IsForNeighbour(tap);
 }
 
 void Answer(Tap tap, const std::function<void()>& answer) {
@@ -272,7 +291,7 @@ void Pointers::Down(int id, Vec2 at) {
   for (Graphic* graphic : GraphicsAt(event->World())) pointer->below.emplace_back(&graphic->Owner());
   pointer->aim = event->over;
   Node* answerer = AnswererOf(event->over.Get());
-  pointer->tap = {at, answerer, !answerer};
+  pointer->tap = {at, answerer, !answerer, kNever, NeighboursOf(answerer, event->World())};
   pointer->deafUntil = IsMeantForOther(pointer->tap) ? lastTap.time + Input::kDoubleTap : kNever;
   pointer->isHeard = false;
   if (!IsDeaf(id)) Begin(*pointer);
