@@ -177,6 +177,7 @@ TEST_F(MarriageTest, AGoldRingWinsAStranger) {
   ASSERT_TRUE(Me().HasCouple());
   EXPECT_EQ(Me().myCouple->uId, kNeighbour);
   EXPECT_EQ(Me().myCouple->state, TD_CoupleStateEnum::订婚);
+  EXPECT_TRUE(Me().IsFriend(kNeighbour)) << "partners are friends";
   EXPECT_EQ(News().Need显示信息(), 1);
   ChangePlayer([](BonDocument me) {
     auto letters = server::Social(me)["letters"].AsBonArray();
@@ -490,6 +491,7 @@ TEST_F(MarriageTest, AnEngagementCanBeBrokenOff) {
   EXPECT_EQ(Me().myCouplePets.Count(), 0) << "they belonged to both";
   HearNews();
   EXPECT_FALSE(Me().HasCouple());
+  EXPECT_TRUE(Me().IsFriend(kNeighbour)) << "they stay friends";
   kit::ExpectSameBooks(server);
 }
 

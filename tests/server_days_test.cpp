@@ -65,6 +65,11 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
                        {"myMeditation", "meditationTimes", 3},
                        {"myFurnace", "doorId", 401},
                        {"mywreward", "days", 7}};
+  constexpr int kPartner = 520;
+  auto known = [&] {
+    Me().MyFriends_Ex().Get(kPartner)->lastLogin = 0;  // comes with the next heartbeat
+    return BonUtil::ToBon(Me());
+  };
   SignIn();
   ChangePlayer([&](BonDocument player) {
     for (const Used& each : used) player.EnsureBonDocument(each.record).Set(each.field, each.value);
@@ -75,17 +80,17 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
     server::Social(player).EnsureBonDocument("card").Set("sent", 7);
   });
   WithPlayer([](server::Call& call) {  // the partner feeds it, too, before the day ends
-    constexpr int kPartner = 520, kPet = 20801;
+    constexpr int kPet = 20801;
     BonDocument couple = server::Unite(call.world, call.uId(), kPartner, 1);
     server::FeedCouplePet(couple, server::NewCouplePet(call.world, couple, kPet), call.uId());
   });
   Reload();
-  BonDocument before = BonUtil::ToBon(Me());
+  BonDocument before = known();
   server::TurnClock tomorrow(kDay);
   Answer(New<UL_manor_index_refreshByDay>());
-  BonDocument midnight = BonUtil::ToBon(Me());
+  BonDocument midnight = known();
   Reload();
-  BonDocument login = BonUtil::ToBon(Me());
+  BonDocument login = known();
   for (const Used& each : used) {
     const BonValue count = midnight[each.record][each.field];
     EXPECT_NE(count.ToJsonString(), before[each.record][each.field].ToJsonString())
@@ -97,7 +102,7 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
   }
   server::TurnClock later(100);
   LogIn(0);
-  BonDocument again = BonUtil::ToBon(Me());
+  BonDocument again = known();
   for (const auto& record : login) {
     if (record.name == "lastLogin") continue;
     EXPECT_EQ(again[record.name].ToJsonString(), record.value.ToJsonString())

@@ -133,6 +133,12 @@ void AnswerProposals(Call& call) {
   }
 }
 
+// The client counts on it. Older couples may have met as strangers.
+void BefriendPartner(Call& call) {
+  int partner = PartnerIn(CoupleOf(call.world, call.uId()), call.uId());  // 0 for a single
+  if (partner > 0 && !Has(call.me, "friends", partner)) Befriend(call.me, PlayerBy(call.world, partner));
+}
+
 std::vector<int> SinglesFor(Call& call, int leastLevel) {
   std::vector<int> found;
   for (int uId : call.world.Players()) {
@@ -226,6 +232,7 @@ void HoldWeddings(World& world) {
 
 void LetCouplesLive(Call& call) {
   AnswerProposals(call);
+  BefriendPartner(call);
   LetSomebodyPropose(call);
   if (IsTimeForFeast(call)) PlanFeast(call.world);
   HoldWeddings(call.world);
