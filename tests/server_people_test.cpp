@@ -253,12 +253,13 @@ TEST_F(ServerPeopleTest, APetThatWasFedInTheMorningStaysFullAllDay) {
   auto full = [&] { return Answer(New<UL_user_couple_getMyPets>())["myCouplePets"][0]["full"].AsInt(); };
   for (int day = 0; day < 5; ++day) {
     SCOPED_TRACE(day);
-    server::TurnClock morning(midnight + day * kDay + 9 * kHour + 60 - server::Now());
+    int hour = day % 2 == 0 ? 9 : 0;  // or as soon as it may have the day's meal
+    server::TurnClock morning(midnight + day * kDay + hour * kHour + 60 - server::Now());
     Reload();
     EXPECT_LT(full(), 100) << "it has slept";
     EXPECT_EQ(Answer(New<UL_user_couple_feedPet>(kDog)).GetInt("code"), 0);
     EXPECT_EQ(full(), 100);
-    server::TurnClock evening(11 * kHour + 50 * kMinute);
+    server::TurnClock evening((20 - hour) * kHour + 50 * kMinute);
     EXPECT_EQ(full(), 100);
   }
 }
@@ -314,7 +315,6 @@ TEST_F(ServerPeopleTest, WhoFeedsACouplesPetOnceADayMissesNothing) {
   }
 }
 
-// By then it has had a bite again.
 TEST_F(ServerPeopleTest, APetThatWasFullBeforeNineLeavesItsPresentThen) {
   constexpr int kDog = 20801;
   Become(30);

@@ -23,17 +23,13 @@ enum Status { kFine, kAsleep, kRestless, kThirsty, kIll, kBored };
 
 constexpr int kWakesAt = kBreakfast - kHour;
 
-bool IsAsleep(const World& world, int time) {
-  int hour = time - int(world.Clock().StartOf(time));
-  return hour >= kBedtime || hour < kWakesAt;
-}
-
-// In its sleep only: it can be cared for while it is full, and has its wishes by day. One meal makes up for a
-// night.
+// From its bedtime to midnight only: it can be cared for while it is full, has its wishes by day, and may get
+// the day's first meal from midnight on. One meal makes up for a night.
 void GrowHungry(const World& world, BonDocument pet) {
-  constexpr int kEvery = 2 * kHour, kBite = 5;
+  constexpr int kEvery = kHour / 2, kBite = 5;
+  auto isLate = [&](int time) { return time - int(world.Clock().StartOf(time)) >= kBedtime; };
   int full = pet.GetInt("full"), next = pet.GetInt("hTime");
-  for (; next <= Now() || !IsAsleep(world, next); next += kEvery) full -= IsAsleep(world, next) ? kBite : 0;
+  for (; next <= Now() || !isLate(next); next += kEvery) full -= isLate(next) ? kBite : 0;
   pet.Set("full", std::max(0, full));
   pet.Set("hTime", next);
 }
