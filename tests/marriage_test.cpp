@@ -300,7 +300,7 @@ TEST_F(MarriageTest, AnAnsweredProposalLeavesNoMessage) {
 // However the two came together, and also where the others lay there before.
 TEST_F(MarriageTest, WhoHasAPartnerIsAskedNoMore) {
   enum Way { kByLetter, kByOwnProposal, kLongAgo };
-  constexpr int kHouse = 3024, kGold = 2, kSuitors[] = {516, 518, 522};
+  constexpr int kHouse = 3024, kSilver = 1, kSuitors[] = {516, 518, 522};
   ComeOfAge();
   Build(kHouse);
   Reload();
@@ -328,12 +328,18 @@ TEST_F(MarriageTest, WhoHasAPartnerIsAskedNoMore) {
       Press("系统消息列表", "同意");
       WaitForServer();
     } else if (way == kByOwnProposal) {
-      WithPlayer([&](server::Call& call) {
-        server::Propose(call, call.me, call.world.Player(kNeighbour), "你好", kGold);
+      BeProposeHistoryUI::Show();
+      WaitForServer();
+      EXPECT_TRUE(Shows("BeProposeHistoryUI", "btn查看"));
+      WithPlayer([&](server::Call& call) {  // to one who has asked him, too
+        server::Propose(call, call.me, call.world.Player(kSuitors[1]), "你好", kSilver);
       });
       server::TurnClock later(20);
       SocialTest::HearNews();
       WaitForAnswer([&] { return Me().HasCouple(); });
+      Frames(2);
+      EXPECT_FALSE(Shows("BeProposeHistoryUI", "btn查看"));
+      Press("BeProposeHistoryUI", "关");
     } else {
       Unite();
       SocialTest::HearNews();

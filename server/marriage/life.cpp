@@ -116,7 +116,7 @@ BonArray MarriageNews(Call& call) {
 
 namespace {
 
-// A friend says yes; a stranger wants to see gold.
+// A friend says yes, and so does who waits for the player's own answer; a stranger wants to see gold.
 void AnswerProposals(Call& call) {
   constexpr int kThinks = 15, kGold = 2;
   std::vector<BonDocument> due;
@@ -127,8 +127,9 @@ void AnswerProposals(Call& call) {
   }
   for (const BonDocument& proposal : due) {
     if (proposal.GetInt("state") != kUnanswered) continue;  // another one was accepted just now
-    bool isFriend = Has(PlayerBy(call.world, proposal.GetInt("uId2")), "friends", proposal.GetInt("uId1"));
-    bool isWilling = isFriend || proposal.GetInt("ring") >= kGold;
+    int from = proposal.GetInt("uId1"), to = proposal.GetInt("uId2");
+    bool isWilling = Has(PlayerBy(call.world, to), "friends", from) || HasProposed(call.world, to, from) ||
+                     proposal.GetInt("ring") >= kGold;
     (isWilling ? Agree : Refuse)(call.world, proposal, proposal.GetInt("time") + kThinks);
   }
 }

@@ -39,6 +39,12 @@ void BeProposeHistoryUI::Started() {
   Refresh();
 }
 
+// The player's own proposal may be accepted meanwhile.
+void BeProposeHistoryUI::Frame() {
+  bool now = MainData::role && MainData::role->HasCouple();
+  if (std::exchange(hasPartner, now) != now) list->Refresh();
+}
+
 void BeProposeHistoryUI::Refresh() {
   Ask(this, New<UL_user_couple_getBePropose>(),
       [this](GameCmdContext& ctx) { ShowProposals(*list, *空, ctx.response["myBeProposes"]); });
@@ -64,14 +70,16 @@ void BeProposeHistoryUI::OnItem头像Click(ListViewItem* row) {
 
 void BeProposeHistoryItemUI::Refresh() {
   using State = TD_ProposeStateEnum;
-  bool isOpen = data->state == State::未处理;
+  State answer = data->state;
+  if (answer == State::未处理 && MainData::role->HasCouple()) answer = State::已婚;  // settled with the other
+  bool isOpen = answer == State::未处理;
   head->SetUrl(data->uAvatar1);
   time->SetText(TimeUtil::GetDateText_YYMMDD(data->time));
   info->SetText(Replace(Lng::GetText("UI.M向你发出了结为爱心伙伴的请求"), "$0", ShownName(data->uName1)));
   btn查看->SetActive(isOpen);
   state->Owner().SetActive(!isOpen);
-  if (data->state == State::已婚) state->SetText(Lng::GetText("UI.对方已有爱心伙伴"));
-  if (data->state == State::拒绝) state->SetText(Lng::GetText("UI.你被拒绝了"));
+  if (answer == State::已婚) state->SetText(Lng::GetText("UI.对方已有爱心伙伴"));
+  if (answer == State::拒绝) state->SetText(Lng::GetText("UI.你被拒绝了"));
 }
 
 // --- one of them ---

@@ -22,6 +22,10 @@ class BeProposeHistoryUI : public Component {
   ACTION(OnItem头像Click, ListViewItem* row);
   ACTION(OnClose);
   void Started() override;
+  void Frame() override;
+
+ private:
+  bool hasPartner = false;
 };
 
 class BeProposeHistoryItemUI : public ListRow<TD_Propose> {
