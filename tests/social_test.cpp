@@ -330,6 +330,10 @@ TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   Confirm();
   WaitForAnswer([&] { return TryFind("Bar_OutBlack"); });
   EXPECT_TRUE(DataManager_UserCard::IsMuted(501));
+  TypeInto("inputField", "你好！");
+  Press("留言板", "btnSend");
+  WaitForServer();
+  LetTimePass();  // who is muted doesn't answer
   OpenCard(Me().uId);
   for (auto& text : Texts("listRightBar")) EXPECT_EQ(text.find("小满"), text.npos);
   Press("Bar_BlackList", "按钮");
@@ -340,8 +344,8 @@ TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   Wait(0.4f);
   OpenCard(Me().uId);  // as the server has it
   EXPECT_FALSE(DataManager_UserCard::IsMuted(501));
-  EXPECT_TRUE(
-      std::ranges::any_of(Texts("listRightBar"), [](auto& text) { return text.find("小满") != text.npos; }));
+  auto isHers = [](auto& text) { return text.find("小满") != text.npos; };
+  EXPECT_EQ(std::ranges::count_if(Texts("listRightBar"), isHers), 1) << "what she had written before";
 }
 
 // --- what a player's menu offers ---

@@ -76,11 +76,8 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_getMsgs& asked) {
 })
 
 ROUTE([](Call& call, const UL_villagecp_nameCard_addMsg& asked) {
-  BonDocument owner = PlayerBy(call.world, asked.uId2), card = Card(call.world, owner);
-  for (std::string_view entry : SplitFilled(card.GetString("blacklist", "").view(), ';')) {
-    auto parts = SplitInts(entry, ',');
-    Need(parts.size() < 2 || parts[1] != call.uId(), "你不能在这里留言");
-  }
+  BonDocument owner = PlayerBy(call.world, asked.uId2);
+  Need(!HasMuted(call.world, owner, call.uId()), "你不能在这里留言");
   WriteOnBoard(call.world, owner, call.me, asked.msg);
   if (IsNeighbour(owner)) Expect(call.me, "message", asked.uId2);
   TellBoard(call, owner, 0);

@@ -134,6 +134,14 @@ void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, co
                                                           {"msg", text}});
 }
 
+bool HasMuted(World& world, BonDocument owner, int uId) {
+  String list = Card(world, owner).GetString("blacklist", "");
+  return std::ranges::any_of(game::SplitFilled(list.view(), ';'), [&](std::string_view entry) {
+    auto parts = game::SplitInts(entry, ',');
+    return parts.size() > 1 && parts[1] == uId;
+  });
+}
+
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count, int time) {
   BonDocument card = Card(world, owner);
   card.Set("flower", card.GetInt("flower") + count);
@@ -205,6 +213,7 @@ MEANWHILE([](Call& call, int) {
     if (what == "friend") {
       AcceptInvitation(neighbour, call.me, answered);
     } else if (what == "message") {
+      if (HasMuted(call.world, call.me, neighbour.GetInt("uId"))) continue;
       String said = LastFrom(call.world, neighbour, call.uId());
       WriteOnBoard(call.world, call.me, neighbour, AnswerTo(call.world, said.view()), answered);
     } else if (what == "flower") {

@@ -38,6 +38,7 @@ constexpr const char* kGuildNews = "newLsMsgs";
 BonDocument Card(World& world, BonDocument player);
 void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, const String& text,
                   int time = Now());
+bool HasMuted(World& world, BonDocument owner, int uId);  // who then writes nothing on the owner's board
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count, int time = Now());
 void TakeFlowers(Call& call, BonDocument owner, BonDocument gift);  // the gift's reputation, once
 
