@@ -498,6 +498,11 @@ TEST_F(MarriageTest, AnEngagementCanBeBrokenOff) {
   HearNews();
   EXPECT_FALSE(Me().HasCouple());
   EXPECT_TRUE(Me().IsFriend(kNeighbour)) << "they stay friends";
+  for (bool isNextDay : {false, true}) {
+    server::TurnClock later(isNextDay ? kDay : kHour);
+    HearNews();
+    EXPECT_EQ(News().Need显示信息(), isNextDay ? 0 : -1) << "somebody proposes";
+  }
   kit::ExpectSameBooks(server);
 }
 

@@ -160,9 +160,9 @@ void LetSomebodyPropose(Call& call) {
   bool isWooed = call.me.GetInt("level") >= age && call.me.GetInt("sex") > 0;
   if (!isWooed || !CoupleOf(call.world, call.uId()).IsNone()) return;
   BonDocument social = Social(call.me);
-  if (!social.Contains("wooedAt")) social.Set("wooedAt", Now() - kDay + kSoon);
-  if (social.GetInt("wooedAt") + kDay > Now()) return;
-  social.Set("wooedAt", Now());
+  if (!social.Contains(kWooedAt)) social.Set(kWooedAt, Now() - kDay + kSoon);
+  if (social.GetInt(kWooedAt) + kDay > Now()) return;
+  social.Set(kWooedAt, Now());
   std::vector<int> singles = SinglesFor(call, age);
   if (singles.empty()) return;
   BonDocument suitor =

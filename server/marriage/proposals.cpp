@@ -72,9 +72,10 @@ ROUTE([](Call& call, const UL_user_couple_getInfo&) {
 })
 
 void BreakUp(Call& call, const char* news) {
-  BonDocument couple = MyCouple(call);
-  SpreadNews(call.world, news, call.me, PlayerBy(call.world, PartnerIn(couple, call.uId())));
+  BonDocument couple = MyCouple(call), partner = PlayerBy(call.world, PartnerIn(couple, call.uId()));
+  SpreadNews(call.world, news, call.me, partner);
   Separate(call.world, couple);
+  for (BonDocument single : {call.me, partner}) Social(single).Set(kWooedAt, Now());
 }
 
 ROUTE([](Call& call, const UL_user_couple_divorce&) {
