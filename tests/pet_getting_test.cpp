@@ -163,7 +163,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   AddPet(40, 10202, 3);
   AddPet(41, 10204, 9);
   AddPet(42, 10204, 2);
-  ChangePlayer([](BonDocument player) { player.Set("mysave", BonDocument{{"1", "0,41,0"}}); });
+  ChangePlayer([](BonDocument player) { player.Set("mysave", BonDocument{{"1", "0,41,1"}}); });
   Reload();
   PetFragment::Show();
   Wait(0.5f);
@@ -187,12 +187,18 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   Tap("PetFragment/窗口/标签/分");
   Wait(0.5f);
   SavePicture("pet_fragments_decompose");
-  // Nobody who fights is offered, but his twin.
+  // Whoever fights reads so, wherever else he works; his twin can go.
   EXPECT_EQ(
       Reads("PetFragment"),
       "兑换|分解|1/"
-      "1|烈焰小龙|3级|分解|火烈鸟|2级|分解|绵绵羊|1级|分解|章鱼哥|1级|分解|团团兔|1级|正在巢穴里工作|分解|"
-      "小黄鸡|1级|正在巢穴里工作|分解|泡泡鱼|1级|正在巢穴里工作|分解|万能碎片 0");
+      "1|烈焰小龙|3级|分解|火烈鸟|2级|分解|绵绵羊|1级|分解|章鱼哥|1级|分解|火烈鸟|9级|正在阵型里|分解|"
+      "团团兔|1级|正在阵型里|分解|小黄鸡|1级|正在巢穴里工作|分解|泡泡鱼|1级|正在巢穴里工作|分解|万能碎片 0");
+  auto canGo = [&](int mypId) {
+    auto* row = window->gridPageView_分解->GetItemByData(MainData::role->mypets.Get(mypId).Get());
+    return As<PetFenjieListviewItem>(row)->分解->interactable;
+  };
+  EXPECT_FALSE(canGo(41));
+  EXPECT_TRUE(canGo(42));
   window->分解怪兽(MainData::role->mypets.Get(40));
   Confirm();
   WaitForAnswer([&] { return !MainData::role->mypets.Has(40); });

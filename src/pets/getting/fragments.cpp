@@ -84,12 +84,13 @@ static bool Attacks(const TD_Pet& pet) {
   });
 }
 
+static bool CanGo(const TD_Pet& pet) {
+  return pet.可以分解() && !Attacks(pet);
+}
+
 List<Ref<TD_Pet>> PetFragment::GetDataSource_分解() const {
-  auto pets = List<Ref<TD_Pet>>::NewEmpty();
-  for (const Ref<TD_Pet>& pet : MainData::role->我的怪兽Sorted(false)) {
-    if (!pet->可以分解() || !Attacks(*pet)) pets.Add(pet);
-  }
-  pets.Sort([](const auto& a, const auto& b) { return a->可以分解() && !b->可以分解(); });
+  List<Ref<TD_Pet>> pets = MainData::role->我的怪兽Sorted(false);
+  pets.Sort([](const auto& a, const auto& b) { return CanGo(*a) && !CanGo(*b); });
   return pets;
 }
 
@@ -147,7 +148,7 @@ void PetFragment::分解怪兽(const Ref<TD_Pet>& pet) {
 }
 
 static String WhyNot(const TD_Pet& pet) {
-  if (pet.pStatusFormation != 0) return Lng::GetText("MonsterFragment.阵型中不能分解");
+  if (pet.pStatusFormation != 0 || Attacks(pet)) return Lng::GetText("MonsterFragment.阵型中不能分解");
   if (pet.pStatusHabitat != 0) return Lng::GetText("MonsterFragment.在巢穴中不能分解");
   if (pet.宝石().Count() > 0) return Lng::GetText("MonsterFragment.已佩宝石不能分解");
   if (pet.神器().Count() > 0) return Lng::GetText("MonsterFragment.已装配神器不能分解");
@@ -157,7 +158,7 @@ static String WhyNot(const TD_Pet& pet) {
 void PetFenjieListviewItem::Refresh() {
   petInfoUI->SetPet(data);
   Write(可分解万能碎片, String(""));
-  分解->interactable = data->可以分解();
+  分解->interactable = CanGo(*data);
   Write(状态, WhyNot(*data));
 }
 

@@ -29,7 +29,7 @@ class PetFragment : public Component {
   ACTION(Refresh_分解, bool enabled);
   void Refresh();
   List<Ref<TD_PetFragment>> GetDataSource_兑换() const;  // those that make a pet first
-  List<Ref<TD_Pet>> GetDataSource_分解() const;          // those that can go first; no attackers
+  List<Ref<TD_Pet>> GetDataSource_分解() const;          // those that can go first
   ACTION(Button_万能碎片说明_Clicked);
   void 兑换怪兽(const Ref<TD_PetFragment>& petFragment, std::function<void()> onFinished);
   void 执行兑换(const Ref<TD_PetFragment>& petFragment, bool 消费兑换, std::function<void()> onFinished);
