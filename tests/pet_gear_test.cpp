@@ -176,6 +176,11 @@ TEST_F(PetArtifactTest, CellsStayWhileArtifactsMove) {
             "炎龙剑+3|35级|40|拖到左边佩戴，点一下精炼|炎龙剑+5|炎龙剑+1|玄龟盾|凤羽冠|龙血丹|1/1|锻造");
   EXPECT_EQ(page->Get空闲神器().Count(), 12);
   EXPECT_EQ(Cells(page, 6), "3 2 4 5 6 0 ");
+  auto isPale = [&](int place) {
+    auto* row = page->怪兽神器列表->GetItemByData(page->怪兽神器[place].Get());
+    return As<PetArtifactListItem>(row)->artifactInfoUI->图标->image->shade == Shade::Grey;
+  };
+  EXPECT_TRUE(isPale(2)) << "a crown that isn't there has no bright jewels";
   // A better one takes the place of the worn one, wherever it is dropped.
   DragAt(page->神器列表->GetItem(0)->Owner().WorldRect().Centre(),
          page->怪兽神器列表->content->Child(4)->WorldRect().Centre());
@@ -184,6 +189,7 @@ TEST_F(PetArtifactTest, CellsStayWhileArtifactsMove) {
   page->PutOn(page->空闲神器[3]);
   WaitForAnswer([&] { return Mine(5)->mypId == kPet; });
   EXPECT_EQ(Cells(page, 6), "1 2 4 0 6 0 ");
+  EXPECT_FALSE(isPale(2));
   EXPECT_FALSE(page->PutOn(page->空闲神器[4])) << "there is no place for it";
   // Dropped on a cell of another kind it squeezes in; the next hole closes.
   page->TakeOff(Mine(5), page->空闲神器[1]);

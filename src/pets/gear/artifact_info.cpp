@@ -19,6 +19,10 @@ void ArtifactInfoUI::SetData(int myArtifactId, int index) {
     图标->SetImage(artifact->artifactsId);
   else if (图标 && index >= 0)
     图标->SetImage(index + 图标->idxOffset + kPlaces);
+  if (图标) {  // a place that waits is pale, jewels and all
+    图标->image->shade = artifact ? Shade::Plain : Shade::Grey;
+    图标->image->colour = artifact ? Colour{} : Colour{1, 1, 1, 0.5f};
+  }
   int level = artifact ? artifact->artifactsLevel : 0;
   Ref<SD_ArtifactLevel> row = artifact ? MainData::sd_allseeds()->artifactLevel_map().Get(level) : nullptr;
   String name = artifact ? artifact->Name() : String(""),
