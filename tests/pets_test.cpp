@@ -377,7 +377,7 @@ TEST_F(PetsTest, AnOrangePetTakesItsNextForm) {
   EXPECT_EQ(screen->dataSource[0]->mypId, kSheep) << "who is ready comes first";
   EXPECT_EQ(Reads("PetEvolutionUI"),
             "谁能进化|0/5|5|0/4|4|1/"
-            "1|远古炎龙|烈焰龙息|炎龙王|灭世龙息|+385|+60|+90|+70|+40|生命|1835|普攻|40|武力|355|绝攻|44|"
+            "1|远古炎龙|烈焰龙息|炎龙王|灭世龙息|+385|+60|+90|+70|+40|生命|1835|法攻|40|武力|355|绝攻|44|"
             "绝技|395|法术|395|需要 5 星、50000 金币、3000 魔晶|进化|怪兽进化|3000|50000");
   Tap(In("PetEvolutionUI", "btn_进化"));
   WaitForServer();

@@ -9,18 +9,13 @@ namespace game {
 
 namespace {
 
-bool AttacksByMagic(const TD_Pet& pet) {
-  int zhiYe = pet.Seed()->ZhiYeId;
-  return zhiYe == SD_ZhiYe::Zhiye_术士 || zhiYe == SD_ZhiYe::Zhiye_幻兽;
-}
-
 Attribute RaisedBy(const TD_Pet& pet, TD_PetGift::GiftType giftType) {
   using enum TD_PetGift::GiftType;
   switch (giftType) {
     case 生命:
       return Attribute::生命;
     case 攻击:
-      return AttacksByMagic(pet) ? Attribute::法术攻击 : Attribute::普通攻击;
+      return pet.Seed()->AttacksByMagic() ? Attribute::法术攻击 : Attribute::普通攻击;
     case 普防:
       return Attribute::普通防御;
     case 绝攻:

@@ -28,6 +28,10 @@ String SD_Pet::Name() const {
   return MainData::GetIdentifyName(pId);
 }
 
+bool SD_Pet::AttacksByMagic() const {
+  return ZhiYeId == SD_ZhiYe::Zhiye_术士 || ZhiYeId == SD_ZhiYe::Zhiye_幻兽;
+}
+
 Ref<SD_Pet> SD_Pet::is橙怪进化后种子() const {
   Ref<SD_Pet> next;
   if (!is橙怪()) return next;

@@ -48,6 +48,7 @@ class SD_Pet : public Base_SeedData {
   String Name() const;
   bool is橙怪() const { return rare == 4; }
   bool IsDragon() const { return takeType == 8; }
+  bool AttacksByMagic() const;  // by its class
   // Evolution along the line of species with the same pBase, by ascending age.
   bool is橙怪可进化() const;
   int is橙怪进化星级要求() const;

@@ -53,8 +53,7 @@ static String TalentText(const SuccessionPetData& data, const String& key) {
 }
 
 void SuccessionPetGiftUI::SetData(const SuccessionPetData& data) {
-  int job = data.pet->Seed()->ZhiYeId;
-  bool byMagic = job == SD_ZhiYe::Zhiye_术士 || job == SD_ZhiYe::Zhiye_幻兽;
+  bool byMagic = data.pet->Seed()->AttacksByMagic();
   法术攻击->SetActive(byMagic);
   普通攻击->SetActive(!byMagic);
   Write(生命值_值, TalentText(data, "HP"));

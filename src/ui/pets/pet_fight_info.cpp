@@ -32,6 +32,9 @@ void PetFightInfoUI::WriteRatings(const int (&ratings)[13]) {
   const Ptr<Text>* texts[] = {&必杀等级, &普通攻击, &普通防御, &绝技攻击, &绝技防御, &法术攻击, &法术防御,
                               &暴击等级, &韧性等级, &命中等级, &闪避等级, &破击等级, &格挡等级};
   for (size_t i = 0; i < 13; ++i) Write(*texts[i], ratings[i]);
+  bool byMagic = pet->Seed()->AttacksByMagic();
+  ShowPart(普攻行, !byMagic);
+  ShowPart(法攻行, byMagic);
 }
 
 void PetFightInfoUI::SetData(const Ref<TD_Pet>& owned) {

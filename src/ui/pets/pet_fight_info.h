@@ -49,6 +49,8 @@ class PetFightInfoUI : public PetSpeciesUI {
   FIELD(闪避等级, Ptr<Text>);
   FIELD(破击等级, Ptr<Text>);
   FIELD(格挡等级, Ptr<Text>);
+  FIELD(普攻行, Ptr<Node>);  // one of these two, by class
+  FIELD(法攻行, Ptr<Node>);
   FIELD(显示升星加成, bool);  // what the next star would add, in green
 
   void SetData(const Ref<TD_Pet>& owned);
