@@ -589,6 +589,12 @@ TEST_F(PupilTest, AfterADefeatTheSameStageComesAgain) {
   EXPECT_TRUE(OnScreen(TaskUtil::GetUIRectTransform("DunAreaNewUI/30104")).Contains(touch->from));
 }
 
+TEST_F(PupilTest, WhoHasNobodyRareTakesAnyTwoAlong) {
+  LearnAllBut({60035}, GrowTo8);
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60035); }, 40));
+}
+
 TEST_F(PupilTest, NobodyIsSentToTheArenaAlone) {
   LearnAllBut({60055}, [](server::BonDocument player) {
     GrowTo8(player);

@@ -87,11 +87,21 @@ Node* NodeOf(ListViewItem* row) {
   return row ? &row->Owner() : nullptr;
 }
 
+// What a lesson asks for. Who has nobody so rare is asked for two of any rarity instead.
+struct Team {
+  int rare, count;
+};
+Team Possible(const Team& wanted) {
+  auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
+  bool isThere = window && (Standing(wanted.rare) > 0 || FirstIdle(*window, wanted.rare));
+  return isThere ? wanted : Team{0, 2};
+}
+
 // An idle pet that is rare enough is dragged to the place.
-GuideDrag ToPlace(int place, int rare, int count) {
+GuideDrag ToPlace(int place, const Team& wanted) {
   auto row = [=]() -> Node* {
     auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
-    Ref<TD_Pet> pet = window ? FirstIdle(*window, rare) : nullptr;
+    Ref<TD_Pet> pet = window ? FirstIdle(*window, Possible(wanted).rare) : nullptr;
     return pet ? NodeOf(window->gridPageView_Main->GetItemByData(pet.Get())) : nullptr;
   };
   auto at = [=]() -> Node* {
@@ -99,7 +109,11 @@ GuideDrag ToPlace(int place, int rare, int count) {
     if (!window || place >= window->buzhenItems.Count()) return nullptr;
     return NodeOf(window->customAreaView_Main->GetItemByData(window->buzhenItems[place].Get()));
   };
-  return {"Buzhen", row, at, at, [=](GuideTaskAction_Form&) { return Standing(rare) >= count; }};
+  auto isThere = [=](GuideTaskAction_Form&) {
+    Team team = Possible(wanted);
+    return Standing(team.rare) >= team.count;
+  };
+  return {"Buzhen", row, at, at, isThere};
 }
 
 // --- fights ---
@@ -131,18 +145,18 @@ GuideStep GuideTaskAction_DarkPortalGo(std::vector<int> duns) {
 
 // The window is open already. Only from 2 on does the rarity matter.
 GuideStep GuideTaskAction_BuZhenNew(int setIndex, int rarity) {
-  int rare = rarity < 2 ? 0 : rarity, count = rare == 0 && setIndex == 7 ? 2 : 1;
+  Team wanted{rarity < 2 ? 0 : rarity, rarity < 2 && setIndex == 7 ? 2 : 1};
   auto turn = [=](GuideTaskAction_Form&) {
     auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
     if (!window) return;
     GridPageView& pages = *window->gridPageView_Main;
-    int index = pages.GetDataSource().IndexOf(FirstIdle(*window, rare).Get());
+    int index = pages.GetDataSource().IndexOf(FirstIdle(*window, Possible(wanted).rare).Get());
     if (index >= 0 && pages.gridCountPerPage > 0) pages.SetPage(index / pages.gridCountPerPage, false);
   };
   auto isReady = [](GuideTaskAction_Form& form) { return form.timer >= 3; };
   GuideStates states{{0, "等待Shower消失", {}, {}, {{isReady, 2}}},
                      {2, "选中设置", turn, {}, {{Shown("Buzhen"), 3}, {Always(), kEnd}}}};
-  AddDrag(states, 3, ToPlace(setIndex, rare, count), 5);
+  AddDrag(states, 3, ToPlace(setIndex, wanted), 5);
   // The window stays open, and would keep the formation only when it closes.
   auto keep = [](GuideTaskAction_Form&) {
     if (auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen")) window->保存当前阵形数据({});
@@ -217,7 +231,7 @@ GuideStep GuideTaskAction_LadderFight() {
       {11, "战斗结束回天梯", {}, At(back), {{Shown("Ladder"), 7}}},
       {7, "战斗结束回岛", {}, At("Ladder/UI_按钮_关闭2"), {{Gone("Ladder"), kEnd}}},
   };
-  AddDrag(states, 8, ToPlace(4, 0, 1), 10);  // nobody attacks alone
+  AddDrag(states, 8, ToPlace(4, {0, 1}), 10);  // nobody attacks alone
   return New<GuideTaskAction>(std::move(states));
 }
 
@@ -238,7 +252,7 @@ GuideStep GuideTaskAction_DarkPortal(int /*buildingType*/) {
                                    {8, "关闭区", {}, At(area), {{Gone("DunAreaNewUI"), 9}}},
                                    {9, "关闭副本大地图", {}, At(map), {{Gone("DunWorldMapUI"), kEnd}}},
                                });
-  AddDrag(states, 13, ToPlace(4, 0, 1), 15);
+  AddDrag(states, 13, ToPlace(4, {0, 1}), 15);
   return New<GuideTaskAction>(std::move(states));
 }
 
@@ -260,7 +274,7 @@ GuideStep GuideTaskAction_BuZhen() {
   GuideStates states{{0, "等待Shower消失", Focus(Building_布阵台), {}, {{Opening(), 1}}},
                      ChooseBuilding(1, Building_布阵台, 2),
                      {2, "选中设置", {}, AtMenu("bz布阵"), {{Shown("Buzhen"), 3}}}};
-  AddDrag(states, 3, ToPlace(4, 0, 1), kEnd);
+  AddDrag(states, 3, ToPlace(4, {0, 1}), kEnd);
   return New<GuideTaskAction>(std::move(states));
 }
 
