@@ -181,6 +181,9 @@ TEST_F(Pets, OrderOfThePetLists) {
   EXPECT_EQ(ids(player.我的怪兽Sorted(true)), "3421");
   EXPECT_EQ(GameUtil::PetCompare(player.mypets[4], player.mypets[2], false), -50);
   EXPECT_EQ(GameUtil::ReplaceNameInText("$[petindex:3] $[x] $[12", false, ""), "3 $[x] $[12");
+  EXPECT_EQ(GameUtil::ReplaceNameInText("$[user]", false, ""), "`cffff00岛主`C") << "nobody has asked yet";
+  player.uName = "小明";
+  EXPECT_EQ(GameUtil::ReplaceNameInText("$[user]", false, ""), "`cffff00小明`C");
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lng.h"
 #include "core/text/split.h"
 #include "core/text_util.h"
 #include "data/player/building.h"
@@ -109,7 +110,9 @@ String GetBuildingLevel(const Ref<TD_Building>& building) {
 
 String ReplaceNameInText(const String& text, bool needColor, const String& colour) {
   constexpr std::string_view kPetIndex = "petindex:";
-  std::string out = Replace(text, "$[user]", Concat("`cffff00", MainData::role->uName, "`C")).str();
+  const String& own = MainData::role->uName;
+  String name = own.IsEmpty() ? Lng::GetText("Task.没有名字") : own;
+  std::string out = Replace(text, "$[user]", Concat("`cffff00", name, "`C")).str();
   for (size_t at = 0; (at = out.find("$[", at)) != std::string::npos;) {
     size_t end = out.find(']', at);
     if (end == std::string::npos) break;
