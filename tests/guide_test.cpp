@@ -96,6 +96,8 @@ void BuildAll(server::BonDocument player) {
       {"myArtifactsId", 1}, {"artifactsId", 121}, {"artifactsLevel", 1}, {"mypId", 0}, {"AId", 50051}};
   player.EnsureBonDocument("myArtifacts").Set("1", artifact);
   player.Set("myGiftStuff", server::BonDocument{{"811", 3}, {"801", 2}});
+  // A task asks for a caravan, and the lesson sends it.
+  player.EnsureBonDocument("myMission").Set("runing", server::BonArray{server::BonDocument{{"mId", 50008}}});
 }
 void HaveARipeEgg(server::BonDocument player) {
   GrowTo8(player);
@@ -138,6 +140,12 @@ class PupilTest : public kit::IslandTest {
     FarmWorldView::ShowOthersFarm(1, uId);
     WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
     Wait(1);
+  }
+  void Accept(int id) {
+    const auto& offered = Manager().tasks_可接.Data();
+    auto task = std::ranges::find_if(offered, [=](const auto& one) { return one->id == id; });
+    ASSERT_NE(task, offered.end()) << id;
+    Manager().Task开始激活(Ref(*task));
   }
   bool Learnt(int lesson) { return TaskManager::Has(Manager().guideTasks_历史, lesson); }
   bool IsCovered() {
@@ -630,10 +638,7 @@ TEST_F(PupilTest, AFeatureIsOpenedBeforeItIsTaught) {
   EnterIsland();
   Wait(1);
   EXPECT_EQ(Me().curGuideMID, 0);
-  const auto& offered = Manager().tasks_可接.Data();
-  auto task = std::ranges::find_if(offered, [](const auto& one) { return one->id == kTask; });
-  ASSERT_NE(task, offered.end());
-  Manager().Task开始激活(Ref(*task));
+  Accept(kTask);
   for (const char* card : {"taskInfoUI_接受任务/好", "taskInfoUI_完成任务/好"}) {
     if (!TryFind("TaskMessageBox")) ReadDialogue();
     WaitUntil([&] { return Sees(card); });
@@ -643,6 +648,25 @@ TEST_F(PupilTest, AFeatureIsOpenedBeforeItIsTaught) {
     Tap(card);
   }
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 30));
+}
+
+// The task would ask for a second one half an hour later.
+TEST_F(PupilTest, TheLessonSendsTheCaravanThatATaskAsksFor) {
+  constexpr int kTask = 50008, kLesson = 60108;
+  LearnAllBut({kLesson}, [](server::BonDocument player) {
+    BuildAll(player);
+    player["myMission"].AsBonDocument().Set("runing", server::BonArray());
+  });
+  EnterIsland();
+  Wait(1);
+  EXPECT_EQ(Me().curGuideMID, 0);
+  Accept(kTask);
+  ReadDialogue();
+  WaitUntil([&] { return Sees("taskInfoUI_接受任务/好"); });
+  Wait(0.3f);
+  Tap("taskInfoUI_接受任务/好");
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 30));
+  WaitUntil([&] { return Sees("taskInfoUI_完成任务"); });
 }
 
 // --- between two islands ---
