@@ -132,7 +132,7 @@ const Way kTargets[] = {
     {"升级天赋", "page前/天赋"},
     {"寻找宝石", "FindGem"},
     {"培养怪兽", "page前/培养"},
-    {"通关副本", "DunWorldMapUI"},
+    {"通关普通副本", "DunWorldMapUI"},
     {"通关精英副本", "DunWorldMapUI"},
     {"通关传奇副本", "DunWorldMapUI"},
     {"在竞技场挑战", "Ladder"},
