@@ -88,6 +88,7 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
   BonDocument before = known();
   server::TurnClock tomorrow(kDay);
   Answer(New<UL_manor_index_refreshByDay>());
+    Answer(New<UL_villagecp_user_manaFree>());
   BonDocument midnight = known();
   Reload();
   BonDocument login = known();
@@ -102,6 +103,7 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
   }
   server::TurnClock later(100);
   LogIn(0);
+    Answer(New<UL_villagecp_user_manaFree>());
   BonDocument again = known();
   for (const auto& record : login) {
     if (record.name == "lastLogin") continue;
