@@ -13,6 +13,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/toggle.h"
 #include "kit/calls.h"
+#include "kit/fits.h"
 #include "net/ask.h"
 #include "net/http_client.h"
 #include "net/requests/village_a_to_f.h"
@@ -611,6 +612,7 @@ TEST_F(PetsTest, TrainingIsSavedOrAbandoned) {
   }
   EXPECT_EQ(Me().money, 5000 - 200);
   kit::ExpectSameBooks(server);
+  kit::Fits().Look(*Panels());  // bars that are partly full
 }
 
 // The buttons for training and for saving take turns at one place, and either way a training has its price.

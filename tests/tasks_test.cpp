@@ -18,6 +18,7 @@
 #include "tasks/screens/achievement_box.h"
 #include "tasks/screens/old_achievements.h"
 #include "tasks/screens/task_box.h"
+#include "tests/kit/fits.h"
 #include "tests/kit/heads.h"
 #include "tests/kit/island.h"
 #include "tests/kit/screens.h"
@@ -342,6 +343,7 @@ TEST_F(TasksTest, AchievementsAreTakenGradeByGrade) {
   SavePicture("achievements_taken");
   EXPECT_EQ(trade->diff, 3);
   EXPECT_EQ(trade->finishConditions[0]->totalCount, 10);
+  kit::Fits().Look(*Panels());  // bars that are partly full
 }
 
 TEST_F(TasksTest, ThePlainListShowsWhatWaitsFirst) {
