@@ -214,10 +214,13 @@ TEST_F(WidgetTest, WithControlTheMousePlaysTwoFingersButPressesOnce) {
     SDL_Event event{};
     event.type = kind;
     event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = event.button.y = 1;
     SDL_PushEvent(&event);
     Window::ReadEvents();
     RawEvent raw;
     ASSERT_TRUE(RawInput::Next(raw));
+    EXPECT_EQ(raw.at, (Vec2{Stage::ScreenSize().x, 0}))
+        << "the lower right corner: without a display the window is one part wide and high";
     raw.at = At("a") + Stage::ScreenSize() / 2;
     RawInput::Push(raw);
     Frames();
