@@ -83,7 +83,9 @@ TEST_F(VillageLifeTest, ASwingHarvestsEverything) {
   Up({80, -200});
   WaitForAnswer([&] { return Me().goodsNum > food && Me().money > gold; });
   EXPECT_EQ(Building(kField)->buildingInfo->inputcId, 0);
+  EXPECT_GT(View().trsEffect->ChildCount(), 0) << "numbers rise";
   Wait(1.5f);
+  EXPECT_EQ(View().trsEffect->ChildCount(), 0) << "and are gone";
 
   // What grew last is sown again, in one field and in all.
   int fields = 0;

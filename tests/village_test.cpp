@@ -7,6 +7,7 @@
 #include "data/player/pet.h"
 #include "data/player/role.h"
 #include "data/seeds/buildings.h"
+#include "engine/draw/figure.h"
 #include "engine/draw/text.h"
 #include "engine/draw/window.h"
 #include "engine/sound/mixer.h"
@@ -504,6 +505,15 @@ TEST_F(VillageTest, PetsAreSentToWorkAndToRest) {
   Wait(1.5f);
   EXPECT_TRUE(Building(kHabitat)->Owner().Find(Concat("content/monsters/", sheep->mypId)));
   kit::ExpectNearerInFront<PetOnBuilding>(Building(kHabitat)->Owner());
+  for (auto* pet : Building(kHabitat)->Owner().GetAllBelow<PetOnBuilding>()) {
+    auto* figure = pet->Get<Figure>();
+    bool looksRight = figure->flip;
+    float from = pet->Owner().Position().x;
+    Frames();
+    float way = pet->Owner().Position().x - from;
+    bool hasTurned = figure->flip != looksRight;
+    EXPECT_TRUE(hasTurned || (looksRight ? way >= 0 : way <= 0)) << "it walks backwards";
+  }
 }
 
 TEST_F(VillageTest, MonstersHideInAWood) {
