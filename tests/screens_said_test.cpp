@@ -3,6 +3,7 @@
 //
 //   Breed Breed: 繁殖中心 3级|可以繁殖的怪兽|…|(off: 上页)|1/9      the screen, its panels, their texts
 //     |独角兽|60级|5                                                of a long one each row and part by itself
+//     |铜矿石|!0 / !3                                               numbers in red
 //     pictures > attack*3 nest*4                                    what it tells by these, and how often
 //     右边/孵化/UI_按钮_绿l > InfoBox: 要先选两只怪兽               a button, and what wasn't there before
 //
@@ -21,6 +22,7 @@
 #include "core/random.h"
 #include "data/player/enable.h"
 #include "data/seeds/building_type.h"
+#include "engine/draw/rich_text.h"
 #include "kit/calls.h"
 #include "kit/fits.h"
 #include "kit/own_clock.h"
@@ -123,6 +125,19 @@ class ScreensSaidTest : private SameDay,
     }
     return part;
   }
+  // With "!" before each red number, such as what is missing for a price.
+  static std::string WithRedMarked(const Text& text) {
+    auto isDigit = [](const TextChar& sign) { return sign.code >= '0' && sign.code <= '9'; };
+    std::string says = text.text.str();
+    const auto [signs, styles] = ReadRichText(says, text.fontSize, text.bold, text.rich);
+    for (size_t i = signs.size(); i-- > 0;) {
+      if (!isDigit(signs[i]) || (i > 0 && isDigit(signs[i - 1]))) continue;
+      const TextStyle& style = styles[signs[i].style];
+      const Colour colour = style.coloured ? style.colour : text.colour;
+      if (colour.r > 0.7f && std::max(colour.g, colour.b) < colour.r / 2) says.insert(signs[i].byte, "!");
+    }
+    return says;
+  }
   static Shown Read() {
     Shown shown;
     for (Node* node : Panels()->Children()) {
@@ -135,7 +150,7 @@ class ScreensSaidTest : private SameDay,
         if (button && !button->IsInteractable())
           panel.says.push_back({PartOf(part->Owner(), *node), "(off: " + part->Owner().Name().str() + ")"});
         if (text && !text->GetText().IsEmpty())
-          panel.says.push_back({PartOf(part->Owner(), *node), kit::Plain({text->GetText().str()})});
+          panel.says.push_back({PartOf(part->Owner(), *node), kit::Plain({WithRedMarked(*text)})});
       }
       shown.push_back(panel);
     }

@@ -35,7 +35,7 @@ TEST_F(ServerDaysTest, CountsEndWithTheDayWhetherThePlayerStaysOrComesBack) {
     SignIn();
     ChangePlayer([](BonDocument player) { player.Set("usedCGTimes", 3); });
     server::TurnClock later((stays ? 2 : 4) * kDay);
-    Answer(New<UL_villagecp_user_manaFree>());
+  Answer(New<UL_villagecp_user_manaFree>());
     EXPECT_EQ(AtServer("usedCGTimes"), 3) << "no other request begins a day";
     stays ? void(Answer(New<UL_manor_index_refreshByDay>())) : Reload();
     EXPECT_EQ(AtServer("usedCGTimes"), 0) << stays;
@@ -88,7 +88,7 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
   BonDocument before = known();
   server::TurnClock tomorrow(kDay);
   Answer(New<UL_manor_index_refreshByDay>());
-    Answer(New<UL_villagecp_user_manaFree>());
+  Answer(New<UL_villagecp_user_manaFree>());
   BonDocument midnight = known();
   Reload();
   BonDocument login = known();
@@ -103,7 +103,7 @@ TEST_F(ServerDaysTest, WhoIsOnlineAtMidnightHearsAllThatALoginTells) {
   }
   server::TurnClock later(100);
   LogIn(0);
-    Answer(New<UL_villagecp_user_manaFree>());
+  Answer(New<UL_villagecp_user_manaFree>());
   BonDocument again = known();
   for (const auto& record : login) {
     if (record.name == "lastLogin") continue;
