@@ -571,6 +571,16 @@ TEST_F(ChatTest, TheChatBoxShowsBubblesAndSendsOnce) {
   EXPECT_NEAR(rows.back()->Owner().WorldRect().y, box->世界频道列表->Owner().WorldRect().y, 1)
       << "the newest line is in view, whole";
   SavePicture("chat_im");
+  Vec2 middle = box->世界频道列表->Owner().WorldRect().Centre();
+  DragAt(middle, middle - Vec2{0, 150});
+  Wait(5);  // until it stands still
+  float place = rows.back()->Owner().WorldRect().y;
+  server.WithWorld([](server::World& world) {
+    server::Say(server::Channel(world, IM::kWorld), world.Player(501), {{"text", "又一句"}});
+  });
+  WaitForAnswer([&] { return Heard("又一句") > 0; });
+  Wait(0.5f);
+  EXPECT_NEAR(rows.back()->Owner().WorldRect().y, place, 1) << "whoever reads older ones stays there";
   box->Btn_表情();
   Wait(0.5f);
   SavePicture("chat_emotes");
