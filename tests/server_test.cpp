@@ -5,6 +5,7 @@
 
 #include <fstream>
 
+#include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/seeds/server_config.h"
 #include "kit/calls.h"
@@ -16,6 +17,7 @@
 #include "net/requests/world.h"
 #include "places.h"
 #include "server/call.h"
+#include "server/neighbours/neighbours.h"
 #include "server/secrets.h"
 
 using namespace game;
@@ -230,16 +232,34 @@ TEST(ServerFile, ADamagedWorldGivesWayToTheOneBeforeIt) {
   std::filesystem::remove_all(folder);
 }
 
-TEST(ServerFile, TheCodesOfOlderWorldsHoldAndAreReadNoMore) {
+TEST(ServerFile, OlderWorldsLoseNothingAndTheirCodesAreReadNoMore) {
+  constexpr const char* kMoved[] = {"auth",          "lastIds",    "training",      "loginGifts",
+                                    "raids",         "cups",       "orders",        "lvTime",
+                                    "roleSkillDeck", "vipRewards", "festivalTaken", "diamondLog"};
   std::string folder = (std::filesystem::temp_directory_path() / "worldXXXXXX").string();
   ASSERT_TRUE(mkdtemp(folder.data()));
   std::filesystem::path file = folder + "/world.json";
-  std::ofstream(file)
-      << R"({"players": {"1001": {"uId": 1001, "sex": 1, "uAvatar": "101", "sCode": "a1b7c9"}}})";
+  std::ofstream old(file);
+  old << R"({"players": {
+    "505": {"uId": 505, "greeting": "你好", "level": 9, "social": {"card": {"msgs": [{"Id": 1}]}}},
+    "1001": {"uId": 1001, "sex": 1, "uAvatar": "101", "sCode": "a1b7c9", "mypets": {"1": {"pId": 20801}},
+             "petExchange": 7, "skyShop": 7, "social": {"card": {"msgs": [{"Id": 1}]}})";
+  for (const char* field : kMoved) old << ", \"" << field << "\": 7";
+  old << "}}}";
+  old.close();
   for (bool isAgain : {false, true}) {
+    SCOPED_TRACE(isAgain);
     server::World world(SOURCE_DIR "/server", file);
-    BonDocument player = world.Player(1001);
-    EXPECT_TRUE(server::IsSecret(server::Private(player), "sCode", "a1b7c9")) << isAgain;
+    BonDocument player = world.Player(1001), neighbour = world.Player(505), own = server::Private(player);
+    for (const char* field : kMoved) EXPECT_EQ(own.GetInt(field), 7) << field;
+    for (const char* field : {"myPetExchange", "myDragonShop"}) EXPECT_EQ(player.GetInt(field), 7) << field;
+    EXPECT_TRUE(HasPiece(player.GetString("myPetsOnce", "").view(), ',', "20801")) << "the handbook has it";
+    EXPECT_EQ(server::Greeting(neighbour), "你好");
+    EXPECT_EQ(server::Private(neighbour).GetInt(server::kLearned), 9);
+    int number = 0;  // of all boards
+    for (const BonDocument& each : {neighbour, player})
+      EXPECT_EQ(each[server::kPrivate]["social"]["card"]["msgs"][0]["Id"].AsInt(), ++number);
+    EXPECT_TRUE(server::IsSecret(own, "sCode", "a1b7c9"));
     EXPECT_EQ(player.ToJsonString().find("a1b7c9"), std::string::npos);
     EXPECT_EQ(player.GetString("uAvatar"), "201") << "a girl's head";
     ASSERT_TRUE(world.Save());
