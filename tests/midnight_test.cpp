@@ -77,7 +77,7 @@ TEST_F(MidnightTest, WhatIsOpenShowsTheNewDay) {
   FillLists();
   EnterIsland();
   for (const char* screen : {"DailyTarget", "DailyMana", "DailyTreasury", "FlopUI", "GemMachine",
-                             "LoginReward", "MoonCardUI", "SkyShop"}) {
+                             "LoginReward", "MoonCardBuyNewUI", "MoonCardUI", "SkyShop"}) {
     SCOPED_TRACE(screen);
     UseUpTheDay();
     Open(screen);

@@ -3,6 +3,7 @@
 #include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/text_util.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
@@ -48,6 +49,10 @@ void MoonCardBuyNewUI::Show(std::function<void()> onComplete) {
 void MoonCardBuyNewUI::OnClose() {
   if (onComplete) onComplete();
   UIManager::RemoveUI(&Owner(), Way::上下浮动);
+}
+
+void MoonCardBuyNewUI::Started() {
+  newDay.Add({this, &MoonCardBuyNewUI::Refresh});  // brings the next gift
 }
 
 void MoonCardBuyNewUI::Enabled() {

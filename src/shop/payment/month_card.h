@@ -21,6 +21,7 @@ class MoonCardBuyNewUI : public Component, public PurchaseListener {
 
   static void Show(std::function<void()> onComplete);
   void SetData(std::function<void()> done) { onComplete = std::move(done); }
+  void Started() override;
   void Enabled() override;
   void Destroyed() override { IAPManager::Instance().RemoveListener(this); }
   void SendGetInfoGSHttp();
