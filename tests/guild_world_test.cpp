@@ -16,6 +16,7 @@
 #include "guild/world/buildings.h"
 #include "kit/calls.h"
 #include "kit/guild.h"
+#include "social/card/user_card_ui.h"
 #include "ui/panels/full_window.h"
 
 namespace game {
@@ -472,8 +473,9 @@ TEST_F(GuildWorldTest, SevenTogetherCloseTheRift) {
     Tap(&rift->list->GetItem(place)->Owner());
     Wait(0.4f);
   };
-  tap(0);
+  DoubleTap("GuildAct7UI/内容/list/content/位", 0.2f);
   WaitForServer();
+  EXPECT_FALSE(UserCardUI::instance) << "the second tap meant the place, too";
   using State = GuildAct7MemListItemData::State;
   EXPECT_EQ(rift->mems[0]->state, State::人);
   for (int i = 1; i < 6; ++i) {

@@ -9,6 +9,7 @@
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/social.h"
+#include "engine/input/input.h"
 #include "guild/guilds.h"
 #include "net/ask.h"
 #include "shop/rewards/reward_box.h"
@@ -141,6 +142,7 @@ void GuildAct7UI::Reopen() {
 // --- taking a place ---
 
 void GuildAct7UI::On参加(GuildAct7MemListItemUI* row) {
+  if (Input::IsDoubleTap()) return;  // the first one took this place
   const GuildAct7MemListItemData& place = *row->Place();
   if (place.state == State::人) UserCardUI::Show(place.mem->sId, place.mem->uId);
   if (place.state != State::空) return;
