@@ -251,7 +251,9 @@ TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   WaitForServer();
   ASSERT_EQ(hall->applys.Count(), 1);
   int uId = hall->applys[0]->uId;
+  EXPECT_TRUE(Shows("GuildMainUI", "展")) << "the row says that there is more";
   Press("GuildMainUI", "toggle");
+  EXPECT_FALSE(Shows("GuildMainUI", "展"));
   SavePicture("guild_applications");
   hall->data->memMax = 3;
   ExpectNotAsked([&] { Press("GuildMainUI", "go通过"); });
