@@ -529,5 +529,26 @@ TEST_F(GuildWorldTest, NeighboursFromElsewhereHelpAtTheRift) {
   EXPECT_TRUE(WaitForAnswer([&] { return taken() == 0; }));
 }
 
+TEST_F(GuildWorldTest, WhoHesitatesPaysNothingForARiftThatHasClosed) {
+  Rich();
+  JoinGuild(1);
+  GuildAct7UI::ShowAsync(Me().myGuild);
+  WaitForAnswer([&] { return Sees("GuildAct7UI/内容/list"); });
+  Wait(0.6f);
+  auto* rift = Get<GuildAct7UI>("GuildAct7UI");
+  for (int place : {0, 1}) {
+    Tap(&rift->list->GetItem(place)->Owner());
+    WaitForServer();
+  }
+  server::TurnClock anHour(kHour);
+  HearNews();
+  server::TurnClock aMinute(kMinute);  // others come
+  Press("MessageBox", "b_y");
+  WaitForServer();
+  EXPECT_FALSE(rift->list->Owner().IsActive()) << "it closes";
+  EXPECT_EQ(Me().FBMoney, 1000);
+  WaitForAnswer([&] { return TryFind("RewardBox"); });
+}
+
 }  // namespace
 }  // namespace game

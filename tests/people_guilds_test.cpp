@@ -49,6 +49,29 @@ TEST_F(PeopleInGuildsTest, TheRiftThanksOnceADayInWhicheverGuild) {
   EXPECT_TRUE(helpIn(2));
 }
 
+// Each time he takes the first place and goes. What he finds the next day was yesterday's gift.
+TEST_F(PeopleInGuildsTest, WhoLeavesTheRiftIsThankedWhenItCloses) {
+  Become(30);
+  JoinGuild(1);
+  int honour = AtServer("reputation");
+  auto thanks = [&] { return AtServer("reputation") - std::exchange(honour, AtServer("reputation")); };
+  std::deque<server::TurnClock> later;
+  auto help = [&](int seconds) {
+    EXPECT_EQ(Answer(New<UL_villagecp_guild_act7Partake>()).GetInt("code"), 0);
+    EXPECT_EQ(thanks(), 0);
+    later.emplace_back(seconds);
+  };
+  help(kDay);
+  Reload();
+  EXPECT_GT(thanks(), 0);
+  help(kHour);
+  HearNews();
+  EXPECT_GT(thanks(), 0) << "on the same day";
+  help(kHour);
+  HearNews();
+  EXPECT_EQ(thanks(), 0) << "once a day";
+}
+
 TEST_F(PeopleInGuildsTest, OneGuildADayFeedsTheHungry) {
   Become(30);
   auto eatIn = [&](int gId) {

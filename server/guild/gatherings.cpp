@@ -156,8 +156,7 @@ void Fill(Call& call, const BonDocument& guild, BonDocument rift, std::vector<in
 }
 
 // As it is by now. Neighbours alone don't close it: they leave the last place to a player.
-BonDocument Rift(Call& call, BonDocument guild) {
-  NeedHall(call, guild, "7");
+BonDocument PresentRift(Call& call, BonDocument guild) {
   if (!guild.Contains("rift")) guild.Set("rift", BonDocument{{"uIds", ""}, {"since", Now()}});
   BonDocument rift = guild["rift"].AsBonDocument();
   std::vector<int> places = Arrived(Helpers(call.world, guild), rift.GetString("uIds"), rift.GetInt("since"));
@@ -166,6 +165,11 @@ BonDocument Rift(Call& call, BonDocument guild) {
   places.resize(std::min(places.size(), hasPlayer ? kPlaces : kPlaces - 1));
   Fill(call, guild, rift, places);
   return rift;
+}
+
+BonDocument Rift(Call& call, const BonDocument& guild) {
+  NeedHall(call, guild, "7");
+  return PresentRift(call, guild);
 }
 
 void Enter(Call& call, const BonDocument& guild, BonDocument rift, int who) {
@@ -197,11 +201,9 @@ ROUTE([](Call& call, const UL_villagecp_guild_act7Partake&) {
   TellRift(call, guild, rift);
 })
 
-// Nobody pays for a place when the rift has closed without it.
+// Nobody pays for a place when the rift has closed without it: then he isn't in it any more.
 ROUTE([](Call& call, const UL_villagecp_guild_act7Buy&) {
-  BonDocument guild = OwnGuild(call);
-  Need(IsIn(call, guild["rift"].AsBonDocument()), "先参加才能填补人手");
-  BonDocument rift = Rift(call, guild);
+  BonDocument guild = OwnGuild(call), rift = Rift(call, guild);
   if (IsIn(call, rift)) {
     Pay(call, {.diamonds = call.world.Tables()["guild"]["seven"]["buyFB"].AsInt()});
     Enter(call, guild, rift, kBought);
@@ -209,5 +211,13 @@ ROUTE([](Call& call, const UL_villagecp_guild_act7Buy&) {
   TellRift(call, guild, rift);
 })
 
+MEANWHILE([](Call& call, int) { FollowRift(call); })
+
 }  // namespace
+
+void FollowRift(Call& call) {
+  BonDocument guild = GuildOf(call.world, call.uId());
+  if (!guild.IsNone() && IsIn(call, guild["rift"].AsBonDocument())) PresentRift(call, guild);
+}
+
 }  // namespace server

@@ -38,6 +38,9 @@ int GivenBy(const BonDocument& guild, int uId);       // a member's contribution
 void NeedHall(Call& call, const BonDocument& guild, const char* building);  // as high as the tables want
 int MostMembers(const BonDocument& guild);
 
+// The void rift may have closed since the player took a place there: then it thanks him.
+void FollowRift(Call& call);
+
 // The player's day as a member, which goes on in the next guild: "builds", the contributions, and the "shop".
 BonDocument GuildDayOf(BonDocument player);
 

@@ -84,6 +84,7 @@ BonDocument OwnGuild(Call& call) {
 
 // What a member may do once a day; neighbours don't count.
 EVERY_DAY([](Call& call) {
+  FollowRift(call);  // its gift is still yesterday's
   Private(call.me).Set(kDayTag, "");
   Private(call.me).Remove("guildDay");
   BonDocument guild = GuildOf(call.world, call.uId());

@@ -1,5 +1,7 @@
 #include "guild/activities/void_rift.h"
 
+#include <algorithm>
+
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "core/main_data.h"
@@ -102,13 +104,20 @@ int GuildAct7UI::Taken() const {
   return taken;
 }
 
+bool GuildAct7UI::IsIn() const {
+  bool isIn = false;
+  for (const auto& place : mems) isIn = isIn || place->mem == me;
+  return isIn;
+}
+
 void GuildAct7UI::Refresh() {
   constexpr int kBought = 1;
   if (!std::exchange(inited, true)) list->Owner().SetActive(true);
   std::vector<int> entries = SplitInts(act->uIds.view(), ',');
   int count = int(entries.size());
   sprt->SetCurAnimate(std::min(count, kPlaces), true);
-  if (count < Taken()) return CloseRift();
+  bool isOut = IsIn() && std::ranges::find(entries, me->uId) == entries.end();  // others came since it closed
+  if (count < Taken() || isOut) return CloseRift();
   for (int i = 0; i < std::min(count, kPlaces); ++i) {
     int uId = entries[size_t(i)];
     Ref<TD_GuildMem> member = uId > kBought ? guild->mems.Get(uId) : nullptr;
@@ -146,9 +155,7 @@ void GuildAct7UI::On参加(GuildAct7MemListItemUI* row) {
   const GuildAct7MemListItemData& place = *row->Place();
   if (place.state == State::人) UserCardUI::Show(place.mem->sId, place.mem->uId);
   if (place.state != State::空) return;
-  bool isIn = false;
-  for (const auto& each : mems) isIn = isIn || each->mem == me;
-  isIn ? AskToBuy() : Send(New<UL_villagecp_guild_act7Partake>(), false);
+  IsIn() ? AskToBuy() : Send(New<UL_villagecp_guild_act7Partake>(), false);
 }
 
 void GuildAct7UI::AskToBuy() {

@@ -53,6 +53,7 @@ class GuildAct7UI : public FullScreenUI {
   void AskToBuy();
   bool HasHelpedToday() const;
   int Taken() const;
+  bool IsIn() const;
   void CloseRift();
   void Reopen();
   void OnClosed();
