@@ -7,6 +7,7 @@
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/buildings.h"
 #include "kit/calls.h"
+#include "shop/rewards/reward_box.h"
 #include "shop/window/building_list.h"
 #include "shop/window/building_view.h"
 #include "shop/window/daily_exchange.h"
@@ -213,6 +214,7 @@ TEST_F(ShopWindowTest, BuildingsAreOrderedByWhatThePlayerCanDo) {
   const auto& stored = shop->shopBuildingView->dataSource;
   ASSERT_EQ(stored.Count(), 1);
   EXPECT_TRUE(stored[0]->isStore);
+  EXPECT_EQ(Reads("建筑相关区"), "石像|巢穴产量 +5%|7级") << "what it still needs";
   EXPECT_FALSE(MainData::sd_allseeds()->buidings_map().Get(5014)->isStore) << "the table itself stays";
   Tap(shop->建筑相关界面->Find("UI_按钮_返回"));
   Wait(0.5f);
@@ -235,6 +237,37 @@ TEST_F(ShopWindowTest, APickStartsBuilding) {
   Wait(0.5f);
   EXPECT_TRUE(Effect_BuildingCreate::GetCreator());
   SavePicture("shop_picked");
+}
+
+TEST_F(ShopWindowTest, AHolidaysGiftIsPlacedFromTheStore) {
+  constexpr int kRoses = 5006;
+  server::TurnClock valentines(25 * kDay);
+  ChangePlayer([](server::BonDocument player) {
+    player.Set("level", 4);
+    player.Set("registerDate", server::Now() - kDay);
+    server::Private(player).Set(server::kPresentDay, 0);
+  });
+  EnterIsland();
+  RewardBox::Show();
+  WaitForServer();
+  Wait(0.5f);
+  SavePicture("holiday_gift");
+  Press("RewardBox", "领取");
+  WaitForServer();
+  Press("RewardBox", "关");
+  ShopUI* shop = OpenShop([] { ShopUI::ShowAsync(-1); });
+  Tap(shop->主界面->FindDeep("建筑仓库"));
+  Wait(0.5f);
+  SavePicture("shop_store");
+  int64_t gold = Me().money;
+  Tap(shop->shopBuildingView->listViewBuilding->GetItem(0)->content.Get());
+  WaitUntil([&] { return !TryFind("ShopUI"); });
+  Wait(0.5f);
+  TapMenu("qdxj确定新建");
+  WaitForServer();
+  EXPECT_TRUE(Building(kRoses));
+  EXPECT_EQ(Me().money, gold);
+  EXPECT_EQ(Me().mybuildingsStore.Count(), 0);
 }
 
 TEST_F(ShopWindowTest, ThePlayerIsLedToABuilding) {

@@ -91,7 +91,7 @@ void BuildingListItem::ShowKind(bool isLocked) {
     ShowPart(数量, data->influenceRatio > 0);
     Write(数量,
           Concat("<color=#367427FF>", Lng::GetText("UI.巢穴产量"), "\n+", data->influenceRatio, "%</color>"));
-    if (data->isStore) switcher->Owner().SetActive(false);
+    if (data->isStore && !isLocked) switcher->Owner().SetActive(false);  // it has no price
   }
 }
 
