@@ -29,12 +29,12 @@ constexpr kit::MayDiffer kUnchanged[] = {
     {"GuildActPetUI", "lv: "},  // no pet's page opens here, nor in the next two
     {"MagicSpace", "lv: "},
     {"PetUpStarUI", "数量: "},
-    {"PetUpStarUI", "普通攻击: "},
+    {"PetUpStarUI", "法术攻击: "},
     {"PetUpStarUI", "生命: "},
     {"PetUpStarUI", "绝技攻击: "},
     {"Evolution", "lv: "},  // of dragons, as their other windows
     {"Evolution", "text_等级要求"},
-    {"Evolution", "普通攻击: "},
+    {"Evolution", "法术攻击: "},
     {"Evolution", "生命: "},
     {"Evolution", "绝技攻击: "},
     {"Tech", "魔晶: "},  // no way to the shop

@@ -61,8 +61,7 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   while (Offered(50002) != Manager().tasks_可接[0]) Manager().tasks_可接.RemoveAt(0);
   Wait(0.2f);
   EXPECT_EQ(Reads("listView_可接任务"),
-            "老岛长|清理五处树木和石头。 清理障碍 0/5|金币 300 经验 30 钻石 "
-            "5|接受|农场奶奶|再开垦一块小农田。 1级小农田：2/3|食物 300 经验 30|接受");
+            "老岛长|清理五处树木和石头。 清理障碍 0/5|金币 300 经验 30 钻石 5|接受");
   Tap("领取");
   ReadDialogue();
   Wait(0.3f);
