@@ -35,7 +35,7 @@ TEST_F(ServerDaysTest, CountsEndWithTheDayWhetherThePlayerStaysOrComesBack) {
     SignIn();
     ChangePlayer([](BonDocument player) { player.Set("usedCGTimes", 3); });
     server::TurnClock later((stays ? 2 : 4) * kDay);
-  Answer(New<UL_villagecp_user_manaFree>());
+    Answer(New<UL_villagecp_user_manaFree>());
     EXPECT_EQ(AtServer("usedCGTimes"), 3) << "no other request begins a day";
     stays ? void(Answer(New<UL_manor_index_refreshByDay>())) : Reload();
     EXPECT_EQ(AtServer("usedCGTimes"), 0) << stays;
