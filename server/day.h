@@ -7,8 +7,8 @@
 //
 //   MEANWHILE([](Call& call, int since) { SellToNeighbours(call, since); })
 //
-// Routes compare with World::TodaySince and never work out a day by themselves, except where the client, too,
-// counts the days since some date, as for 登录礼 and 兽神勋章.
+// Routes compare with World::TodaySince and never work out a day by themselves, except for purchases, and
+// where the client, too, counts the days since some date, as for 登录礼 and 兽神勋章.
 #pragma once
 
 #include "server/call.h"
