@@ -94,6 +94,14 @@ TEST_F(TasksTest, FromTheOfferToTheReward) {
   EXPECT_EQ(AtServer("myMission")["runing"].AsBonArray().Count(), 0);
 }
 
+// An island full of larger fields has no place for a small one.
+TEST_F(TasksTest, NobodyIsAskedToRaiseAFieldThatHeHasNot) {
+  ChangePlayer([](BonDocument player) { player.Set("level", 5); });
+  EnterWith({Building(1, 4002, "10,10")});
+  EXPECT_FALSE(TaskManager::Has(Manager().tasks_可接, 50001));
+  Offered(50006);
+}
+
 // As after midnight.
 TEST_F(TasksTest, WhatANewIslandTakesAwayIsToldAgain) {
   EnterIsland();
