@@ -253,6 +253,7 @@ TEST(ServerFile, OlderWorldsLoseNothingAndTheirCodesAreReadNoMore) {
     BonDocument player = world.Player(1001), neighbour = world.Player(505), own = server::Private(player);
     for (const char* field : kMoved) EXPECT_EQ(own.GetInt(field), 7) << field;
     for (const char* field : {"myPetExchange", "myDragonShop"}) EXPECT_EQ(player.GetInt(field), 7) << field;
+    EXPECT_TRUE(player.Contains("myBreed")) << "what players have had since";
     EXPECT_TRUE(HasPiece(player.GetString("myPetsOnce", "").view(), ',', "20801")) << "the handbook has it";
     EXPECT_EQ(server::Greeting(neighbour), "你好");
     EXPECT_EQ(server::Private(neighbour).GetInt(server::kLearned), 9);
