@@ -21,11 +21,15 @@ class MyHouse : public Component {
   TYPE(MyHouse, Component)
   FIELD(couplePetSeed, Ptr<Node>);
   FIELD(rect活动区域, Ptr<Node>);
+  Ref<GD_Role> host;  // the next one is known before this island has gone
   int oldItemCount = 0;
   bool is指令发送ing = false;
   int nextRefreshTime = 0;
 
-  void Created() override { oldItemCount = Pets().Count(); }
+  void Created() override {
+    host = FarmWorldView::curRole();
+    oldItemCount = Pets().Count();
+  }
   void Enabled() override { refreshDatasouce(); }
   void Frame() override;
   void FixedStep() override;
@@ -37,12 +41,10 @@ class MyHouse : public Component {
   }
 
  private:
-  static bool IsOurs() {  // the partner's house, too
-    return FarmWorldView::IsMyHome() || MainData::role->IsCouple(FarmWorldView::curRole()->uId);
+  bool IsOurs() const {  // the partner's house, too
+    return host->uId == MainData::role->uId || MainData::role->IsCouple(host->uId);
   }
-  static Map<int, Ref<TD_CouplePet>> Pets() {
-    return (IsOurs() ? MainData::role : FarmWorldView::curRole())->myCouplePets;
-  }
+  Map<int, Ref<TD_CouplePet>> Pets() const { return (IsOurs() ? MainData::role : host)->myCouplePets; }
 };
 REGISTER(MyHouse, "MyHouse")
 
@@ -85,7 +87,7 @@ bool MyHouse::Is需要刷新数据() const {
   int now = MainData::ServerTimeInt();
   if (!IsDue(nextRefreshTime, kPause)) return false;
   // The partner has adopted one.
-  if (Pets().Count() < FarmWorldView::curRole()->myCouplePets.Count()) return true;
+  if (Pets().Count() < host->myCouplePets.Count()) return true;
   for (auto [pId, pet] : Pets()) {
     if (now >= pet->hTime || now >= pet->sTime || now >= pet->feTime) return true;
   }
