@@ -234,6 +234,12 @@ class RandomPlayerTest : private kit::OwnClock,
     Note(target->path);
     TapAt(target->at);
   }
+  void TapSomewhere() {  // some windows read the finger themselves
+    Vec2 at = Anywhere();
+    Graphic* hit = GraphicAt(at);
+    Note("somewhere: " + (hit ? PathOf(&hit->Owner()) : "the island"));
+    TapAt(at);
+  }
   void TapAndAgain(const std::optional<Target>& target) {
     TapTarget(target);
     Wait(float(Below(4)) * 0.1f);
@@ -268,7 +274,7 @@ class RandomPlayerTest : private kit::OwnClock,
     if (what < 84) return TapTwice();
     if (what < 88) return Leave();
     if (what < 89) return GoBack();
-    if (what < 90) return Note("somewhere"), TapAt(Anywhere());  // some windows read the finger themselves
+    if (what < 90) return TapSomewhere();
     if (what < 92) {
       auto from = Choose();
       Vec2 to = Anywhere();
