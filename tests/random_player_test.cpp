@@ -243,7 +243,7 @@ class RandomPlayerTest : private kit::OwnClock,
   void TapAndAgain(const std::optional<Target>& target) {
     TapTarget(target);
     Wait(float(Below(4)) * 0.1f);
-    if (target) Note("once more"), TapAt(target->at);
+    if (target) Note("once more: " + target->path), TapAt(target->at);
   }
   // What waits for a tap may have to come into view first.
   std::optional<GuideTouch> Told() {
