@@ -1,5 +1,6 @@
 // The trial tower: the choice of a door, floors won one by one, and the quick climb.
 #include "training/tower/tower.h"
+#include "core/new_day.h"
 #include "data/player/role.h"
 #include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
@@ -131,6 +132,14 @@ TEST_F(TowerTest, ANewDayBringsANewChoice) {
   EXPECT_EQ(Me().myFurnace->doorId, 0);
   EXPECT_EQ(Me().myFurnace->doorIdMax, 402);
   kit::ExpectSameBooks(server);
+  newDay();
+  Wait(1.5f);
+  EXPECT_FALSE(TryFind("Furnace"));
+  Me().myFurnace->doorId = 401;
+  OpenScreen("FurnaceUI");
+  Me().myFurnace->doorId = 0;  // the day begins on the way
+  Wait(2);
+  EXPECT_FALSE(TryFind("Furnace"));
 }
 
 TEST_F(TowerTest, TheListOfRewardsNamesOnlyWhatThereIs) {

@@ -4,6 +4,7 @@
 #include "battle/fight_ui.h"
 #include "core/lng.h"
 #include "core/main_data.h"
+#include "core/new_day.h"
 #include "core/text_util.h"
 #include "data/player/dungeon.h"
 #include "data/player/role.h"
@@ -38,6 +39,16 @@ void Furnace::ShowAsync() {
     FullWindowManager::Instence()->CreateAsync("UI/Furnace/Furnace");
   else
     Furnace_SelectDoor::Show();
+}
+
+void Furnace::Started() {
+  newDay.Add({this, &Furnace::BeginDay});
+  Climb().doorId != 0 ? Refresh() : BeginDay();
+}
+
+// It may have come while the tower opened, and begins with the choice of a door.
+void Furnace::BeginDay() {
+  if (Climb().doorId == 0) FullWindowManager::Instence()->Close();
 }
 
 void Furnace::Btn_关闭() {

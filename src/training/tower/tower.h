@@ -38,9 +38,10 @@ class Furnace : public FullScreenUI {
   ACTION(Btn_关闭);
   ACTION(Button_挑战_Clicked);
   ACTION(Button_自动挑战_Clicked);
-  void Started() override { Refresh(); }
+  void Started() override;
 
  private:
+  void BeginDay();
   void ShowFloor(const Ref<SD_DunDungeon>& floor);
   void ShowEnd(const char* text);
   void GetDropItem(const SD_DunDungeon& floor);
