@@ -105,9 +105,7 @@ int GuildAct7UI::Taken() const {
 }
 
 bool GuildAct7UI::IsIn() const {
-  bool isIn = false;
-  for (const auto& place : mems) isIn = isIn || place->mem == me;
-  return isIn;
+  return std::ranges::any_of(mems.Data(), [&](const auto& place) { return place->mem == me; });
 }
 
 void GuildAct7UI::Refresh() {
