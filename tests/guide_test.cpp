@@ -1,5 +1,6 @@
 // The lessons of the guide, chapter by chapter: played as the hand shows, and by somebody who does not
 // listen.
+#include <deque>
 #include <random>
 #include <set>
 
@@ -147,6 +148,11 @@ class PupilTest : public kit::IslandTest {
     ASSERT_NE(task, offered.end()) << id;
     Manager().Task开始激活(Ref(*task));
   }
+  void LetPass(int seconds) {
+    clocks.emplace_back(seconds);
+    MainData::fixTime += seconds;
+  }
+  std::deque<server::TurnClock> clocks;
   bool Learnt(int lesson) { return TaskManager::Has(Manager().guideTasks_历史, lesson); }
   bool IsCovered() {
     auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
@@ -355,7 +361,7 @@ INSTANTIATE_TEST_SUITE_P(Guide, ShapeTest,
                                          Shape{20, 9}),
                          testing::PrintToStringParamName());
 
-// The lesson waits for the next login; everything else goes on.
+// The lesson comes again ten minutes later, from its first word on, and calls nobody away.
 TEST_F(PupilTest, WhatIsTakenAwayIsPutOff) {
   LearnAllBut({60010, 60101}, BuildAll);
   EnterIsland();
@@ -369,6 +375,13 @@ TEST_F(PupilTest, WhatIsTakenAwayIsPutOff) {
   }
   Wait(1);
   EXPECT_EQ(Me().curGuideMID, 0) << "it begins again at once";
+  Visit(516);
+  LetPass(600);
+  Wait(1);
+  EXPECT_EQ(Me().curGuideMID, 0) << "it begins on a visit";
+  Press("MneuViewUserHome", "回家");
+  for (int lesson : {60010, 60101}) EXPECT_TRUE(ObeyUntil([&] { return Learnt(lesson); }, 20)) << lesson;
+  EXPECT_EQ(Asked("gs villagecp/pettrain2/train"), 1);
 }
 
 TEST_F(PupilTest, MidnightWaitsForTheEndOfALesson) {

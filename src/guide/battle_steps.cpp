@@ -7,10 +7,12 @@
 #include "data/player/ladder.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/pets.h"
 #include "dungeons/areas/area_screen.h"
 #include "dungeons/formation/buzhen.h"
+#include "dungeons/runs/dungeon_run.h"
 #include "engine/widgets/scroll_view.h"
 #include "guide/step.h"
 #include "guide/steps.h"
@@ -45,6 +47,12 @@ int GetCurDunId(const std::vector<int>& duns) {
   return *next;
 }
 
+// There is one, and it can be fought now.
+bool CanFight(const std::vector<int>& duns) {
+  Ref<SD_DunDungeon> dungeon = MainData::sd_allseeds()->dunDungeon_map(0).Get(GetCurDunId(duns));
+  return dungeon && CanRunDungeon(*dungeon, 0);
+}
+
 // From wherever the player is, by the portal's menu and the map of all areas, to the first one: state 4.
 GuideStates ToFirstArea(GuideWork begin = {}) {
   // A narrow screen shows the map further to the right.
@@ -57,7 +65,7 @@ GuideStates ToFirstArea(GuideWork begin = {}) {
        begin,
        {},
        {{Shown("DunAreaNewUI"), 4}, {Shown("DunWorldMapUI"), 3}, {VillageShown(), 5}}},
-      {5, "寻找传送门", Focus(Building_黑暗传送门), {}, {{Opening(false), 1}}},
+      {5, "寻找传送门", Focus(Building_黑暗传送门), {}, {{Opening(), 1}}},
       ChooseBuilding(1, Building_黑暗传送门, 2),
       {2, "选中副本按钮", {}, AtMenu("fb副本"), {{Shown("DunWorldMapUI"), 3}}},
       {3, "选区", showIt, At(kAtFirstArea), {{Shown("DunAreaNewUI"), 4}}},
@@ -109,9 +117,12 @@ GuideDrag ToPlace(int place, const Team& wanted) {
     if (!window || place >= window->buzhenItems.Count()) return nullptr;
     return NodeOf(window->customAreaView_Main->GetItemByData(window->buzhenItems[place].Get()));
   };
+  // Or nobody is left who could join.
   auto isThere = [=](GuideTaskAction_Form&) {
     Team team = Possible(wanted);
-    return Standing(team.rare) >= team.count;
+    auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
+    int standing = Standing(team.rare);
+    return standing >= team.count || (standing > 0 && !FirstIdle(*window, team.rare));
   };
   return {"Buzhen", row, at, at, isThere};
 }
@@ -139,8 +150,10 @@ GuideStep GuideTaskAction_DarkPortalGo(std::vector<int> duns) {
   auto atFight = [=](GuideTaskAction_Form& form) {
     At(Concat("DunAreaNewUI/", GetCurDunId(duns), "/Btn战斗"))(form);
   };
-  return New<GuideTaskAction>(
+  auto step = New<GuideTaskAction>(
       With(ToFirstArea(begin), {{4, "选副本", show, atFight, {{Shown("Buzhen"), kEnd}}}}));
+  step->isReady = [=] { return GetCurDunId(duns) == 0 || CanFight(duns); };
+  return step;
 }
 
 // The window is open already. Only from 2 on does the rarity matter.

@@ -1,4 +1,6 @@
 // Finding gems, picking them up, dissolving them, and giving one to a pet.
+#include <algorithm>
+
 #include "activities/gems/find_gem.h"
 #include "core/main_data.h"
 #include "data/player/gem.h"
@@ -18,9 +20,11 @@ Ref<TD_Gem> FirstIdleGem() {
   List<Ref<TD_Gem>> idle = MainData::role->空闲宝石();
   return idle.Count() > 0 ? idle[0] : nullptr;
 }
+// The highest: with several, the player chooses which one he raises.
 int IdleLevel() {
-  Ref<TD_Gem> gem = FirstIdleGem();
-  return gem ? gem->gLevel : 0;
+  int highest = 0;
+  for (const Ref<TD_Gem>& gem : MainData::role->空闲宝石()) highest = std::max(highest, gem->gLevel);
+  return highest;
 }
 int Found() {
   return MainData::role->myGemFind ? MainData::role->myGemFind->FindGemCount() : 0;
@@ -36,10 +40,20 @@ bool CanRaiseIdleGem() {
   return gem && MainData::role->myGemFind && MainData::role->myGemFind->exp >= gem->升级经验值();
 }
 
+bool HasFirstGem() {
+  return FirstIdleGem() || (Found() == 1 && FirstFoundQuality() == 3);
+}
+bool HasGemsToSpare() {
+  return CanRaiseIdleGem() || IdleLevel() > 1 || Found() > 1;
+}
+
+bool CanPayHunter() {
+  return MainData::role->money >= FindGemRecord::GetNpcCost(0);
+}
 // Gold that was promised may still be on its way.
 bool IsBroke(GuideTaskAction_Form& form) {
   constexpr int kPatience = 150;
-  return form.timer > kPatience && MainData::role->money < FindGemRecord::GetNpcCost(0);
+  return form.timer > kPatience && !CanPayHunter();
 }
 
 // The lesson is over when it has been learnt already.
@@ -78,7 +92,7 @@ GuideStep GuideTaskAction_LieMing(int step) {
       {2, "选中设置", {}, AtMenu("bsqu宝石奇遇"), {{Shown("FindGem"), kEnd}}},
       {3,
        "寻找到1颗紫色品质宝石",
-       Unless([] { return FirstIdleGem() || (Found() == 1 && FirstFoundQuality() == 3); }),
+       Unless(HasFirstGem),
        AtFirst("FindGem/寻宝区"),
        {{When([] { return Found() >= 1; }), kEnd}, {IsBroke, kEnd}}},
       {5,
@@ -93,7 +107,7 @@ GuideStep GuideTaskAction_LieMing(int step) {
        {{Gone("FindGemInfoBox"), kEnd}}},
       {7,
        "寻找到2颗绿色品质宝石",
-       Unless([] { return CanRaiseIdleGem() || IdleLevel() > 1 || Found() > 1; }),
+       Unless(HasGemsToSpare),
        AtFirst("FindGem/寻宝区"),
        {{When([] { return Found() >= 2; }), kEnd}, {IsBroke, kEnd}}},
       {8, "溶解2颗绿色宝石", dissolve, At("FindGem/全部溶解"), {{When([] { return Found() == 0; }), kEnd}}},
@@ -126,7 +140,10 @@ GuideStep GuideTaskAction_LieMing(int step) {
            Control("PetInfo/怪兽宝石列表"), hasGem},
           50);
   auto action = New<GuideTaskAction>(std::move(states), step >= 0 && step < 10 ? kFirst[step] : 0);
-  constexpr int kDissolving = 5;
+  constexpr int kFinding = 1, kFindingMore = 4, kDissolving = 5;
+  bool (*isLearnt)() = step == kFinding ? HasFirstGem : HasGemsToSpare;
+  if (step == kFinding || step == kFindingMore)
+    action->isReady = [=] { return isLearnt() || CanPayHunter(); };
   if (step == kDissolving) action->removed = [=] { teach(false); };
   return action;
 }

@@ -9,15 +9,22 @@
 #include "village/island/farm_world_view.h"
 #include "worldmap/place/location_service.h"
 #include "worldmap/radar/radar.h"
+#include "worldmap/radar/radar_level.h"
+#include "worldmap/radar/search_cd.h"
 
 namespace game {
 
+// By the switch of the map that is open, so that both follow.
+static void CloseGps() {
+  if (!MainData::gameSave()->开启GPS) return;
+  if (auto* button = TaskUtil::GetUIByNameInChild<ButtonGPS>("MapUI_New")) return button->Callback_Btn_关闭();
+  MainData::gameSave()->开启GPS = false;
+  MainData::gameSave()->Save();
+}
+
 GuideStep GuideTaskAction_GotoMap(bool closeGps) {
   auto begin = [=](GuideTaskAction_Form& form) {
-    if (closeGps) {
-      MainData::gameSave()->开启GPS = false;
-      MainData::gameSave()->Save();
-    }
+    if (closeGps) CloseGps();
     Shown("MapUI_New")(form) ? form.Go(kEnd) : Focus(Building_黑暗传送门)(form);
   };
   return New<GuideTaskAction>(GuideStates{
@@ -55,9 +62,10 @@ GuideStep GuideTaskAction_MapGps() {
 }
 
 GuideStep GuideTaskAction_MapGpsSuccess() {
-  auto isRaised = [](GuideTaskAction_Form&) { return MainData::role->radarLevel >= 2; };
-  return New<GuideTaskAction>(GuideStates{
-      {0, "等待Shower消失", {}, {}, {{Gone("MapUI_New"), kEnd}, {Always(), 1}}},
+  auto hasRisen = [] { return MainData::role->radarLevel >= 2; };
+  auto isRaised = [=](GuideTaskAction_Form&) { return hasRisen(); };
+  auto step = New<GuideTaskAction>(GuideStates{
+      {0, "等待Shower消失", {}, {}, {{Gone("MapUI_New"), kEnd}, {isRaised, kEnd}, {Always(), 1}}},
       {1,
        "点击升级",
        {},
@@ -72,6 +80,8 @@ GuideStep GuideTaskAction_MapGpsSuccess() {
       {5, "提示确定", {}, Everywhere(), {{Gone("MessageBox"), 1}}},
       RadarFirst(6, 1),
   });
+  step->isReady = [=] { return hasRisen() || RadarInfoView::CanBeRaised(); };
+  return step;
 }
 
 GuideStep GuideTaskAction_Radar(bool onlyShow) {
@@ -115,6 +125,7 @@ GuideStep GuideTaskAction_Radar(bool onlyShow) {
       },
       3);
   step->progress = [] { return RadarLogic::instance ? RadarLogic::instance->count : 0; };
+  step->isReady = SearchCDTime::CanSearch;
   return step;
 }
 

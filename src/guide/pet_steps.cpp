@@ -5,6 +5,7 @@
 #include "data/player/pet.h"
 #include "data/player/pet_gift.h"
 #include "data/player/role.h"
+#include "data/rules/pets.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
@@ -14,6 +15,7 @@
 #include "pets/bag/pet_bag.h"
 #include "pets/breeding/breed.h"
 #include "pets/gear/artifact_page.h"
+#include "pets/growth/star_up.h"
 #include "pets/screen/detail_page.h"
 #include "pets/talents/talent_page.h"
 #include "pets/training/train_page.h"
@@ -51,11 +53,20 @@ Node* OnItsPage(GridPageView& list, Object* item) {
   return row ? &row->Owner() : nullptr;
 }
 
-bool HasRarePet() {
+bool HasPet(bool (*test)(const TD_Pet& pet)) {
   for (auto [id, pet] : MainData::role->mypets) {
-    if (pet->Seed() && pet->Seed()->rare > 1) return true;
+    if (test(*pet)) return true;
   }
   return false;
+}
+bool HasRarePet() {
+  return HasPet([](const TD_Pet& pet) { return pet.Seed() && pet.Seed()->rare > 1; });
+}
+// Who was worth raising may have been given away.
+GuideWork UnlessGone(int petIndex) {
+  return [=](GuideTaskAction_Form& form) {
+    if (petIndex == kWorthRaising && !HasRarePet()) form.Go(kEnd);
+  };
 }
 
 GuideTest Paid() {
@@ -92,7 +103,7 @@ GuideStep GuideTaskAction_FeedPet(bool onlyShow, int petIndex, int tagetLevel) {
   };
   auto hasEaten = [=](GuideTaskAction_Form& form) { return shown() && shown()->pLevelExp != form.noted; };
   GuideStates states{
-      {0, "等待Shower消失", {}, {}, {{Opening(false), 1}}},
+      {0, "等待Shower消失", UnlessGone(petIndex), {}, {{Opening(false), 1}}},
       {1, "打开怪兽空间", {}, At("MenuView/宠物"), {{Shown("PetBag"), onlyShow ? 10 : 3}}},
       {3, "选中宠物", {}, AtBagEntry(petIndex), {{Shown("PetInfo"), 6}}},
       // At least one meal, whatever its level.
@@ -136,7 +147,7 @@ GuideStep GuideTaskAction_TianFu(int petIndex, int tianFuType, int tagetLevel) {
     return page->pet->GetGift升级花费(talent) > MainData::role->money || !gift || gift->Level >= tagetLevel ||
            !page->升级->IsInteractable() || Shown("InfoBox")(form) || Shown("MessageBox")(form);
   };
-  GuideStates states = ToPet(petIndex, 6);
+  GuideStates states = ToPet(petIndex, 6, UnlessGone(petIndex));
   states.push_back({6, "打开天赋界面", {}, At("PetInfo/右边/天赋"), {{OnPage<PetInfoPage_Tianfu>(), 7}}});
   auto atRaise = At("PetInfo/当前天赋/升级", OnPage<PetInfoPage_Tianfu>());
   int number = 7;
@@ -196,25 +207,25 @@ GuideStep GuideTaskAction_Train(int trainIndex) {
   states.insert(states.end(), more.begin(), more.end());
   auto step = New<GuideTaskAction>(std::move(states));
   step->removed = [=] { teach(false); };
+  constexpr int kPrice = *std::rbegin(PetRules::kTrainingDiamonds);  // of the best one
+  if (trainIndex != 0) step->isReady = [] { return MainData::role->FBMoney >= kPrice; };
   return step;
 }
 
 GuideStep GuideTaskAction_UpStar() {
-  auto begin = [](GuideTaskAction_Form& form) {
-    for (auto [id, pet] : MainData::role->mypets) {
-      if (pet->starLevel >= 2) return form.Go(kEnd);
-    }
+  auto hasRisen = [] { return HasPet([](const TD_Pet& pet) { return pet.starLevel >= 2; }); };
+  auto begin = [=](GuideTaskAction_Form& form) {
+    if (hasRisen()) form.Go(kEnd);
   };
+  constexpr auto kCanRise = [](const TD_Pet& pet) { return pet.Get升星怪兽花费() > 0 && CanPayStar(pet); };
   // The first pet that can have another star, on its page of the bag.
-  auto atPet = In(Shown("PetBag"), []() -> Node* {
+  auto atPet = In(Shown("PetBag"), [=]() -> Node* {
     auto* bag = TaskUtil::GetUIByNameInChild<PetBag>("PetBag");
     if (!bag) return nullptr;
     const DataSource& pets = bag->gridPageView_我的->GetDataSource();
     for (int i = 0; i < pets.Count(); ++i) {
       auto* item = As<PetBagItem>(pets[i]);
-      int cost = item->pet->Get升星怪兽花费();
-      if (cost == 0 || cost > item->pet->petNum) continue;
-      return OnItsPage(*bag->gridPageView_我的, item);
+      if (kCanRise(*item->pet)) return OnItsPage(*bag->gridPageView_我的, item);
     }
     return nullptr;
   });
@@ -225,7 +236,10 @@ GuideStep GuideTaskAction_UpStar() {
       {3, "怪兽升星", {}, At("PetInfo/融合"), {{Shown("PetInfoUpStar"), 4}}},
       {4, "确认升星", {}, At("PetInfoUpStar/升星"), {{Gone("PetInfoUpStar"), kEnd}}},
   });
-  step->isReady = [] { return !TaskUtil::GetUIActive("GachaPet"); };  // who has just come is looked at first
+  step->isReady = [=] {
+    bool isLookedAt = TaskUtil::GetUIActive("GachaPet");  // who has just come
+    return !isLookedAt && (hasRisen() || HasPet(kCanRise));
+  };
   return step;
 }
 
@@ -280,7 +294,13 @@ GuideStep GuideTaskAction_Breed() {
   };
   AddDrag(states, 4,
           {"Breed", FirstRow("Breed/父代列表"), Control("Breed/中间"), Control("Breed/草地"), hasParents}, 6);
-  return New<GuideTaskAction>(std::move(states), 1);
+  auto step = New<GuideTaskAction>(std::move(states), 1);
+  step->isReady = [] {
+    const Ref<TD_Breed>& nest = MainData::role->myBreed;
+    bool hasEgg = nest && nest->status1 != 0;
+    return hasEgg || HasRarePet() || Breed::WhoCanBreed().Count() > 1;
+  };
+  return step;
 }
 
 GuideStep GuideTaskAction_BreedEgg(int step) {

@@ -3,10 +3,12 @@
 #include "core/main_data.h"
 #include "data/player/activity.h"
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "guide/step.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
+#include "workshops/forge/forge.h"
 
 namespace game {
 
@@ -59,9 +61,14 @@ GuideStep GuideTaskAction_Escort() {
 
 GuideStep GuideTaskAction_Artifact() {
   const char *first = "Forge/switcher/开始锻造1", *second = "Forge/switcher/开始锻造2/开始锻造";
-  return With(ToScreen(Building_铁匠铺, "tjp铁匠铺", "Forge", 3),
-              {{3, "点击锻造1", {}, At(first), {{Shown("InfoBox"), kEnd}, {Gone(first), 4}}},
-               {4, "点击锻造2", {}, At(second), {{Shown("InfoBox"), kEnd}, {Shown(first), 3}}}});
+  auto step = With(ToScreen(Building_铁匠铺, "tjp铁匠铺", "Forge", 3),
+                   {{3, "点击锻造1", {}, At(first), {{Shown("InfoBox"), kEnd}, {Gone(first), 4}}},
+                    {4, "点击锻造2", {}, At(second), {{Shown("InfoBox"), kEnd}, {Shown(first), 3}}}});
+  step->isReady = [] {
+    const List<Ref<SD_ArtifactForge>>& artifacts = MainData::sd_allseeds()->Artifacts()->Forge;
+    return MainData::role->money >= Forge::GoldFor(*artifacts[0]);
+  };
+  return step;
 }
 
 GuideStep GuideTaskAction_Mine() {

@@ -94,6 +94,8 @@ static void ShowCell(Vec2 cell) {
 
 void GuideTaskAction_Form::FixedStep() {
   if (isOver) return;
+  // A screen is on its way, or leaves: only then is it clear where the step begins.
+  if (curState == -1 && TaskUtil::GetUIActive("CameraFadeUI")) return Wait();
   FollowProgress();
   if (nextState >= 0) Enter(std::exchange(nextState, -1));
   if (toSee && TaskUtil::IsVillageShown()) ShowCell(*std::exchange(toSee, {}));

@@ -3,6 +3,9 @@
 #include "data/player/building_manager.h"
 #include "data/player/pet.h"
 #include "data/player/role.h"
+#include "data/seeds/all_seeds.h"
+#include "data/seeds/building_type.h"
+#include "data/seeds/buildings.h"
 #include "guide/step.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
@@ -41,6 +44,13 @@ GuideTest FieldIs(int bId, int state) {
     return TaskUtil::IsVillageShown() && field && field->curSubState == state;
   };
 }
+// The shop would sell it.
+bool CanBuild(int bId) {
+  Ref<SD_Building> seed = MainData::sd_allseeds()->buidings_map().Get(bId);
+  if (!seed || seed->IsLock()) return false;
+  bool isFull = seed->bType == Building_Type_巢穴 && BuildingManager::Get可以修建巢穴数量() == 0;
+  return !isFull && (seed->isStore || MainData::role->money >= seed->price);
+}
 GuideTest Not(GuideTest test) {
   return [=](GuideTaskAction_Form& form) { return !test(form); };
 }
@@ -78,13 +88,15 @@ GuideStep GuideTaskAction_Build(int buildingType, int gridX, int gridY) {
     auto* list = TaskUtil::GetUIByNameInChild<ShopBuildingView>("ShopUI/建筑相关区");
     return list ? list->GetBuildingTrans(buildingType) : nullptr;
   });
-  return New<GuideTaskAction>(GuideStates{
+  auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", look, {}, {{Stands(buildingType), kEnd}, {Opening(), 1}}},
       {1, "打开商城", {}, At("MenuView/建筑"), {{Shown("ShopUI"), 2}}},
       {2, "打开建筑列表", {}, atTile, {{Shown("ShopUI/建筑相关区"), 4}}},
       {4, "选中建筑项", {}, atRow, {{MenuOpen(), 5}}},
       {5, "放下建筑", {}, AtMenu("qdxj确定新建"), {{Stands(buildingType), kEnd}, {Gone("PopMenu"), 0}}},
   });
+  step->isReady = [=] { return First(buildingType) || CanBuild(buildingType); };
+  return step;
 }
 
 GuideStep GuideTaskAction_BuildOver(int buildingType) {
@@ -137,12 +149,22 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
   auto isAskedAgain = [=](GuideTaskAction_Form& form) {
     return obstacle() && obstacle()->curSubState == 0 && MenuOpen()(form);
   };
-  return New<GuideTaskAction>(GuideStates{
+  auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       {1, "选中障碍物", {}, at, {{MenuOpen(), 2}}},
       {2, "点击删除按钮", {}, atButton, {{Gone("PopMenu"), 3}}},
       {3, "验收", {}, at, {{isCleared, kEnd}, {isAskedAgain, 2}}},
   });
+  step->isReady = [=] {
+    for (auto [id, tree] : MainData::role->mybuildings) {
+      Ref<SD_Building> seed = tree->GetSeed();
+      bool isThere = seed && seed->bType == Building_Type_障碍物 && tree->IsConfirm() &&
+                     tree->GetGPos() == Vec2{float(gridX), float(gridY)};
+      if (isThere && seed->price > MainData::role->money) return false;
+    }
+    return true;
+  };
+  return step;
 }
 
 // --- habitats ---
@@ -160,12 +182,15 @@ GuideStep GuideTaskAction_Collect(int buildingType) {
 }
 
 GuideStep GuideTaskAction_SetPet(int buildingType) {
+  // There is nothing to show to who has somebody there already, or nobody left for it.
   auto begin = [=](GuideTaskAction_Form& form) {
     Ref<TD_Building> home = First(buildingType);
+    bool canMoveIn = false;
     for (auto [id, pet] : MainData::role->mypets) {
       if (home && pet->mybId == home->mybId) return form.Go(kEnd);
+      canMoveIn |= home && HabitatOptionForm::CanMoveIn(*pet, *home);
     }
-    Focus(buildingType)(form);
+    canMoveIn ? Focus(buildingType)(form) : form.Go(kEnd);
   };
   auto lives = [](GuideTaskAction_Form&) {
     auto* form = TaskUtil::GetUIByNameInChild<HabitatOptionForm>("HabitatOptionForm");

@@ -91,7 +91,7 @@ void TaskManager::Task结束完成(const Ref<Task>& task) {
 void TaskManager::GuideTaskCheck已接() {
   if (!check已接Enable) return;
   for (const Ref<GuideTask>& task : guideTasks_已接) {
-    if (!task->isPutOff && task->IsDone()) return GuideTask开始结束(task);
+    if (task->CanBegin()) return GuideTask开始结束(task);
   }
 }
 
@@ -111,8 +111,9 @@ void TaskManager::GuideTask开始结束(const Ref<GuideTask>& done) {
 }
 
 void TaskManager::PutOff() {
-  for (const Ref<GuideTask>& task : guideTasks_已接)
-    task->isPutOff |= task->id == MainData::role->curGuideMID;
+  for (const Ref<GuideTask>& task : guideTasks_已接) {
+    if (task->id == MainData::role->curGuideMID) task->PutOff();
+  }
   SetCurGuideMID(0);
   if (auto back = std::exchange(putBack, {})) back();
   check已接Enable = true;

@@ -18,6 +18,7 @@
 #include "res/res2.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/root/goodbye.h"
+#include "village/island/farm_world_view.h"
 
 namespace game {
 
@@ -41,7 +42,7 @@ void VillageUI::Frame() {
   constexpr float kPause = 2;
   if (IsRunning(c) || isLeaving || !role || !MainData::role || role->uId != MainData::role->uId) return;
   // The island is loaded anew under nobody's hands, and fetches nobody home.
-  if (isOfYesterday && !IsBusy() && !IsAnythingOpen()) {
+  if (isOfYesterday && IsIdle()) {
     isOfYesterday = false;
     MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;
     return;
@@ -89,6 +90,10 @@ bool VillageUI::IsBusy() {
   Node* panels = StaticRoot::Instance()->gameUIRoot();
   return !MainData::role || !MainData::role->TaskManager()->check已接Enable || panels->Find("MessageBox") ||
          panels->Find("Dialogue") || panels->Find("FightUI");
+}
+
+bool VillageUI::IsIdle() {
+  return FarmWorldView::IsHomeShown() && !IsBusy() && !IsAnythingOpen();
 }
 
 Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {

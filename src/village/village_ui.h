@@ -21,6 +21,7 @@ class VillageUI : public Component {
   void Destroyed() override { Stop(); }
   bool IsChangingDay() const { return IsRunning(c); }
   static bool IsBusy();                       // the player: with a lesson, a task, a talk, a fight
+  static bool IsIdle();                       // he is at home, with nothing open
   static int64_t EndOfDay(int64_t midnight);  // of the day that began then
 
  private:

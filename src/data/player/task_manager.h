@@ -98,8 +98,8 @@ class TaskManager : public Object {
   void AchievementTaskCheck已接();
   void Task开始激活(const Ref<Task>& task);  // the player accepts it
   void Task开始结束(const Ref<Task>& task);
-  // What the player was reading or doing was taken away: the lesson waits for the next login, a task is back
-  // where it was, the rest goes on.
+  // What the player was reading or doing was taken away: the lesson comes again later, a task is back where
+  // it was, the rest goes on.
   void PutOff();
   // The player takes the reward of the present grade; `answered` follows, whatever the server says.
   void ClaimGrade(const Ref<AchievementTask>& achievement, std::function<void()> answered);

@@ -11,13 +11,22 @@
 
 namespace game {
 
-bool MayRunDungeon(const SD_DunDungeon& dungeon, int dunDiff, FirstCheck first) {
+static bool IsTired(const SD_DunDungeon& dungeon, int dunDiff) {
+  return MainData::role->mana < dungeon.ManaCost(dunDiff);
+}
+static bool IsBagFull(const SD_DunDungeon& dungeon) {
   std::vector<int> drops;
   for (const SD_DunDrop& drop : dungeon.DropDatas()) drops.push_back(drop.sdId);
-  bool isTired = MainData::role->mana < dungeon.ManaCost(dunDiff);
-  bool isFull = MainData::role->IsStuffFullExceptIds(drops, true);
-  if (!isTired && !isFull) return true;
-  bool tellsBag = isFull && (!isTired || first == FirstCheck::Bag);
+  return MainData::role->IsStuffFullExceptIds(drops, true);
+}
+
+bool CanRunDungeon(const SD_DunDungeon& dungeon, int dunDiff) {
+  return !IsTired(dungeon, dunDiff) && !IsBagFull(dungeon);
+}
+
+bool MayRunDungeon(const SD_DunDungeon& dungeon, int dunDiff, FirstCheck first) {
+  if (CanRunDungeon(dungeon, dunDiff)) return true;
+  bool tellsBag = IsBagFull(dungeon) && (first == FirstCheck::Bag || !IsTired(dungeon, dunDiff));
   InfoBox::Notice(Lng::GetText(tellsBag ? "Fight.背包空间不足" : "Fight.体力不足"));
   return false;
 }

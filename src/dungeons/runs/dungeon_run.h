@@ -11,6 +11,7 @@ namespace game {
 
 class BonDocument;
 
+bool CanRunDungeon(const SD_DunDungeon& dungeon, int dunDiff);
 // False, and the player is told why: there is too little stamina, or the bag is full. Of two reasons the
 // player hears the first.
 enum class FirstCheck { Stamina, Bag };

@@ -57,6 +57,7 @@ Node* PetBag::GetGuideItem() {
   for (int i = 0; i < shown.Count(); ++i) {
     auto* item = As<PetBagItem>(shown[i]);
     if (!item || item->pet->Seed()->rare <= 1) continue;
+    gridPageView_我的->SetPage(i / gridPageView_我的->gridCountPerPage, false);
     ListViewItem* cell = gridPageView_我的->GetItemByData(item);
     return cell ? &cell->Owner() : nullptr;
   }

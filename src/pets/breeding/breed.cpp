@@ -81,7 +81,7 @@ static bool HasSpecies(const List<Ref<TD_Pet>>& pets, int species) {
   return false;
 }
 
-List<Ref<TD_Pet>> Breed::GetDataSource父代() const {
+List<Ref<TD_Pet>> Breed::WhoCanBreed() {
   const Ref<SD_Breed>& table = MainData::sd_allseeds()->Breed();
   const Ref<TD_Breed>& record = MainData::role->myBreed;
   int highest = table ? table->breedLv.Get(record ? record->bLv : 0) : 0;
@@ -89,7 +89,15 @@ List<Ref<TD_Pet>> Breed::GetDataSource父代() const {
   for (const Ref<TD_Pet>& pet : MainData::role->我的怪兽()) {
     Ref<SD_Pet> species = pet->Seed();
     bool canBreed = species->rare <= highest && !species->breed.IsEmpty();
-    if (canBreed && !HasSpecies(candidates, pet->pId) && !HasSpecies(父母, pet->pId)) candidates.Add(pet);
+    if (canBreed && !HasSpecies(candidates, pet->pId)) candidates.Add(pet);
+  }
+  return candidates;
+}
+
+List<Ref<TD_Pet>> Breed::GetDataSource父代() const {
+  auto candidates = List<Ref<TD_Pet>>::NewEmpty();
+  for (const Ref<TD_Pet>& pet : WhoCanBreed()) {
+    if (!HasSpecies(父母, pet->pId)) candidates.Add(pet);
   }
   candidates.Sort([](const auto& a, const auto& b) { return GameUtil::PetCompare_孵化所(a, b) < 0; });
   return candidates;

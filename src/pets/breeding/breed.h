@@ -48,7 +48,8 @@ class Breed : public FullScreenUI {
   void Refresh祝福值();
   int luckVal() const;  // full at 100
   List<Ref<BreedCellItem>> GetDataSource蛋() const;
-  List<Ref<TD_Pet>> GetDataSource父代() const;  // one of each species that has offspring
+  List<Ref<TD_Pet>> GetDataSource父代() const;
+  static List<Ref<TD_Pet>> WhoCanBreed();  // one of each species that has offspring
   void SaveParentData() const;
   void LoadParentData();
   bool 第一蛋位有蛋() const;

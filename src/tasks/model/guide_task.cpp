@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "core/main_data.h"
 #include "core/text/split.h"
 #include "data/seeds/tasks.h"
 #include "tasks/conditions/dungeons.h"
+#include "village/village_ui.h"
 
 namespace game {
 
@@ -33,9 +35,21 @@ GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunId
   AddRewards(finishActions, guide.reward);
 }
 
-bool GuideTask::IsDone() const {
-  return finishConditions.IsDone() &&
-         std::ranges::all_of(finishActions, [](const auto& action) { return action->IsReady(); });
+bool GuideTask::CanBegin() {
+  if (!IsDone()) return false;
+  constexpr int kMoment = 5;
+  int now = MainData::ServerTimeInt();
+  bool isReady = now >= putOffUntil &&
+                 std::ranges::all_of(finishActions, [](const auto& action) { return action->IsReady(); });
+  if (!isReady && waitsSince == 0) waitsSince = now;
+  bool hasWaited = waitsSince != 0 && now - waitsSince > kMoment;
+  return isReady && (!hasWaited || VillageUI::IsIdle());
+}
+
+void GuideTask::PutOff() {
+  constexpr int kPause = 600;
+  putOffUntil = MainData::ServerTimeInt() + kPause;
+  for (const auto& action : finishActions) action->isDone = false;
 }
 
 void GuideTask::OpenDungeon(bool finished) const {

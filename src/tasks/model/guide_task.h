@@ -16,19 +16,27 @@ class GuideTask : public Object {
 
   int id = 0;
   int NPC = 0;
-  bool isPutOff = false;      // until the next login
+  int putOffUntil = 0;        // a moment of the server's
   std::vector<int> dungeons;  // that it opens
   Goals activationConditions, finishConditions;
   TaskActions finishActions;  // what is said, what opens, the steps, the rewards
 
   bool Is可接() const { return activationConditions.IsDone(); }
-  bool IsDone() const;  // it can begin: what must be done is, and its steps have something to show
+  bool IsDone() const { return finishConditions.IsDone(); }
+  // What must be done is, and its steps have something to show. One that had to wait for that, or was put
+  // off, interrupts nothing: it comes to who is at home, with nothing open. A moment doesn't count: what the
+  // lesson before has brought may still be on its way.
+  bool CanBegin();
+  void PutOff();  // for ten minutes; then it begins anew
   void OpenDungeon(bool finished) const;
   void EnableFunctionOfFinished() const;
   String GetTaskEnableString() const { return JoinFeatures(finishActions); }
 
   // The steps belong to the lesson's id.
   static TaskActions GetGuideTaskAction(int id, const std::vector<int>& dunIds);
+
+ private:
+  int waitsSince = 0;  // a moment of the server's
 };
 
 }  // namespace game

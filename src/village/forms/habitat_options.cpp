@@ -69,9 +69,9 @@ int HabitatOptionForm::OutMoney() const {
   return PetInfoManager::getBuildMoneyH(*building, PetInfoManager::Workers(*building));
 }
 
-bool HabitatOptionForm::IsFreeForIt(TD_Pet& pet) const {
+bool HabitatOptionForm::CanMoveIn(TD_Pet& pet, const TD_Building& habitat) {
   return !MainData::role->mybuildings.Has(pet.mybId) && pet.pStatusTemp == 0 &&
-         pet.Seed()->pFamilyId == building->GetSeed()->petRace;
+         pet.Seed()->pFamilyId == habitat.GetSeed()->petRace;
 }
 
 void HabitatOptionForm::ShowCard(Node& card) {
@@ -87,7 +87,7 @@ void HabitatOptionForm::RefreshView() {
   for (auto [id, pet] : MainData::role->mypets) {
     if (pet->mybId == building->mybId)
       工人.Add(pet);
-    else if (IsFreeForIt(*pet))
+    else if (CanMoveIn(*pet, *building))
       闲汉.Add(pet);
   }
   SortByGold(闲汉);
@@ -148,7 +148,7 @@ void HabitatOptionForm::工人下场休息(const Ref<TD_Pet>& pet, bool isRefres
 
 bool HabitatOptionForm::闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh) {
   if (pet->mybId == building->mybId) return true;
-  if (!IsFreeForIt(*pet)) return false;  // the other hand has led on to the next habitat
+  if (!CanMoveIn(*pet, *building)) return false;  // the other hand has led on to the next habitat
   if (工人.Count() >= building->getPetMaxNum()) {
     InfoBox::Notice(Lng::GetText("Breed.没有空位"));
     return false;

@@ -49,6 +49,7 @@ class HabitatOptionForm : public FullScreenUI {
   void 工人下场休息(const Ref<TD_Pet>& pet, bool isRefresh);
   bool 闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh);  // false: he can't
   int HabitatPetNum() const { return 工人.Count(); }
+  static bool CanMoveIn(TD_Pet& pet, const TD_Building& habitat);  // it is idle, and of the right race
   ACTION(Btn_一键上怪);
   ACTION(Btn_Left) { UpdateLR(-1); }
   ACTION(Btn_Right) { UpdateLR(1); }
@@ -62,7 +63,6 @@ class HabitatOptionForm : public FullScreenUI {
   void Move(TD_Pet& pet, int mybId);
   void Send(const Ref<Base_Upload>& request);
   int OutMoney() const;
-  bool IsFreeForIt(TD_Pet& pet) const;
   std::function<void()> callback_Closed;
   int initOutMoney = 0;
   int moves = 0;  // that wait for their answers

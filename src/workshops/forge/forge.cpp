@@ -97,8 +97,8 @@ static std::vector<std::pair<int, int>> Costs(const SD_ArtifactForge& seed) {
   return costs;
 }
 
-int Forge::NeedGold() const {
-  auto costs = Costs(*curForgeSeed);
+int Forge::GoldFor(const SD_ArtifactForge& seed) {
+  auto costs = Costs(seed);
   return costs.empty() ? 0 : costs[0].second;
 }
 

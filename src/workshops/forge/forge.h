@@ -37,6 +37,7 @@ class Forge : public Component {
   static void Show(std::function<void()> action);
   static int NeedLevel(int idx);  // of the player, for a pet's idx-th artifact
   static int Get无主神器个数();
+  static int GoldFor(const SD_ArtifactForge& seed);
   void ClickedArtifact(const Ref<SD_ArtifactForge>& seed);  // none: the current one again
   ACTION(Btn_关闭);
   ACTION(Btn_锻造);
@@ -45,7 +46,7 @@ class Forge : public Component {
   void Started() override;
 
  private:
-  int NeedGold() const;
+  int NeedGold() const { return GoldFor(*curForgeSeed); }
   void SetItem(size_t slot, int stuff, int needed);
   bool CheckArtifactsBag() const;  // else the player is told what is missing
   void Make(bool withDiamonds);

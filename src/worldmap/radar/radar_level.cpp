@@ -24,6 +24,12 @@ static Ref<SD_PetCatchRadarRule> RuleOf(int radarLevel) {
   return nullptr;
 }
 
+bool RadarInfoView::CanBeRaised() {
+  const GD_Role& player = *MainData::role;
+  Ref<SD_PetCatchRadarRule> next = RuleOf(player.radarLevel + 1);
+  return next && player.level >= next->userLevel && player.FBMoney >= next->FBPrice;
+}
+
 void RadarInfoView::Show(std::function<void()> onClosed) {
   if (RuleOf(MainData::role->radarLevel + 1)) {
     callback_Closed = std::move(onClosed);

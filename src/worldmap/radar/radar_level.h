@@ -11,6 +11,7 @@ namespace game {
 class RadarInfoView : public Component {
   TYPE(RadarInfoView, Component)
   FIELD(textInfo, Ptr<Text>);
+  static bool CanBeRaised();  // the player has the level and the diamonds
   void Show(std::function<void()> callback_Closed);
   void InitUI();
   ACTION(雷达升级);

@@ -46,6 +46,13 @@ static int Price(int left) {
   return SD_TimeFBPrice::getRadarTimeCost(left);
 }
 
+bool SearchCDTime::CanSearch() {
+  int left = GetLeftCDSecond();
+  const Ref<TD_Catch>& found = MainData::role->myCatch;
+  return !found || !found->cdIsRed || left <= 免费冷却时间() || MainData::role->Get冷却券数量() > 0 ||
+         MainData::role->FBMoney >= Price(left);
+}
+
 void SearchCDTime::询问清除CD() {
   int left = GetLeftCDSecond();
   if (免费冷却时间() < left) {

@@ -17,6 +17,7 @@ class SearchCDTime : public Component {
   FIELD(免费清除冷却时间, Ptr<Node>);
   static int 免费冷却时间();
   static int GetLeftCDSecond();
+  static bool CanSearch();  // it may, or the player can wake it
   ACTION(询问清除CD);
   enum Way { Free, Diamonds, Coupon };
   static void 清除CD(int type);
