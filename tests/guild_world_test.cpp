@@ -13,6 +13,7 @@
 #include "guild/activities/foster_house.h"
 #include "guild/activities/guild_shop.h"
 #include "guild/activities/void_rift.h"
+#include "guild/hall/guild_hall.h"
 #include "guild/list/guild_list.h"
 #include "guild/list/other_guild.h"
 #include "guild/world/buildings.h"
@@ -106,6 +107,39 @@ TEST_F(GuildWorldTest, WhoGoesFromGuildToGuildFindsTheListAsHeLeftIt) {
     EXPECT_FALSE(TryFind("GuildListUI"));
     EXPECT_EQ(bool(TryFind("GuildWorldUI")), fromOwnIsland);
   }
+}
+
+TEST_F(GuildWorldTest, WhoFoundsAGuildOnAnothersIslandIsLedToHisOwn) {
+  Rich();
+  EnterIsland();
+  OpenPanel<GuildListUI>("GuildList");
+  Enter(3);
+  Press("GuildWorldUI", "列表");
+  auto* list = AwaitPanel<GuildListUI>();
+  Tap(list->go创建公会.Get());
+  Wait(0.6f);
+  list->创建公会名称->SetText("友谊之岛");
+  Tap(list->createUI->FindDeep("好"));
+  AwaitPanel<GuildMainUI>();
+  SavePicture("guild_founded_elsewhere");
+  for (bool isThere : {false, true}) {
+    Ptr<GuildWorldUI> before = Panels()->GetBelow<GuildWorldUI>();
+    if (isThere) {
+      Go("议事堂", "enter");
+      AwaitPanel<GuildMainUI>();
+    }
+    Press("GuildMainUI", "岛");
+    WaitForServer();
+    Wait(1);
+    SavePicture(Concat("guild_own_island_", isThere));
+    EXPECT_FALSE(TryFind("GuildMainUI"));
+    EXPECT_EQ(TextOf("GuildWorldUI/ui/牌/t公会名"), "友谊之岛");
+    EXPECT_EQ(before.Get() == Panels()->GetBelow<GuildWorldUI>(), isThere);
+  }
+  Press("GuildWorldUI", "回");
+  Wait(1);
+  EXPECT_TRUE(Sees("MenuView"));
+  EXPECT_FALSE(TryFind("GuildListUI")) << "he has found his guild";
 }
 
 TEST_F(GuildWorldTest, BuildingsGrowByContributions) {
