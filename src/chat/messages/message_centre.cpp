@@ -205,7 +205,10 @@ void SystemMessageListItem::Button_拒绝_Clicked() {
 }
 
 void SystemMessageListItem::AnswerGuild(bool agree) {
-  if (!MainData::role->HavaGuild()) return Delete();
+  if (!MainData::role->HavaGuild()) {
+    if (agree) InfoBox::Notice(Lng::GetText("Guild.不再是会员"));
+    return Delete();
+  }
   const TD_Guild& guild = *MainData::role->myGuild;
   if (agree && guild.memCount >= guild.memMax) {
     MessageBox::Show(Lng::GetText("Guild.成员已满"), Lng::GetText("Guild.成员已满内容"), [] {});
