@@ -6,6 +6,7 @@
 #include "kit/calls.h"
 #include "kit/screens.h"
 #include "net/requests/village_g_to_m.h"
+#include "net/requests/village_n_to_y.h"
 #include "server/marriage/marriage.h"
 #include "village/editing/create.h"
 #include "village/menu/pop_menu.h"
@@ -33,6 +34,8 @@ struct {
     {"Message", {"标签_好友申请列表", "拒绝"}, "gw user/friend/rejectFriend"},
     {"Message", {"标签_系统消息列表", "同意"}, "gs villagecp/guild/agreeJoin"},
     {"Message", {"标签_系统消息列表", "拒绝"}, "gs villagecp/guild/refuseJoin"},
+    {"Worship", {"快", "钮"}, "gs villagecp/worship2/friendWorship"},
+    {"UserCardUI", {"Bar_BlackList/按钮", "放"}, "gs villagecp/nameCard/delBlacklist"},
 };
 
 // Where the first tap brings or takes away a window, the second one means nothing that lies there then.
@@ -75,6 +78,7 @@ class DoubleTapTest : public kit::ServerCallTest {
 TEST_F(DoubleTapTest, IsOneDeed) {
   FillLists();
   for (int i = 0; i < 6; ++i) Let(NewAccount(20), New<UL_villagecp_guild_join>(Me().myGuild->gId));
+  for (int uId : {501, 502, 503}) Let(Me().uId, New<UL_villagecp_nameCard_addBlacklist>(1, uId, ""));
   WithPlayer([&](server::Call& call) {
     for (const char* what : {"soul", "Orange"}) call.me.Set(what, 900000);
     for (const auto& row : call.world.Tables()["GiftStuff"].AsBonArray())

@@ -215,6 +215,23 @@ TEST_F(GuildTest, WhoHandedHisGuildOverGetsRidOfItsLetters) {
   ChangeGuild([&](BonDocument guild) { EXPECT_FALSE(guild["applys"][Concat(applicant)].IsNone()); });
 }
 
+TEST_F(GuildTest, WhoHasNoGuildAnyMoreHearsWhyNobodyJoinsIt) {
+  FoundGuild();
+  auto& messages = *Me().MessageManager()->systemMessageManager;
+  messages.Delete();
+  OpenPanel<GuildMainUI>("GuildMain");
+  Press("GuildMainUI", "go解散");
+  Confirm();
+  OpenPanel<Message>("Message");  // somebody wanted to join
+  Tap("标签_系统消息列表");
+  Wait(0.4f);
+  ASSERT_EQ(messages.items.Count(), 1);
+  Tap(In("系统消息列表", "同意"));
+  Frames(2);
+  EXPECT_EQ(TextOf("InfoBox"), "你已经不在这个公会了");
+  EXPECT_EQ(messages.items.Count(), 0);
+}
+
 TEST_F(GuildTest, AnApplicationAnsweredInTheHallLeavesNoMessage) {
   FoundGuild();
   SystemMessageManager& messages = *Me().MessageManager()->systemMessageManager;

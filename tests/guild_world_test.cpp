@@ -13,6 +13,9 @@
 #include "guild/activities/foster_house.h"
 #include "guild/activities/guild_shop.h"
 #include "guild/activities/void_rift.h"
+#include "guild/hall/guild_hall.h"
+#include "guild/list/guild_list.h"
+#include "guild/list/other_guild.h"
 #include "guild/world/buildings.h"
 #include "kit/calls.h"
 #include "kit/guild.h"
@@ -71,6 +74,72 @@ TEST_F(GuildWorldTest, AnotherGuildIsOnlyAView) {
   FullWindowManager::Instence()->Back();
   Wait(1);
   EXPECT_FALSE(TryFind("GuildWorldUI"));
+}
+
+// Each time by the list of the island on which he stands.
+TEST_F(GuildWorldTest, WhoGoesFromGuildToGuildFindsTheListAsHeLeftIt) {
+  EnterIsland();
+  for (bool fromOwnIsland : {false, true}) {
+    SCOPED_TRACE(fromOwnIsland);
+    if (fromOwnIsland) {
+      FoundGuild();
+      Enter(Me().myGuild->gId);
+    }
+    OpenPanel<GuildListUI>("GuildList");
+    Press("GuildListUI", "后");
+    for (size_t times = 0; times < 3; ++times) {
+      if (times > 0) Tap(Panels()->GetBelow<GuildWorldUI>()->Owner().FindDeep("列表"));
+      auto* row = AwaitPanel<GuildListUI>()->grid->Owner().GetAllBelow<GuildListItemUI>()[times];
+      int gId = row->Guild()->gId;
+      Tap(row->Owner().FindDeep("看"));
+      Tap(AwaitPanel<OtherGuildUI>()->go参观.Get());
+      WaitForAnswer([&] {
+        auto* world = Panels()->GetBelow<GuildWorldUI>();
+        return world && world->gid == gId && world->ui->IsActive();
+      });
+      Wait(1);
+    }
+    Tap(Panels()->GetBelow<GuildWorldUI>()->Owner().FindDeep("回"));
+    Wait(1);
+    SavePicture(Concat("guild_list_after_visits_", fromOwnIsland));
+    EXPECT_EQ(Panels()->GetBelow<GuildListUI>()->tx页数->GetText(), "2/2");
+    Press("GuildListUI", "关");
+    EXPECT_FALSE(TryFind("GuildListUI"));
+    EXPECT_EQ(bool(TryFind("GuildWorldUI")), fromOwnIsland);
+  }
+}
+
+TEST_F(GuildWorldTest, WhoFoundsAGuildOnAnothersIslandIsLedToHisOwn) {
+  Rich();
+  EnterIsland();
+  OpenPanel<GuildListUI>("GuildList");
+  Enter(3);
+  Press("GuildWorldUI", "列表");
+  auto* list = AwaitPanel<GuildListUI>();
+  Tap(list->go创建公会.Get());
+  Wait(0.6f);
+  list->创建公会名称->SetText("友谊之岛");
+  Tap(list->createUI->FindDeep("好"));
+  AwaitPanel<GuildMainUI>();
+  SavePicture("guild_founded_elsewhere");
+  for (bool isThere : {false, true}) {
+    Ptr<GuildWorldUI> before = Panels()->GetBelow<GuildWorldUI>();
+    if (isThere) {
+      Go("议事堂", "enter");
+      AwaitPanel<GuildMainUI>();
+    }
+    Press("GuildMainUI", "岛");
+    WaitForServer();
+    Wait(1);
+    SavePicture(Concat("guild_own_island_", isThere));
+    EXPECT_FALSE(TryFind("GuildMainUI"));
+    EXPECT_EQ(TextOf("GuildWorldUI/ui/牌/t公会名"), "友谊之岛");
+    EXPECT_EQ(before.Get() == Panels()->GetBelow<GuildWorldUI>(), isThere);
+  }
+  Press("GuildWorldUI", "回");
+  Wait(1);
+  EXPECT_TRUE(Sees("MenuView"));
+  EXPECT_FALSE(TryFind("GuildListUI")) << "he has found his guild";
 }
 
 TEST_F(GuildWorldTest, BuildingsGrowByContributions) {

@@ -325,6 +325,38 @@ TEST_F(MentorTest, WhoHasADiscipleBecomesNobodysDisciple) {
   EXPECT_NO_THROW(Let(Me().uId, New<UL_villagecp_mentor_baishi>(531, 1)));
 }
 
+// And who doesn't know yet that his master has let him go may teach.
+TEST_F(MentorTest, WhoHasAMasterHearsWhyHeTeachesNobody) {
+  using Type = SystemMessageType;
+  Build(kSchool);
+  for (bool hasLeft : {false, true}) {
+    SCOPED_TRACE(hasLeft);
+    SignInAt(14);
+    Messages().Delete();
+    LetNeighbourApply();
+    SignInAt(15);
+    LetNeighbourApply();
+    OpenPanel<Message>("Message");
+    Tap("标签_系统消息列表");
+    ASSERT_TRUE(Question(Type::拜师申请) && Question(Type::收徒申请));
+    SayYesTo(Type::收徒申请);
+    WaitForServer();
+    Ref<TD_MentorShip> ship = Mentors::Get当前的师傅();
+    ASSERT_TRUE(ship);
+    if (hasLeft) Let(ship->uIdM, New<UL_villagecp_mentor_disengage>(ship->id));
+    Wait(2);
+    SayYesTo(Type::拜师申请);
+    WaitForServer();
+    SavePicture(Concat("mentor_disciple_asked_", hasLeft));
+    EXPECT_EQ(TextOf("InfoBox"), hasLeft ? "收徒成功" : "你还有师父，不能收徒");
+    EXPECT_FALSE(Question(Type::拜师申请));
+    EXPECT_EQ(Mentors::Get当前徒弟个数(), int(hasLeft));
+    Press("Message", "关");
+    WithPlayer([](server::Call& call) { server::Social(call.me).Remove("ships"); });
+    Mentors::myMentorshipList().Clear();
+  }
+}
+
 TEST_F(MentorTest, WhoWasBothInAnOlderWorldGoesOnTeaching) {
   constexpr int kMaster = 531, kDisciple = 505;
   SignInAt(30);

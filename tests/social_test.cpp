@@ -348,6 +348,29 @@ TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   EXPECT_EQ(std::ranges::count_if(Texts("listRightBar"), isHers), 1) << "what she had written before";
 }
 
+// He is on the list as on his card, next to the others; muted in an older world, he was on none.
+TEST_F(SocialTest, WhoHasNoNameYetIsMutedToo) {
+  int nameless = NewAccount(5);
+  server.WithWorld([&](server::World& world) { world.Player(nameless).Set("uName", ""); });
+  SignIn();
+  server.WithWorld([&](server::World& world) {
+    server::Card(world, world.Player(Me().uId)).Set("blacklist", Concat("1,", nameless, ","));
+  });
+  for (int uId : {nameless, 501, 502}) {
+    OpenCard(uId);
+    Press("Bar_AddBlack", "按钮");
+    Confirm();
+    EXPECT_TRUE(WaitForAnswer([&] { return TryFind("Bar_OutBlack"); })) << uId;
+  }
+  OpenCard(Me().uId);
+  Press("Bar_BlackList", "按钮");
+  SavePicture("black_list_nameless");
+  EXPECT_EQ(Reads("BlackListForm/窗口/listview"), "还没有名字|解除|小满|解除|阿橘|解除");
+  Press("BlackListForm", "放");
+  WaitForAnswer([&] { return !DataManager_UserCard::IsMuted(nameless); });
+  EXPECT_TRUE(DataManager_UserCard::IsMuted(501));
+}
+
 // --- what a player's menu offers ---
 
 TEST_F(SocialTest, AMenuLeadsToEveryMeeting) {
@@ -358,13 +381,8 @@ TEST_F(SocialTest, AMenuLeadsToEveryMeeting) {
   Ref<GD_Role> user = Me().TempUsers.Get(kNeighbour);
   auto choose = [&](const char* key) {
     GD_Role::Pop玩家菜单(user, Find("头像"));
-    Wait(0.4f);
-    for (Text* text : Find("按钮列表")->GetAllBelow<Text>()) {
-      if (text->GetText() != Lng::GetText(key)) continue;
-      Tap(&text->Owner());
-      return Wait(0.5f);
-    }
-    ADD_FAILURE() << "no " << key;
+    Choose(key);
+    Wait(0.5f);
   };
   choose("UserCard.禁言title");
   WaitForAnswer([&] { return DataManager_UserCard::IsMuted(kNeighbour); });

@@ -1,4 +1,5 @@
 // Visits: the island of another player, and the way home from wherever they began.
+#include "chat/private/chat_box.h"
 #include "core/text_util.h"
 #include "data/player/activity.h"
 #include "data/player/enable.h"
@@ -10,6 +11,7 @@
 #include "res/res2.h"
 #include "server/village/island.h"
 #include "social/card/user_card_ui.h"
+#include "social/friends/add_friend.h"
 #include "social/friends/user_list.h"
 #include "social/trade/balloon.h"
 #include "social/trade/trade_station.h"
@@ -257,6 +259,33 @@ TEST_F(VisitTest, FriendsAreListedOnTheIslandToo) {
   Wait(0.4f);
   SavePicture("visit_friends");
   EXPECT_TRUE(UserListBox::instance && UserListBox::instance->IsActive());
+}
+
+// Each time by the lists of the island on which he stands.
+TEST_F(VisitTest, WhoGoesFromStrangerToStrangerFindsHomeAsHeLeftIt) {
+  EnterIsland();
+  UserListBox::Show();
+  for (int times = 0; times < 3; ++times) {
+    if (times > 0) Press("MneuViewUserHome", "按钮/好友");
+    Tap(AwaitPanel<UserListBox>()->Owner().FindDeep("搜"));
+    auto* box = AwaitPanel<AddFriendBox>();
+    if (times == 0) box->搜索页->输入->SetText("萤");
+    int next = box->搜索页->users[0]->uId;  // somebody else each time
+    Tap(box->搜索页->搜索列表->Owner().FindDeep("信"));
+    auto* chat = AwaitPanel<ChatBox>();
+    if (times == 0) chat->输入->SetText("你好");
+    Tap(chat->Owner().FindDeep("头像"));
+    Choose("User.拜访");
+    Arrive(next);
+  }
+  GoHome();
+  SavePicture("visit_strangers");
+  EXPECT_EQ(Panels()->GetBelow<ChatBox>()->输入->GetText(), "你好");
+  EXPECT_EQ(Panels()->GetBelow<AddFriendBox>()->搜索页->输入->GetText(), "萤");
+  for (const char* panel : {"ChatBox", "AddFriendBox", "UserListBox"}) {
+    Press(panel, "关");
+    EXPECT_FALSE(TryFind(panel)) << "another one lay below it";
+  }
 }
 
 // The neighbour's workshop doesn't work for the player.

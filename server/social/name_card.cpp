@@ -102,7 +102,7 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_delMsg& asked) {
 void ChangeBlacklist(Call& call, int without, const String& more) {
   BonDocument card = Card(call.world, call.me);
   std::string list;
-  for (std::string_view entry : SplitFilled(card.GetString("blacklist", "").view(), ';')) {
+  for (std::string_view entry : Split(card.GetString("blacklist", "").view(), ';')) {
     auto parts = Split(entry, ',');
     if (parts.size() > 1 && ParseInt(parts[1]) != without) list += Concat(list.empty() ? "" : ";", entry);
   }
@@ -113,8 +113,9 @@ void ChangeBlacklist(Call& call, int without, const String& more) {
 
 ROUTE([](Call& call, const UL_villagecp_nameCard_addBlacklist& asked) {
   BonDocument other = PlayerBy(call.world, asked.uId2);
-  String entry = Concat(other.GetInt("serverId"), ",", asked.uId2, ",", other.GetString("uName"));
-  ChangeBlacklist(call, asked.uId2, entry);
+  String name = other.GetString("uName");
+  if (name.IsEmpty()) name = " ";  // an entry without one would count as none
+  ChangeBlacklist(call, asked.uId2, Concat(other.GetInt("serverId"), ",", asked.uId2, ",", name));
 })
 
 ROUTE([](Call& call, const UL_villagecp_nameCard_delBlacklist& asked) {

@@ -2,7 +2,9 @@
 #pragma once
 
 #include "chat/messages/message_manager.h"
+#include "core/lng.h"
 #include "data/player/role.h"
+#include "engine/draw/text.h"
 #include "kit/island.h"
 #include "net/ask.h"
 #include "net/requests/village_g_to_m.h"
@@ -21,6 +23,14 @@ class SocialTest : public IslandTest {
     game::UserCardUI::Show(1, uId);
     WaitForAnswer([&] { return Card().uId() == uId && TryFind("Bar_Partingline"); });
     Wait(0.4f);
+  }
+  // In the menu of a player that has just been opened.
+  void Choose(const char* key) {
+    Wait(0.6f);  // by then it is no second tap at the same spot
+    for (engine::Text* text : Find("按钮列表")->GetAllBelow<engine::Text>()) {
+      if (text->GetText() == game::Lng::GetText(key)) return Tap(&text->Owner());
+    }
+    ADD_FAILURE() << "no " << key;
   }
   void Befriend(std::initializer_list<int> uIds) {
     server.WithWorld([&](server::World& world) {

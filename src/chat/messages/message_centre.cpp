@@ -121,9 +121,8 @@ void Message::删除系统消息(const Ref<SystemMessage>& message) {
   Messages().Save();
 }
 
-void Message::同意师徒申请(const Ref<SystemMessage>& message) {
+static void AgreeToMentorship(const Ref<SystemMessage>& message) {
   bool becomesDisciple = message->type == Type::收徒申请;
-  if (!becomesDisciple && HasNews("HasMaster")) return 删除系统消息(message);
   Ref<Base_Upload> request;
   if (becomesDisciple)
     request = New<UL_villagecp_mentor_agreeAsA>(message->uid, message->sid);
@@ -131,8 +130,18 @@ void Message::同意师徒申请(const Ref<SystemMessage>& message) {
     request = New<UL_villagecp_mentor_agreeAsM>(message->uid, message->sid);
   Ask(request, [message, becomesDisciple] {
     InfoBox::Notice(Lng::GetText(becomesDisciple ? "Mentorship.拜师成功" : "Mentorship.收徒成功"));
-    删除系统消息(message);
+    Message::删除系统消息(message);
     Messages().Settle(Type::收徒申请);  // who has a master, or is one, finds no other
+  });
+}
+
+// Who has a master teaches nobody. That he has let the player go only the server knows.
+void Message::同意师徒申请(const Ref<SystemMessage>& message) {
+  if (message->type == Type::收徒申请 || !HasNews("HasMaster")) return AgreeToMentorship(message);
+  Ask(New<UL_villagecp_mentor_getMyMentorShip>(), [message] {
+    if (!HasNews("HasMaster")) return AgreeToMentorship(message);
+    InfoBox::Notice(Lng::GetText("Mentorship.还有师父"));
+    删除系统消息(message);
   });
 }
 
@@ -196,7 +205,10 @@ void SystemMessageListItem::Button_拒绝_Clicked() {
 }
 
 void SystemMessageListItem::AnswerGuild(bool agree) {
-  if (!MainData::role->HavaGuild()) return Delete();
+  if (!MainData::role->HavaGuild()) {
+    if (agree) InfoBox::Notice(Lng::GetText("Guild.不再是会员"));
+    return Delete();
+  }
   const TD_Guild& guild = *MainData::role->myGuild;
   if (agree && guild.memCount >= guild.memMax) {
     MessageBox::Show(Lng::GetText("Guild.成员已满"), Lng::GetText("Guild.成员已满内容"), [] {});

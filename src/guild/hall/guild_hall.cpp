@@ -95,7 +95,8 @@ void GuildMainUI::RedrawMembers() {
 
 void GuildMainUI::On公会小岛() {
   Btn_关闭();
-  bool isThere = StaticRoot::Instance()->gameUIRoot()->GetBelow<GuildWorldUI>() != nullptr;
+  auto* island = StaticRoot::Instance()->gameUIRoot()->GetBelow<GuildWorldUI>();
+  bool isThere = island && island->gid == data->gId;  // it may be another guild's, where this one was founded
   if (!isThere) GuildWorldUI::Show(data->gId);
 }
 

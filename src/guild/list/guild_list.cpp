@@ -5,6 +5,7 @@
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/reflect/bon_util.h"
+#include "core/root/static_root.h"
 #include "core/text/split.h"
 #include "data/player/role.h"
 #include "data/rules/guild.h"
@@ -163,7 +164,8 @@ void GuildListUI::Btn_创建公会OK() {
   if (!MessageBox::Show满足金币(price) || !IsValidity(name)) return;
   Ask(this, New<UL_villagecp_guild_create>(name), [this, price](GameCmdContext&) {
     MainData::role->money -= price;
-    Btn_关闭();
+    auto* panels = StaticRoot::Instance()->gameUIRoot();
+    for (auto* list : panels->GetAllBelow<GuildListUI>(Node::Which::All)) list->Btn_关闭();  // at home, too
     GuildMainUI::Show(MainData::role->myGuild);
     GameUtil::EnterGuildIM();
   });

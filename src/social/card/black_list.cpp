@@ -1,5 +1,6 @@
 #include "social/card/black_list.h"
 
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "ui/panels/ui_manager.h"
@@ -36,6 +37,7 @@ void BlackListItem::Refresh() {
 }
 
 void BlackListItem::Callback_Btn_取消() {
+  if (Input::IsDoubleTap()) return;  // the next one slides under the finger
   Ask(blackListForm.Get(), New<UL_villagecp_nameCard_delBlacklist>(data->uId),
       [form = blackListForm.Get(), entry = data] { form->list.Remove(entry); });
 }

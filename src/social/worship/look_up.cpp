@@ -6,6 +6,7 @@
 #include "core/text_util.h"
 #include "data/player/activity.h"
 #include "data/player/guild.h"
+#include "engine/input/input.h"
 #include "net/ask.h"
 #include "net/requests/village_n_to_y.h"
 #include "social/worship/worship.h"
@@ -62,6 +63,7 @@ void WorshipFriends::Refresh() {
 }
 
 void WorshipFriends::BtnOnClick(const Ref<GD_Role>& member) {
+  if (Input::IsDoubleTap()) return;  // the next member slides under the finger
   String refusal = DataManager_Worship::instance()->Get好友家拜神ErroText(*member);
   if (!refusal.IsNone()) {
     InfoBox::Notice(refusal);

@@ -15,6 +15,7 @@
 
 namespace game {
 
+REGISTER(GoesWithWindow, "GoesWithWindow")
 REGISTER(FullWindowBack, "FullWindowBack")
 REGISTER(FullWindowClose, "FullWindowClose")
 REGISTER(FullWindowHelp, "FullWindowHelp")
@@ -221,6 +222,16 @@ bool FullWindowManager::Contains(const Node* window) const {
     if (window && info.window == window) return true;
   }
   return false;
+}
+
+Node* FullWindowManager::Top() const {
+  return windowInfos.empty() ? nullptr : windowInfos.back().window.Get();
+}
+
+void GoesWithWindow::Enabled() {
+  if (liesOnWindow && !window) return Owner().Destroy();
+  window = FullWindowManager::Instence()->Top();
+  liesOnWindow = bool(window);
 }
 
 // --- the buttons ---

@@ -39,6 +39,7 @@ class FullWindowManager {
   void RemoveAll(const std::function<bool(Node*)>& match);
   void Pop();  // drops the top record and touches no panel
   bool Contains(const Node* window) const;
+  Node* Top() const;  // none on the player's island
   int Count() const { return int(windowInfos.size()); }
 
  private:
@@ -59,6 +60,17 @@ class FullWindowManager {
   void FinishAsync(Node* window, Ptr<CameraFadeUI> cover, const std::function<void(Node*)>& loadDone);
 
   std::vector<WindowInfo> windowInfos;  // the last one is the top
+};
+
+// For panels that lead on from island to island: one that was opened over a window that has been taken away
+// since isn't shown again. So the player finds at home what he left there, and not one more of each island.
+class GoesWithWindow : public Component {
+  TYPE(GoesWithWindow, Component)
+  void Enabled() override;
+
+ private:
+  Ptr<Node> window;  // over which it was seen last
+  bool liesOnWindow = false;
 };
 
 // The buttons of a window. Show puts a copy of its template below the parent.
