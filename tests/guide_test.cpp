@@ -5,7 +5,9 @@
 #include <set>
 
 #include "activities/gems/find_gem.h"
+#include "activities/rush/level_rank.h"
 #include "core/lng.h"
+#include "core/save/game_save.h"
 #include "core/text_util.h"
 #include "data/player/building.h"
 #include "data/player/mission.h"
@@ -22,6 +24,7 @@
 #include "guide/steps.h"
 #include "guide/task_util.h"
 #include "login/security/role_protection.h"
+#include "pets/breeding/breed.h"
 #include "res/res2.h"
 #include "server/call.h"
 #include "server/purse.h"
@@ -204,6 +207,22 @@ class PupilTest : public kit::IslandTest {
       prepare(player);
     });
   }
+  void LearnAllBut(int lesson) {
+    auto chapter = std::find_if(std::begin(kChapters), std::end(kChapters), [=](auto& one) {
+      return std::find(one.lessons.begin(), one.lessons.end(), lesson) != one.lessons.end();
+    });
+    LearnAllBut({lesson}, chapter->prepare ? chapter->prepare : [](server::BonDocument) {});
+    // With the building that it is about.
+    for (const auto& row : MainData::sd_allseeds()->Mission()->MissionGuide) {
+      constexpr std::string_view kBuilding = ";building:";
+      size_t at = row->parent.view().find(kBuilding);
+      if (row->mId != lesson || at == std::string_view::npos) continue;
+      int bId = std::stoi(std::string(row->parent.view().substr(at + kBuilding.size())));
+      ChangePlayer([&](server::BonDocument player) {
+        player["mybuildings"].AsBonDocument().Set("980", House(980, bId, "19,13"));
+      });
+    }
+  }
 };
 
 class NewcomerTest : public PupilTest, public testing::WithParamInterface<Chapter> {};
@@ -221,22 +240,6 @@ class RestlessTest : public PupilTest, public testing::WithParamInterface<int> {
     if (what < 7 && touch) return DragAt(touch->from, anywhere());
     if (what < 8) return DragAt(anywhere(), anywhere());
     what < 9 ? TapAt(anywhere()) : Wait(2);
-  }
-  void LearnAllBut(int lesson) {
-    auto chapter = std::find_if(std::begin(kChapters), std::end(kChapters), [=](auto& one) {
-      return std::find(one.lessons.begin(), one.lessons.end(), lesson) != one.lessons.end();
-    });
-    PupilTest::LearnAllBut({lesson}, chapter->prepare ? chapter->prepare : [](server::BonDocument) {});
-    // With the building that it is about.
-    for (const auto& row : MainData::sd_allseeds()->Mission()->MissionGuide) {
-      constexpr std::string_view kBuilding = ";building:";
-      size_t at = row->parent.view().find(kBuilding);
-      if (row->mId != lesson || at == std::string_view::npos) continue;
-      int bId = std::stoi(std::string(row->parent.view().substr(at + kBuilding.size())));
-      ChangePlayer([&](server::BonDocument player) {
-        player["mybuildings"].AsBonDocument().Set("980", House(980, bId, "19,13"));
-      });
-    }
   }
   std::mt19937 random{unsigned(GetParam())};
 };
@@ -761,40 +764,164 @@ TEST_F(PupilTest, NothingIsShownThatIsNotThere) {
   EXPECT_EQ(Me().curGuideMID, 0);
 }
 
-struct Lack {
-  int lesson;
-  const char* what;
-  void (*prepare)(server::BonDocument player);
-};
-class PoorTest : public PupilTest, public testing::WithParamInterface<Lack> {};
-
-// The hole stays on a button that only refuses, but nothing else is covered any more.
-TEST_P(PoorTest, IsSetFree) {
-  LearnAllBut({GetParam().lesson}, GetParam().prepare);
+// A clock was set back since the house was begun: the hole stays on it, but nothing else is covered any more.
+TEST_F(PupilTest, WhoHasToWaitForABuildingIsSetFree) {
+  constexpr int kLesson = 60037;
+  LearnAllBut({kLesson}, [](server::BonDocument player) {
+    GrowTo8(player);
+    server::BonDocument house = House(980, 3009, "11,17");
+    house.Set("bLevel", 0), house.Set("isConfirm", 0);
+    house.Set("finishDate", server::Now() + 3600);
+    player["mybuildings"].AsBonDocument().Set("980", house);
+  });
   EnterIsland();
   ObeyUntil([&] { return false; }, 6);
-  SavePicture(Concat("poor_", GetParam().lesson));
-  EXPECT_FALSE(Learnt(GetParam().lesson));
+  SavePicture("lesson_of_a_late_building");
+  EXPECT_FALSE(Learnt(kLesson));
   EXPECT_FALSE(IsCovered());
 }
 
+struct Lack {
+  int lesson;
+  const char* field;
+  void (*give)(GD_Role& me);
+  int house = 0;
+};
+class PoorTest : public PupilTest, public testing::WithParamInterface<Lack> {};
+
+// Nothing is shown to who can't follow it. Once he can, it comes by itself, and calls him away from nothing.
+TEST_P(PoorTest, IsTaughtWhenHeCanFollow) {
+  const Lack& lack = GetParam();
+  int much = 0;
+  LearnAllBut(lack.lesson);
+  ChangePlayer([&](server::BonDocument player) {
+    much = player.GetInt(lack.field);
+    player.Set(lack.field, 0);
+    if (lack.house != 0) player["mybuildings"].AsBonDocument().Set("981", House(981, lack.house, "18,26"));
+  });
+  EnterIsland();
+  for (int i = 0; i < 30; ++i) {
+    Wait(0.1f);
+    ASSERT_EQ(Me().curGuideMID, 0);
+  }
+  LetPass(60);
+  OpenPanel<LevelRankUI>("LevelRankUI");
+  ChangePlayer([&](server::BonDocument player) { player.Set(lack.field, much); });
+  lack.give(Me());
+  Wait(2);
+  EXPECT_EQ(Me().curGuideMID, 0) << "it closes what he reads";
+  EXPECT_TRUE(TryFind("LevelRankUI"));
+  TaskUtil::RemoveDistrustUI();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(lack.lesson); }, 40));
+}
+
+void GiveGold(GD_Role& me) {
+  me.money = 100000;
+}
+void GiveDiamonds(GD_Role& me) {
+  me.FBMoney = 500;
+}
 INSTANTIATE_TEST_SUITE_P(Guide, PoorTest,
-                         testing::Values(Lack{60102, "Diamonds",
-                                              [](server::BonDocument player) {
-                                                BuildAll(player);
-                                                player.Set("FBMoney", 0);
-                                              }},
-                                         Lack{60037, "Time",  // a clock was set back since it was begun
-                                              [](server::BonDocument player) {
-                                                GrowTo8(player);
-                                                server::BonDocument house = House(980, 3009, "11,17");
-                                                house.Set("bLevel", 0), house.Set("isConfirm", 0);
-                                                house.Set("finishDate", server::Now() + 3600);
-                                                player["mybuildings"].AsBonDocument().Set("980", house);
-                                              }},
-                                         Lack{60017, "Stamina",
-                                              [](server::BonDocument player) { player.Set("mana", 0); }}),
-                         [](const auto& lack) { return lack.param.what; });
+                         testing::Values(Lack{60006, "money", GiveGold}, Lack{60027, "money", GiveGold},
+                                         Lack{60039, "money", GiveGold, 3009}, Lack{60115, "money", GiveGold},
+                                         Lack{60035, "mana", [](GD_Role& me) { me.mana = 100; }},
+                                         Lack{60060, "FBMoney", GiveDiamonds},
+                                         Lack{60102, "FBMoney", GiveDiamonds},
+                                         Lack{60105, "YueLi", [](GD_Role& me) { me.YueLi = 5000; }}),
+                         [](const auto& lack) { return std::to_string(lack.param.lesson); });
+
+class GoneTest : public PupilTest, public testing::WithParamInterface<int> {};
+
+// He has dissolved the monster that the lesson is about.
+TEST_P(GoneTest, TheLessonGoesWithItsMonster) {
+  LearnAllBut(GetParam());
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(GetParam()); }, 6));
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, GoneTest, testing::Values(60012, 60033, 60034),
+                         [](const auto& lesson) { return std::to_string(lesson.param); });
+
+TEST_F(PupilTest, PositioningThatIsOnIsTurnedOnOnceMore) {
+  const std::set<int> lessons{60057, 60058, 60059, 60060, 60061, 60062};
+  LearnAllBut(lessons, [](server::BonDocument player) {
+    GrowTo8(player);
+    player.Set("lng", 12147500), player.Set("lat", 3123000);  // where he was found before
+  });
+  MainData::gameSave()->开启GPS = true;
+  EnterIsland();
+  for (int lesson : lessons) {
+    ASSERT_TRUE(ObeyUntil([&] { return Learnt(lesson); }, 30)) << lesson;
+    SavePicture(Concat("lesson_positioned_", lesson));
+  }
+  EXPECT_TRUE(MainData::gameSave()->开启GPS);
+}
+
+// The lesson about the egg finds its nest still on the screen, and then gone.
+TEST_F(PupilTest, WhoLeavesTheNestAsTheEggComesIsLedBack) {
+  LearnAllBut({60028, 60029}, [](server::BonDocument player) {
+    GrowTo8(player);
+    player["mybuildings"].AsBonDocument().Set("980", House(980, 3013, "18,26"));
+  });
+  EnterIsland();
+  Breed* nest = nullptr;
+  ASSERT_TRUE(ObeyUntil(
+      [&] {
+        nest = Panels()->GetBelow<Breed>();
+        return nest && nest->繁殖动画->Owner().IsActiveSelf();
+      },
+      20));
+  Tap(In("Breed", "UI_按钮_关闭2"));
+  Frames(2);
+  nest->繁殖动画->Owner().SetActive(false);  // the film ends just now
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60029); }, 20));
+}
+
+TEST_F(PupilTest, OfSeveralGemsTheOneUnderTheRingIsRaised) {
+  LearnAllBut({60045}, [](server::BonDocument player) {
+    GrowTo8(player);
+    player["mybuildings"].AsBonDocument().Set("980", House(980, 3009, "18,26"));
+    server::BonDocument gems;
+    for (auto [id, kind] : {std::pair{1, 1151}, {2, 1114}, {3, 1142}})
+      gems.Set(Concat(id),
+               server::BonDocument{{"myGemId", id}, {"GemId", kind}, {"gLevel", 1}, {"mypId", 0}});
+    player.Set("myGems", gems);
+    player.Set("myGemFind", server::BonDocument{{"exp", 5000}});
+  });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60045); }, 20));
+}
+
+TEST_F(PupilTest, TheBagIsOpenedAtTheRareMonstersPage) {
+  LearnAllBut({60033}, [](server::BonDocument player) {
+    GrowTo8(player);
+    server::BonDocument pets = player["mypets"].AsBonDocument();
+    for (int id = 800; id < 840; ++id) {
+      pets.Set(Concat(id), server::BonDocument{{"mypId", id}, {"pId", 10101}, {"pLevel", 3}, {"petNum", 1}});
+    }
+    pets["2"].AsBonDocument().Set("pId", 10202);
+  });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return Sees("PetBag") && NextTouch(); }, 15));
+  Wait(1);
+  SavePicture("lesson_rare");
+  EXPECT_TRUE(Sees("GuideMask/TaskEffectCircle"));
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60033); }, 20));
+}
+
+// Its level comes while he reads.
+TEST_F(PupilTest, TheWayToThePortalIsClearedOfWindows) {
+  LearnAllBut({60035}, [](server::BonDocument player) { Grow(player, 6); });
+  EnterIsland();
+  OpenPanel<LevelRankUI>("LevelRankUI");
+  Me().level = 7;
+  ChangePlayer([](server::BonDocument player) { player.Set("level", 7); });
+  ASSERT_TRUE(ObeyUntil([&] { return IsCovered() && NextTouch() && !TryFind("Dialogue"); }, 10));
+  Wait(1);
+  SavePicture("lesson_way_to_the_portal");
+  EXPECT_FALSE(TryFind("LevelRankUI"));
+  EXPECT_TRUE(Sees("GuideMask/TaskEffectCircle"));
+}
 
 // The chain offers the next rose just as the lesson begins.
 TEST_F(PupilTest, WhatIsBeingPlacedGivesWayToALesson) {

@@ -16,11 +16,12 @@
 namespace game {
 namespace {
 
+// On which the ring lies.
 Ref<TD_Gem> FirstIdleGem() {
-  List<Ref<TD_Gem>> idle = MainData::role->空闲宝石();
+  List<Ref<TD_Gem>> idle = PetInfoPage_Gem::IdleGems();
   return idle.Count() > 0 ? idle[0] : nullptr;
 }
-// The highest: with several, the player chooses which one he raises.
+// The highest: the player may raise another one than the first.
 int IdleLevel() {
   int highest = 0;
   for (const Ref<TD_Gem>& gem : MainData::role->空闲宝石()) highest = std::max(highest, gem->gLevel);
@@ -140,10 +141,11 @@ GuideStep GuideTaskAction_LieMing(int step) {
            Control("PetInfo/怪兽宝石列表"), hasGem},
           50);
   auto action = New<GuideTaskAction>(std::move(states), step >= 0 && step < 10 ? kFirst[step] : 0);
-  constexpr int kFinding = 1, kFindingMore = 4, kDissolving = 5;
-  bool (*isLearnt)() = step == kFinding ? HasFirstGem : HasGemsToSpare;
-  if (step == kFinding || step == kFindingMore)
-    action->isReady = [=] { return isLearnt() || CanPayHunter(); };
+  constexpr int kFinding = 1, kFindingMore = 4, kDissolving = 5, kRaising = 7;
+  if (step == kFinding) action->isReady = [] { return HasFirstGem() || CanPayHunter(); };
+  if (step == kFindingMore) action->isReady = [] { return HasGemsToSpare() || CanPayHunter(); };
+  if (step == kRaising)
+    action->isReady = [] { return !FirstIdleGem() || IdleLevel() > 1 || CanRaiseIdleGem(); };
   if (step == kDissolving) action->removed = [=] { teach(false); };
   return action;
 }

@@ -55,16 +55,20 @@ List<Ref<PetGemItem>> PetInfoPage_Gem::Get怪兽宝石信息() const {
   return slots;
 }
 
-// The best first; each gem learns its place in the list.
-List<Ref<GemItem>> PetInfoPage_Gem::Get空闲宝石() {
+List<Ref<TD_Gem>> PetInfoPage_Gem::IdleGems() {
   List<Ref<TD_Gem>> gems = MainData::role->空闲宝石();
   gems.Sort([](const Ref<TD_Gem>& a, const Ref<TD_Gem>& b) {
     int qualityA = a->GetSeed()->Quality, qualityB = b->GetSeed()->Quality;
     if (qualityA != qualityB) return qualityA > qualityB;
     return a->GemId != b->GemId ? a->GemId < b->GemId : a->gLevel > b->gLevel;
   });
+  return gems;
+}
+
+// Each gem learns its place in the list.
+List<Ref<GemItem>> PetInfoPage_Gem::Get空闲宝石() {
   auto items = List<Ref<GemItem>>::NewEmpty();
-  for (const Ref<TD_Gem>& gem : gems) {
+  for (const Ref<TD_Gem>& gem : IdleGems()) {
     gem->index = items.Count();
     items.Add(New<GemItem>(gem, Handler<GemItem*>(this, &PetInfoPage_Gem::GemItem_Clicked)));
   }

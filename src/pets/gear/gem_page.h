@@ -31,6 +31,7 @@ class PetInfoPage_Gem : public PetInfoPage {
   void SetPet(const Ref<TD_Pet>& pet) override;
   void Refresh();
   List<Ref<PetGemItem>> Get怪兽宝石信息() const;
+  static List<Ref<TD_Gem>> IdleGems();  // the best first
   List<Ref<GemItem>> Get空闲宝石();
 
   // These say whether something was sent. `onFinished` runs when the server has agreed.
