@@ -13,6 +13,7 @@
 #include "social/card/user_card_ui.h"
 #include "social/friends/add_friend.h"
 #include "social/friends/user_list.h"
+#include "social/mentors/former_relations.h"
 #include "social/trade/balloon.h"
 #include "social/trade/trade_station.h"
 #include "social/visit/visit_menu.h"
@@ -285,6 +286,42 @@ TEST_F(VisitTest, WhoGoesFromStrangerToStrangerFindsHomeAsHeLeftIt) {
   for (const char* panel : {"ChatBox", "AddFriendBox", "UserListBox"}) {
     Press(panel, "关");
     EXPECT_FALSE(TryFind(panel)) << "another one lay below it";
+  }
+}
+
+TEST_F(VisitTest, WhoGoesFromCardToCardFindsNoneAtHome) {
+  int master = NewAccount(40);
+  Let(master, New<UL_villagecp_mentor_applyAsM>(516, 1));
+  EnterIsland();
+  Visit(516);
+  Press("MneuViewUserHome", "名牌/roleHeadUI");
+  WaitForAnswer([&] { return Shows("SubScreen_UserCardNew", "师徒栏"); });
+  Press("SubScreen_UserCardNew", "关系/钮");
+  Tap(AwaitPanel<OldDiscipleForm>()->listview->Owner().FindDeep("icon"));
+  Choose("User.拜访");
+  Arrive(master);
+  GoHome();
+  SavePicture("visit_cards");
+  for (const char* panel : {"SubScreen_UserCardNew", "OldDiscipleForm"})
+    EXPECT_FALSE(TryFind(panel)) << panel;
+}
+
+// The other thumb was faster.
+TEST_F(VisitTest, WhatStaysOpenOnTheWayHomeIsThePlayersThere) {
+  EnterIsland();
+  Befriend({516});
+  Reload();
+  Visit(516);
+  auto* menu = Get<MneuViewUserHome>("MneuViewUserHome");
+  menu->Callback_Btn_私聊();
+  menu->Callback_Btn_Close();
+  Wait(1.5f);
+  AwaitPanel<ChatBox>()->输入->SetText("你好");
+  for (int times = 0; times < 2; ++times) {
+    Visit(520);
+    GoHome();
+    ASSERT_TRUE(TryFind("ChatBox")) << times;
+    EXPECT_EQ(Panels()->GetBelow<ChatBox>()->输入->GetText(), "你好");
   }
 }
 

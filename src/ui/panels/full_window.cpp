@@ -230,7 +230,13 @@ Node* FullWindowManager::Top() const {
 
 void GoesWithWindow::Enabled() {
   if (liesOnWindow && !window) return Owner().Destroy();
-  window = FullWindowManager::Instence()->Top();
+  Note();
+}
+
+void GoesWithWindow::Note() {
+  auto* windows = FullWindowManager::Instence();
+  if (windows->Count() > 0 && !windows->Top()) return;  // taken away for one that is about to come
+  window = windows->Top();
   liesOnWindow = bool(window);
 }
 

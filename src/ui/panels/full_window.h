@@ -62,13 +62,16 @@ class FullWindowManager {
   std::vector<WindowInfo> windowInfos;  // the last one is the top
 };
 
-// For panels that lead on from island to island: one that was opened over a window that has been taken away
-// since isn't shown again. So the player finds at home what he left there, and not one more of each island.
+// For panels that lead on from island to island: one that lay over a window that has been taken away since it
+// was covered isn't shown again. So the player finds at home what he left there, and not one more of each
+// island. One that stays open while its window closes lies on the next from then on.
 class GoesWithWindow : public Component {
   TYPE(GoesWithWindow, Component)
   void Enabled() override;
+  void Disabled() override { Note(); }
 
  private:
+  void Note();
   Ptr<Node> window;  // over which it was seen last
   bool liesOnWindow = false;
 };
