@@ -152,7 +152,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
   TellPets(call);
   call.reply.Set("friends", Bases(call.world, Others(call.me, "friends")));
   call.reply.Set("myNameCard",
-                 BonDocument{{"uId", call.me["uId"]}, {"blacklist", Card(call.world, call.me)["blacklist"]}});
+                 BonDocument{{"uId", call.me["uId"]}, {"blacklist", BlackList(call.world, call.me)}});
   call.reply.Set("user", BonDocument{{"addFriendNum", int(Others(call.me, "invites").size())}});
   TellAll(call);
 })

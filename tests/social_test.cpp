@@ -348,27 +348,30 @@ TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   EXPECT_EQ(std::ranges::count_if(Texts("listRightBar"), isHers), 1) << "what she had written before";
 }
 
-// He is on the list as on his card, next to the others; muted in an older world, he was on none.
+// He is on the list as on his card, next to the others, and by his name once he has one.
 TEST_F(SocialTest, WhoHasNoNameYetIsMutedToo) {
-  int nameless = NewAccount(5);
-  server.WithWorld([&](server::World& world) { world.Player(nameless).Set("uName", ""); });
+  int inOlderWorld = NewAccount(5), nameless = NewAccount(5);
   SignIn();
   server.WithWorld([&](server::World& world) {
-    server::Card(world, world.Player(Me().uId)).Set("blacklist", Concat("1,", nameless, ","));
+    for (int uId : {inOlderWorld, nameless}) world.Player(uId).Set("uName", "");
+    server::Card(world, world.Player(Me().uId)).Set("blacklist", Concat("1,", inOlderWorld, ","));
   });
+  SignIn();
+  EXPECT_TRUE(DataManager_UserCard::IsMuted(inOlderWorld));
   for (int uId : {nameless, 501, 502}) {
     OpenCard(uId);
     Press("Bar_AddBlack", "按钮");
     Confirm();
     EXPECT_TRUE(WaitForAnswer([&] { return TryFind("Bar_OutBlack"); })) << uId;
   }
+  server.WithWorld([&](server::World& world) { world.Player(nameless).Set("uName", "阿远"); });
   OpenCard(Me().uId);
   Press("Bar_BlackList", "按钮");
   SavePicture("black_list_nameless");
-  EXPECT_EQ(Reads("BlackListForm/窗口/listview"), "还没有名字|解除|小满|解除|阿橘|解除");
+  EXPECT_EQ(Reads("BlackListForm/窗口/listview"), "还没有名字|解除|阿远|解除|小满|解除|阿橘|解除");
   Press("BlackListForm", "放");
-  WaitForAnswer([&] { return !DataManager_UserCard::IsMuted(nameless); });
-  EXPECT_TRUE(DataManager_UserCard::IsMuted(501));
+  WaitForAnswer([&] { return !DataManager_UserCard::IsMuted(inOlderWorld); });
+  for (int uId : {nameless, 501, 502}) EXPECT_TRUE(DataManager_UserCard::IsMuted(uId)) << uId;
 }
 
 // --- what a player's menu offers ---

@@ -42,7 +42,7 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_getInfo& asked) {
                     {"rep", owner.GetInt("reputation")},
                     {"vipLv", owner.GetInt("vipLevel")},
                     {"money", owner.GetInt("money")},
-                    {"blacklist", card["blacklist"]},
+                    {"blacklist", BlackList(call.world, owner)},
                     {"mentorMorality", owner.GetInt("mentorMorality")},
                     {"msgs", Pages(card, 0)},
                     {"myflower", Flowers(owner, card)},
@@ -97,25 +97,25 @@ ROUTE([](Call& call, const UL_villagecp_nameCard_delMsg& asked) {
   Need(false, "这条留言已经不在了");
 })
 
-// --- the black list, "1,502,阿橘;1,505,山间清风" ---
+// --- the black list ---
 
 void ChangeBlacklist(Call& call, int without, const String& more) {
   BonDocument card = Card(call.world, call.me);
   std::string list;
-  for (std::string_view entry : Split(card.GetString("blacklist", "").view(), ';')) {
+  for (std::string_view entry : SplitFilled(card.GetString("blacklist", "").view(), ';')) {
     auto parts = Split(entry, ',');
     if (parts.size() > 1 && ParseInt(parts[1]) != without) list += Concat(list.empty() ? "" : ";", entry);
   }
   if (!more.IsEmpty()) list += Concat(list.empty() ? "" : ";", more);
   card.Set("blacklist", list);
-  call.reply.Set("myNameCard", BonDocument{{"uId", call.me["uId"]}, {"blacklist", list}});
+  call.reply.Set("myNameCard",
+                 BonDocument{{"uId", call.me["uId"]}, {"blacklist", BlackList(call.world, call.me)}});
 }
 
 ROUTE([](Call& call, const UL_villagecp_nameCard_addBlacklist& asked) {
   BonDocument other = PlayerBy(call.world, asked.uId2);
-  String name = other.GetString("uName");
-  if (name.IsEmpty()) name = " ";  // an entry without one would count as none
-  ChangeBlacklist(call, asked.uId2, Concat(other.GetInt("serverId"), ",", asked.uId2, ",", name));
+  String entry = Concat(other.GetInt("serverId"), ",", asked.uId2, ",", other.GetString("uName"));
+  ChangeBlacklist(call, asked.uId2, entry);
 })
 
 ROUTE([](Call& call, const UL_villagecp_nameCard_delBlacklist& asked) {

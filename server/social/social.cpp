@@ -134,12 +134,29 @@ void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, co
                                                           {"msg", text}});
 }
 
-bool HasMuted(World& world, BonDocument owner, int uId) {
+static std::vector<int> MutedBy(World& world, BonDocument owner) {
+  std::vector<int> muted;
   String list = Card(world, owner).GetString("blacklist", "");
-  return std::ranges::any_of(game::SplitFilled(list.view(), ';'), [&](std::string_view entry) {
-    auto parts = game::SplitInts(entry, ',');
-    return parts.size() > 1 && parts[1] == uId;
-  });
+  for (std::string_view entry : game::SplitFilled(list.view(), ';')) {
+    if (auto parts = game::SplitInts(entry, ','); parts.size() > 1) muted.push_back(parts[1]);
+  }
+  return muted;
+}
+
+bool HasMuted(World& world, BonDocument owner, int uId) {
+  return std::ranges::count(MutedBy(world, owner), uId) > 0;
+}
+
+// By the names of today: a newcomer had none when he was muted.
+String BlackList(World& world, BonDocument owner) {
+  std::string list;
+  for (int uId : MutedBy(world, owner)) {
+    BonDocument other = world.Player(uId);
+    String name = other.GetString("uName", "");
+    if (name.IsEmpty()) name = " ";  // an entry without one would count as none
+    list += game::Concat(list.empty() ? "" : ";", other.GetInt("serverId"), ",", uId, ",", name);
+  }
+  return list;
 }
 
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count, int time) {

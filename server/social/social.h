@@ -39,6 +39,7 @@ BonDocument Card(World& world, BonDocument player);
 void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, const String& text,
                   int time = Now());
 bool HasMuted(World& world, BonDocument owner, int uId);  // who then writes nothing on the owner's board
+String BlackList(World& world, BonDocument owner);  // "1,502,阿橘;1,505,山间清风", as the client reads it
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count, int time = Now());
 void TakeFlowers(Call& call, BonDocument owner, BonDocument gift);  // the gift's reputation, once
 
