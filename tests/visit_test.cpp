@@ -306,6 +306,29 @@ TEST_F(VisitTest, WhoGoesFromCardToCardFindsNoneAtHome) {
     EXPECT_FALSE(TryFind(panel)) << panel;
 }
 
+// Its window doesn't, when he goes on to another island.
+TEST_F(VisitTest, AnUnsentLineWaitsInItsConversation) {
+  EnterIsland();
+  std::string line;
+  for (int host : {516, 501, kNeighbour}) {
+    ChatBox::Show(kNeighbour);
+    InputField& input = *AwaitPanel<ChatBox>()->输入;
+    EXPECT_EQ(input.GetText(), line.c_str());
+    input.SetText(line += "你好");
+    Visit(host);
+  }
+  ChatBox::Show(kNeighbour);
+  Node& chat = AwaitPanel<ChatBox>()->Owner();
+  SavePicture("visit_unsent");
+  Tap(chat.FindDeep("发送"));
+  WaitForServer();
+  Wait(0.5f);
+  Tap(chat.FindDeep("关"));
+  Wait(0.5f);
+  GoHome();
+  EXPECT_EQ(Panels()->GetBelow<ChatBox>()->输入->GetText(), "") << "he has sent it";
+}
+
 // The other thumb was faster.
 TEST_F(VisitTest, WhatStaysOpenOnTheWayHomeIsThePlayersThere) {
   EnterIsland();

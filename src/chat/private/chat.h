@@ -53,6 +53,7 @@ class ChatUser : public Object {
   Ref<GD_Role> user;
   Ref<ChatManager> chatManager = New<ChatManager>();
   bool hasNew = false;  // something waits at the server
+  String unsent = "";   // what the player has begun to write
 
   String GetPath() const;
   void Load();

@@ -36,8 +36,17 @@ void ChatBox::Show(int withUserID, Action onClosed) {
 void ChatBox::SetData(int withUserID, Action closed) {
   chatUser = Partners().CreateChatUser(withUserID);
   onClosed = std::move(closed);
+  Enabled();
   AddListView();
   Prepare();
+}
+
+// The window may go with the island on which it was open, and another one show the conversation meanwhile.
+void ChatBox::Enabled() {
+  if (chatUser) 输入->SetText(chatUser->unsent);
+}
+void ChatBox::Disabled() {
+  if (chatUser) chatUser->unsent = 输入->GetText();
 }
 
 void ChatBox::AddListView() {

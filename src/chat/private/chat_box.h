@@ -22,7 +22,9 @@ class ChatBox : public Component {
   ACTION(Button_发送_Clicked);
   ACTION(Button_详情_Clicked, Node* button);
   ACTION(Close);
+  void Enabled() override;
   void Frame() override;
+  void Disabled() override;
 
  private:
   void Prepare();
