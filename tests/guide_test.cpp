@@ -849,6 +849,14 @@ TEST_F(PupilTest, WhoWaitsForHisGoldIsTaughtWhereHeIs) {
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60039); }, 20));
 }
 
+TEST_F(PupilTest, WhoCanPayForOneTreeClearsOne) {
+  LearnAllBut(60006);
+  ChangePlayer([](server::BonDocument player) { player.Set("money", 70); });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60006); }, 20));
+  SavePicture("lesson_of_one_tree");
+}
+
 class GoneTest : public PupilTest, public testing::WithParamInterface<int> {};
 
 // He has dissolved the monster that the lesson is about.
