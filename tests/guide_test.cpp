@@ -830,6 +830,33 @@ INSTANTIATE_TEST_SUITE_P(Guide, PoorTest,
                                          Lack{60105, "YueLi", [](GD_Role& me) { me.YueLi = 5000; }}),
                          [](const auto& lack) { return std::to_string(lack.param.lesson); });
 
+// The lesson before pays the seeker. Its answer is late.
+TEST_F(PupilTest, WhoWaitsForHisGoldIsTaughtWhereHeIs) {
+  LearnAllBut({60038, 60039}, [](server::BonDocument player) {
+    GrowTo8(player);
+    player.Set("money", 0);
+    player["mybuildings"].AsBonDocument().Set("980", House(980, 3009, "18,26"));
+  });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("FindGem"); }, 20));
+  WhileSilent([&] {
+    WaitUntil([&] { return Learnt(60038); });
+    LetPass(60);
+    Wait(1);
+  });
+  EXPECT_TRUE(WaitForAnswer([&] { return Me().curGuideMID == 60039; }));
+  EXPECT_TRUE(TryFind("FindGem"));
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60039); }, 20));
+}
+
+TEST_F(PupilTest, WhoCanPayForOneTreeClearsOne) {
+  LearnAllBut(60006);
+  ChangePlayer([](server::BonDocument player) { player.Set("money", 70); });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60006); }, 20));
+  SavePicture("lesson_of_one_tree");
+}
+
 class GoneTest : public PupilTest, public testing::WithParamInterface<int> {};
 
 // He has dissolved the monster that the lesson is about.

@@ -133,9 +133,19 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
     BuildingLogic* found = village ? village->getBuildingItembyGpos(gridX, gridY, false) : nullptr;
     return dynamic_cast<BuildingLogic_Obstacle*>(found);
   };
+  auto canPay = [=] {
+    for (auto [id, tree] : MainData::role->mybuildings) {
+      Ref<SD_Building> seed = tree->GetSeed();
+      bool isThere = seed && seed->bType == Building_Type_障碍物 && tree->IsConfirm() &&
+                     tree->GetGPos() == Vec2{float(gridX), float(gridY)};
+      if (isThere && seed->price > MainData::role->money) return false;
+    }
+    return true;
+  };
+  // The one before may have cost the last gold.
   auto begin = [=](GuideTaskAction_Form& form) {
     auto* found = obstacle();
-    if (!found || found->curSubState != 0) return form.Go(kEnd);
+    if (!found || found->curSubState != 0 || !canPay()) return form.Go(kEnd);
     form.LookAt({float(gridX), float(gridY)});
   };
   auto at = In(VillageShown(), [=] { return obstacle() ? obstacle()->Get教学点击块() : nullptr; });
@@ -155,15 +165,7 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
       {2, "点击删除按钮", {}, atButton, {{Gone("PopMenu"), 3}}},
       {3, "验收", {}, at, {{isCleared, kEnd}, {isAskedAgain, 2}}},
   });
-  step->isReady = [=] {
-    for (auto [id, tree] : MainData::role->mybuildings) {
-      Ref<SD_Building> seed = tree->GetSeed();
-      bool isThere = seed && seed->bType == Building_Type_障碍物 && tree->IsConfirm() &&
-                     tree->GetGPos() == Vec2{float(gridX), float(gridY)};
-      if (isThere && seed->price > MainData::role->money) return false;
-    }
-    return true;
-  };
+  step->isReady = canPay;
   return step;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/main_data.h"
+#include "core/root/static_root.h"
 #include "core/text/split.h"
 #include "data/seeds/tasks.h"
 #include "tasks/conditions/dungeons.h"
@@ -37,18 +38,17 @@ GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunId
 
 bool GuideTask::CanBegin() {
   if (!IsDone()) return false;
-  constexpr int kMoment = 5;
-  int now = MainData::ServerTimeInt();
-  bool isReady = now >= putOffUntil &&
+  bool isReady = MainData::ServerTimeInt() >= putOffUntil &&
                  std::ranges::all_of(finishActions, [](const auto& action) { return action->IsReady(); });
-  if (!isReady && waitsSince == 0) waitsSince = now;
-  bool hasWaited = waitsSince != 0 && now - waitsSince > kMoment;
-  return isReady && (!hasWaited || VillageUI::IsIdle());
+  if (isReady) return !hasWaited || VillageUI::IsIdle();
+  hasWaited |= !StaticRoot::Instance()->gameUIRoot()->Find("WaittingUI");
+  return false;
 }
 
 void GuideTask::PutOff() {
   constexpr int kPause = 600;
   putOffUntil = MainData::ServerTimeInt() + kPause;
+  hasWaited = true;
   for (const auto& action : finishActions) action->isDone = false;
 }
 

@@ -24,8 +24,8 @@ class GuideTask : public Object {
   bool Is可接() const { return activationConditions.IsDone(); }
   bool IsDone() const { return finishConditions.IsDone(); }
   // What must be done is, and its steps have something to show. One that had to wait for that, or was put
-  // off, interrupts nothing: it comes to who is at home, with nothing open. A moment doesn't count: what the
-  // lesson before has brought may still be on its way.
+  // off, interrupts nothing: it comes to who is at home, with nothing open. While an answer is awaited, what
+  // the lesson before has brought may still be on its way: that doesn't count.
   bool CanBegin();
   void PutOff();  // for ten minutes; then it begins anew
   void OpenDungeon(bool finished) const;
@@ -36,7 +36,7 @@ class GuideTask : public Object {
   static TaskActions GetGuideTaskAction(int id, const std::vector<int>& dunIds);
 
  private:
-  int waitsSince = 0;  // a moment of the server's
+  bool hasWaited = false;
 };
 
 }  // namespace game
