@@ -709,6 +709,28 @@ TEST_F(PupilTest, TheLessonSendsTheCaravanThatATaskAsksFor) {
   WaitUntil([&] { return Sees("taskInfoUI_完成任务"); });
 }
 
+TEST_F(PupilTest, WhoHasANameKeepsItAndHisCard) {
+  LearnAllBut({60050}, [](server::BonDocument player) {
+    Register(player);
+    player.Set("uName", "石头");
+  });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60050); }, 15));
+  EXPECT_EQ(Me().uName, "石头");
+  EXPECT_EQ(Me().Get改名卡数量(), 1);
+}
+
+TEST_F(PupilTest, WhoHasSentCaravansBeforeSendsOneInTheLesson) {
+  LearnAllBut({60108}, [](server::BonDocument player) {
+    BuildAll(player);
+    server::BonDocument caravan = player["myTrade"].AsBonDocument();
+    caravan.Set("endDate", 1), caravan.Set("isAward", true);
+  });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60108); }, 20));
+  EXPECT_EQ(Asked("gs villagecp/trade/sendtrade"), 1);
+}
+
 // --- between two islands ---
 
 TEST_F(PupilTest, AfterAVisitFromTheMapLessonsWaitForHome) {
