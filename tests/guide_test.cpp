@@ -1000,9 +1000,9 @@ TEST_F(PupilTest, OfSeveralGemsTheOneUnderTheRingIsRaised) {
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60045); }, 20));
 }
 
-// The better ones before it, pages of them, would take more crystals than he has.
+// The better ones before it, pages of them, would take more crystals than he has. Then he wears the best.
 TEST_F(PupilTest, TheRingLiesOnAGemThatCanBeRaised) {
-  LearnAllBut({60045}, [](server::BonDocument player) {
+  LearnAllBut({60045, 60046}, [](server::BonDocument player) {
     std::vector<Gem> gems(40, Gem{1114});
     gems[0].kind = 1121;
     HaveGems(player, 20, gems);
@@ -1010,6 +1010,7 @@ TEST_F(PupilTest, TheRingLiesOnAGemThatCanBeRaised) {
   EnterIsland();
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60045); }, 20));
   EXPECT_EQ(Me().myGems.Get(1)->gLevel, 2);
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60046); }, 20));
 }
 
 TEST_F(PupilTest, NobodyIsLedToDissolveAGoodGem) {

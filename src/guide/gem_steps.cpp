@@ -60,6 +60,13 @@ Node* RowOfGemToRaise() {
   return nullptr;
 }
 
+// On whichever page the list was left.
+Node* RowOfFirstGem() {
+  auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");
+  if (page && page->宝石列表->curPageIndex != 0) page->宝石列表->SetPage(0, false);
+  return FirstRow("PetInfo/宝石列表")();
+}
+
 bool HasFirstGem() {
   return HasIdleGem() || (Found() == 1 && FirstFoundQuality() == 3);
 }
@@ -149,10 +156,10 @@ GuideStep GuideTaskAction_LieMing(int step) {
       {17, "关闭宝石奇遇", {}, At("FindGem/UI_按钮_关闭2"), {{Gone("FindGem"), kEnd}}},
       {50, "结束本教学", {}, {}, {{Always(), kEnd}}},
   };
-  AddDrag(states, 11,
-          {"PetInfo", FirstRow("PetInfo/宝石列表"), FirstRow("PetInfo/怪兽宝石列表"),
-           Control("PetInfo/怪兽宝石列表"), hasGem},
-          50);
+  AddDrag(
+      states, 11,
+      {"PetInfo", RowOfFirstGem, FirstRow("PetInfo/怪兽宝石列表"), Control("PetInfo/怪兽宝石列表"), hasGem},
+      50);
   auto action = New<GuideTaskAction>(std::move(states), step >= 0 && step < 10 ? kFirst[step] : 0);
   constexpr int kFinding = 1, kFindingMore = 4, kDissolving = 5, kRaising = 7;
   if (step == kFinding) action->isReady = [] { return HasFirstGem() || CanPayHunter(); };
