@@ -7,6 +7,7 @@
 #include "activities/gems/find_gem.h"
 #include "activities/rush/level_rank.h"
 #include "core/lng.h"
+#include "core/random.h"
 #include "core/save/game_save.h"
 #include "core/text_util.h"
 #include "data/player/building.h"
@@ -44,6 +45,7 @@
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 #include "worldmap/map_screen.h"
+#include "worldmap/place/location_service.h"
 #include "worldmap/radar/radar.h"
 
 using namespace game;
@@ -103,17 +105,39 @@ void BuildAll(server::BonDocument player) {
   // A task asks for a caravan, and the lesson sends it.
   player.EnsureBonDocument("myMission").Set("runing", server::BonArray{server::BonDocument{{"mId", 50008}}});
 }
-void HaveARipeEgg(server::BonDocument player) {
+server::BonDocument HaveANest(server::BonDocument player) {
   GrowTo8(player);
   player["mybuildings"].AsBonDocument().Set("980", House(980, 3013, "18,26"));
-  server::BonDocument nest = player.EnsureBonDocument("myBreed");
-  for (auto [what, much] : {std::pair{"cell1", 1},
-                            {"status1", 1},
-                            {"pId1", 10202},
-                            {"pIdParent1", 10201},
-                            {"cdEndTime1", 1},
-                            {"breedTimes", 1}})
-    nest.Set(what, much);
+  return player.EnsureBonDocument("myBreed");
+}
+void HaveEggs(server::BonDocument player, int count, int ripeAt) {
+  server::BonDocument nest = HaveANest(player);
+  for (int cell = 1; cell <= count; ++cell) {
+    for (auto [what, much] :
+         {std::pair{"cell", 1}, {"status", 1}, {"pId", 10202}, {"pIdParent", 10201}, {"cdEndTime", ripeAt}})
+      nest.Set(Concat(what, cell), much);
+  }
+  nest.Set("breedTimes", count);
+}
+void HaveARipeEgg(server::BonDocument player) {
+  HaveEggs(player, 1, 1);
+}
+struct Gem {
+  int kind, level = 1, pet = 0;
+};
+void HaveGems(server::BonDocument player, int crystals, const std::vector<Gem>& all) {
+  GrowTo8(player);
+  player["mybuildings"].AsBonDocument().Set("980", House(980, 3009, "18,26"));
+  server::BonDocument gems;
+  int id = 1;
+  for (const Gem& gem : all) {
+    gems.Set(
+        Concat(id),
+        server::BonDocument{{"myGemId", id}, {"GemId", gem.kind}, {"gLevel", gem.level}, {"mypId", gem.pet}});
+    ++id;
+  }
+  player.Set("myGems", gems);
+  player.EnsureBonDocument("myGemFind").Set("exp", crystals);
 }
 
 const Chapter kChapters[] = {
@@ -685,6 +709,28 @@ TEST_F(PupilTest, TheLessonSendsTheCaravanThatATaskAsksFor) {
   WaitUntil([&] { return Sees("taskInfoUI_完成任务"); });
 }
 
+TEST_F(PupilTest, WhoHasANameKeepsItAndHisCard) {
+  LearnAllBut({60050}, [](server::BonDocument player) {
+    Register(player);
+    player.Set("uName", "石头");
+  });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60050); }, 15));
+  EXPECT_EQ(Me().uName, "石头");
+  EXPECT_EQ(Me().Get改名卡数量(), 1);
+}
+
+TEST_F(PupilTest, WhoHasSentCaravansBeforeSendsOneInTheLesson) {
+  LearnAllBut({60108}, [](server::BonDocument player) {
+    BuildAll(player);
+    server::BonDocument caravan = player["myTrade"].AsBonDocument();
+    caravan.Set("endDate", 1), caravan.Set("isAward", true);
+  });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60108); }, 20));
+  EXPECT_EQ(Asked("gs villagecp/trade/sendtrade"), 1);
+}
+
 // --- between two islands ---
 
 TEST_F(PupilTest, AfterAVisitFromTheMapLessonsWaitForHome) {
@@ -869,6 +915,74 @@ TEST_P(GoneTest, TheLessonGoesWithItsMonster) {
 INSTANTIATE_TEST_SUITE_P(Guide, GoneTest, testing::Values(60012, 60033, 60034),
                          [](const auto& lesson) { return std::to_string(lesson.param); });
 
+struct Past {
+  const char* name;
+  int lesson;
+  void (*prepare)(server::BonDocument player);
+};
+class PastTest : public PupilTest, public testing::WithParamInterface<Past> {};
+
+// He has done by himself what the lesson is about, and has nothing left to do it once more.
+TEST_P(PastTest, NeedNotBeRepeated) {
+  LearnAllBut({GetParam().lesson}, GetParam().prepare);
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(GetParam().lesson); }, 15));
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Guide, PastTest,
+    testing::Values(Past{"AnOffspringGivenAway", 60030,
+                         [](server::BonDocument player) {
+                           server::BonDocument nest = HaveANest(player);
+                           nest.Set("breedTimes", 2), nest.Set("breed", R"({"10201":[10202]})");
+                         }},
+                    Past{"ARaisedGemThatIsWorn", 60045,
+                         [](server::BonDocument player) { HaveGems(player, 0, {{1113, 2, 1}, {1121}}); }},
+                    Past{"ASearchBeforeTheRadarRests", 60003,
+                         [](server::BonDocument player) {
+                           GrowTo8(player);
+                           player.Set("FBMoney", 0);
+                           server::BonDocument found = player.EnsureBonDocument("myCatch");
+                           found.Set("pets",
+                                     server::BonArray{server::BonDocument{
+                                         {"Id", 1}, {"pId", 10101}, {"catchRate", 80}, {"angle", 9000}}});
+                           found.Set("cdIsRed", 1), found.Set("cdEndTime", server::Now() + 1300);
+                         }}),
+    [](const auto& past) { return past.param.name; });
+
+// Two eggs lay in the nest before the lesson: it can't hurry them, and the one that it is about may be empty.
+TEST_F(PupilTest, TheLessonWaitsForTheEgg) {
+  constexpr int kLesson = 60030, kWait = 3600;
+  LearnAllBut({kLesson}, [](server::BonDocument player) { HaveEggs(player, 2, server::Now() + kWait); });
+  EnterIsland();
+  Wait(3);
+  EXPECT_EQ(Me().curGuideMID, 0);
+  SetLuck("villagecp/breed/claim", [] { return !Random::Chance(60); });
+  LetPass(kWait);
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 20));
+}
+
+// Who leaves the lesson on his way to the map, or there, finds it as he had it.
+TEST_F(PupilTest, PositioningStaysOnForWhoLeavesItsLesson) {
+  constexpr int kLesson = 60058;
+  LearnAllBut({kLesson}, GrowTo8);
+  MainData::gameSave()->开启GPS = true;
+  EnterIsland();
+  for (bool isOnMap : {false, true}) {
+    ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask") && bool(TryFind("MapUI_New")) == isOnMap; }, 15));
+    Wait(1);
+    EXPECT_FALSE(MainData::gameSave()->开启GPS);
+    TryFind("GuideMask")->DestroyNow();
+    Wait(1);
+    EXPECT_TRUE(MainData::gameSave()->开启GPS) << isOnMap;
+    auto* button = Panels()->GetBelow<ButtonGPS>();
+    EXPECT_EQ(bool(button), isOnMap);
+    EXPECT_TRUE(!button || button->trsBtn关闭->IsActive()) << "its switch says so";
+    LetPass(600);
+  }
+  EXPECT_FALSE(TryFind("MessageBox")) << "only the lesson tells that he was found";
+}
+
 TEST_F(PupilTest, PositioningThatIsOnIsTurnedOnOnceMore) {
   const std::set<int> lessons{60057, 60058, 60059, 60060, 60061, 60062};
   LearnAllBut(lessons, [](server::BonDocument player) {
@@ -880,6 +994,9 @@ TEST_F(PupilTest, PositioningThatIsOnIsTurnedOnOnceMore) {
   for (int lesson : lessons) {
     ASSERT_TRUE(ObeyUntil([&] { return Learnt(lesson); }, 30)) << lesson;
     SavePicture(Concat("lesson_positioned_", lesson));
+    Frames(1);
+    const auto& service = CustomLocationService::instance;
+    EXPECT_FALSE(service && service->is教学) << "only the lesson about it tells of each success";
   }
   EXPECT_TRUE(MainData::gameSave()->开启GPS);
 }
@@ -905,18 +1022,32 @@ TEST_F(PupilTest, WhoLeavesTheNestAsTheEggComesIsLedBack) {
 }
 
 TEST_F(PupilTest, OfSeveralGemsTheOneUnderTheRingIsRaised) {
-  LearnAllBut({60045}, [](server::BonDocument player) {
-    GrowTo8(player);
-    player["mybuildings"].AsBonDocument().Set("980", House(980, 3009, "18,26"));
-    server::BonDocument gems;
-    for (auto [id, kind] : {std::pair{1, 1151}, {2, 1114}, {3, 1142}})
-      gems.Set(Concat(id),
-               server::BonDocument{{"myGemId", id}, {"GemId", kind}, {"gLevel", 1}, {"mypId", 0}});
-    player.Set("myGems", gems);
-    player.Set("myGemFind", server::BonDocument{{"exp", 5000}});
+  LearnAllBut({60045}, [](server::BonDocument player) { HaveGems(player, 5000, {{1151}, {1114}, {1142}}); });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60045); }, 20));
+}
+
+// The better ones before it, pages of them, would take more crystals than he has. Then he wears the best.
+TEST_F(PupilTest, TheRingLiesOnAGemThatCanBeRaised) {
+  LearnAllBut({60045, 60046}, [](server::BonDocument player) {
+    std::vector<Gem> gems(40, Gem{1114});
+    gems[0].kind = 1121;
+    HaveGems(player, 20, gems);
   });
   EnterIsland();
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60045); }, 20));
+  EXPECT_EQ(Me().myGems.Get(1)->gLevel, 2);
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60046); }, 20));
+}
+
+TEST_F(PupilTest, NobodyIsLedToDissolveAGoodGem) {
+  LearnAllBut({60043}, [](server::BonDocument player) {
+    HaveGems(player, 0, {});
+    player["myGemFind"].AsBonDocument().Set("GemIds", "1111,1113,1121");
+  });
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60043); }, 15));
+  EXPECT_EQ(Me().myGemFind->FindGemCount(), 3);
 }
 
 TEST_F(PupilTest, TheBagIsOpenedAtTheRareMonstersPage) {

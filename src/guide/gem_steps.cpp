@@ -12,40 +12,66 @@
 #include "guide/steps.h"
 #include "guide/task_util.h"
 #include "pets/gear/gem_page.h"
+#include "pets/gear/gem_rows.h"
 
 namespace game {
 namespace {
 
-// On which the ring lies.
-Ref<TD_Gem> FirstIdleGem() {
-  List<Ref<TD_Gem>> idle = PetInfoPage_Gem::IdleGems();
-  return idle.Count() > 0 ? idle[0] : nullptr;
+bool HasIdleGem() {
+  return MainData::role->空闲宝石().Count() > 0;
 }
-// The highest: the player may raise another one than the first.
-int IdleLevel() {
-  int highest = 0;
-  for (const Ref<TD_Gem>& gem : MainData::role->空闲宝石()) highest = std::max(highest, gem->gLevel);
-  return highest;
+// Whichever it was, and whoever wears it now.
+bool HasRaisedGem() {
+  for (auto [id, gem] : MainData::role->myGems) {
+    if (gem->gLevel > 1) return true;
+  }
+  return false;
 }
 int Found() {
   return MainData::role->myGemFind ? MainData::role->myGemFind->FindGemCount() : 0;
 }
-int FirstFoundQuality() {
-  if (Found() == 0) return 0;
-  Ref<SD_GemItem> seed =
-      MainData::sd_allseeds()->gem_map().Get(MainData::role->myGemFind->GetFindGemTypes()[0]);
+int QualityOf(int gemId) {
+  Ref<SD_GemItem> seed = MainData::sd_allseeds()->gem_map().Get(gemId);
   return seed ? seed->Quality : 0;
 }
-bool CanRaiseIdleGem() {
-  Ref<TD_Gem> gem = FirstIdleGem();
-  return gem && MainData::role->myGemFind && MainData::role->myGemFind->exp >= gem->升级经验值();
+int FirstFoundQuality() {
+  return Found() == 0 ? 0 : QualityOf(MainData::role->myGemFind->GetFindGemTypes()[0]);
+}
+// Nobody is led to dissolve what he may have hunted for by himself.
+bool HasFoundGoodGem() {
+  return Found() > 0 && std::ranges::any_of(MainData::role->myGemFind->GetFindGemTypes().Data(),
+                                            [](int gemId) { return QualityOf(gemId) > 2; });
+}
+// The first in the list for which there are crystals enough.
+Ref<TD_Gem> GemToRaise() {
+  int crystals = MainData::role->myGemFind ? MainData::role->myGemFind->exp : 0;
+  for (const Ref<TD_Gem>& gem : PetInfoPage_Gem::IdleGems()) {
+    if (!gem->已满级() && crystals >= gem->升级经验值()) return gem;
+  }
+  return nullptr;
+}
+Node* RowOfGemToRaise() {
+  auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");
+  Ref<TD_Gem> gem = GemToRaise();
+  for (int i = 0; page && gem && i < page->宝石列表->GetDataSource().Count(); ++i) {
+    auto* item = As<GemItem>(page->宝石列表->GetDataSource()[i]);
+    if (item->gem == gem) return page->宝石列表->TurnTo(item);
+  }
+  return nullptr;
+}
+
+// On whichever page the list was left.
+Node* RowOfFirstGem() {
+  auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");
+  if (page && page->宝石列表->curPageIndex != 0) page->宝石列表->SetPage(0, false);
+  return FirstRow("PetInfo/宝石列表")();
 }
 
 bool HasFirstGem() {
-  return FirstIdleGem() || (Found() == 1 && FirstFoundQuality() == 3);
+  return HasIdleGem() || (Found() == 1 && FirstFoundQuality() == 3);
 }
 bool HasGemsToSpare() {
-  return CanRaiseIdleGem() || IdleLevel() > 1 || Found() > 1;
+  return GemToRaise() || HasRaisedGem() || Found() > 1;
 }
 
 bool CanPayHunter() {
@@ -81,11 +107,9 @@ GuideStep GuideTaskAction_LieMing(int step) {
     auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");
     return page && page->pet && page->pet->宝石().Count() > 0;
   };
-  auto teach = [](bool isTaught) {
-    if (auto* screen = TaskUtil::GetUIByNameInChild<FindGem>("FindGem")) screen->is教学 = isTaught;
-  };
   GuideWork dissolve = [=](GuideTaskAction_Form& form) {
-    IdleLevel() > 1 || Found() < 2 ? form.Go(kEnd) : teach(true);
+    if (HasRaisedGem() || Found() < 2 || HasFoundGoodGem()) return form.Go(kEnd);
+    if (auto* screen = TaskUtil::GetUIByNameInChild<FindGem>("FindGem")) screen->is教学 = true;
   };
   GuideStates states{
       {0, "等待Shower消失", open, {}, {{Opening(), 1}}},
@@ -98,12 +122,12 @@ GuideStep GuideTaskAction_LieMing(int step) {
        {{When([] { return Found() >= 1; }), kEnd}, {IsBroke, kEnd}}},
       {5,
        "查看属性1",
-       Unless([] { return IdleLevel() > 1 || Found() != 1 || FirstFoundQuality() <= 2; }),
+       Unless([] { return HasRaisedGem() || Found() != 1 || FirstFoundQuality() <= 2; }),
        AtFirst("FindGem/lisview"),
        {{Shown("FindGemInfoBox"), kEnd}}},
       {6,
        "拾取1",
-       Unless([] { return IdleLevel() > 1 || Found() == 0 || FirstFoundQuality() <= 2; }),
+       Unless([] { return HasRaisedGem() || Found() == 0 || FirstFoundQuality() <= 2; }),
        At("FindGemInfoBox/拾取"),
        {{Gone("FindGemInfoBox"), kEnd}}},
       {7,
@@ -114,19 +138,15 @@ GuideStep GuideTaskAction_LieMing(int step) {
       {8, "溶解2颗绿色宝石", dissolve, At("FindGem/全部溶解"), {{When([] { return Found() == 0; }), kEnd}}},
       {10,
        "前往怪兽宝石",
-       Unless([] { return !FirstIdleGem(); }),
+       Unless([] { return !HasIdleGem(); }),
        At("FindGem/装配宝石"),
        {{Shown("PetInfo"), step == 7 ? 9 : 11}}},
       {9,
        "选中空闲宝石",
-       Unless([] { return IdleLevel() > 1; }),
-       AtFirst("PetInfo/宝石列表"),
+       Unless(HasRaisedGem),
+       In(Shown("PetInfo"), RowOfGemToRaise),
        {{Shown("GemInfoBox"), 13}}},
-      {13,
-       "升级宝石",
-       Unless([] { return IdleLevel() > 1; }),
-       At("GemInfoBox/升"),
-       {{When([] { return IdleLevel() >= 2; }), 14}}},
+      {13, "升级宝石", Unless(HasRaisedGem), At("GemInfoBox/升"), {{When(HasRaisedGem), 14}}},
       {14, "升级宝石关闭", {}, At("GemInfoBox/关"), {{Gone("GemInfoBox"), kEnd}}},
       {16,
        "关闭怪兽信息",
@@ -136,17 +156,20 @@ GuideStep GuideTaskAction_LieMing(int step) {
       {17, "关闭宝石奇遇", {}, At("FindGem/UI_按钮_关闭2"), {{Gone("FindGem"), kEnd}}},
       {50, "结束本教学", {}, {}, {{Always(), kEnd}}},
   };
-  AddDrag(states, 11,
-          {"PetInfo", FirstRow("PetInfo/宝石列表"), FirstRow("PetInfo/怪兽宝石列表"),
-           Control("PetInfo/怪兽宝石列表"), hasGem},
-          50);
+  AddDrag(
+      states, 11,
+      {"PetInfo", RowOfFirstGem, FirstRow("PetInfo/怪兽宝石列表"), Control("PetInfo/怪兽宝石列表"), hasGem},
+      50);
   auto action = New<GuideTaskAction>(std::move(states), step >= 0 && step < 10 ? kFirst[step] : 0);
   constexpr int kFinding = 1, kFindingMore = 4, kDissolving = 5, kRaising = 7;
   if (step == kFinding) action->isReady = [] { return HasFirstGem() || CanPayHunter(); };
   if (step == kFindingMore) action->isReady = [] { return HasGemsToSpare() || CanPayHunter(); };
-  if (step == kRaising)
-    action->isReady = [] { return !FirstIdleGem() || IdleLevel() > 1 || CanRaiseIdleGem(); };
-  if (step == kDissolving) action->removed = [=] { teach(false); };
+  if (step == kRaising) action->isReady = [] { return !HasIdleGem() || HasRaisedGem() || GemToRaise(); };
+  if (step == kDissolving) {
+    action->removed = [] {
+      for (auto* screen : TaskUtil::GetAll<FindGem>()) screen->is教学 = false;
+    };
+  }
   return action;
 }
 

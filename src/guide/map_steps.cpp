@@ -1,4 +1,6 @@
 // The real-world map, its radar, the sky, and the way home.
+#include <utility>
+
 #include "core/main_data.h"
 #include "core/save/game_save.h"
 #include "data/player/role.h"
@@ -14,24 +16,39 @@
 
 namespace game {
 
-// By the switch of the map that is open, so that both follow.
-static void CloseGps() {
-  if (!MainData::gameSave()->开启GPS) return;
-  if (auto* button = TaskUtil::GetUIByNameInChild<ButtonGPS>("MapUI_New")) return button->Callback_Btn_关闭();
-  MainData::gameSave()->开启GPS = false;
+// By the switch of a map that is there, so that both follow.
+static void SetGps(bool on) {
+  if (MainData::gameSave()->开启GPS == on) return;
+  if (auto buttons = TaskUtil::GetAll<ButtonGPS>(); !buttons.empty())
+    return on ? buttons[0]->Callback_Btn_开启() : buttons[0]->Callback_Btn_关闭();
+  MainData::gameSave()->开启GPS = on;
   MainData::gameSave()->Save();
+}
+
+// The lesson turns positioning off so that the player can turn it on. Who leaves it before that, has it on as
+// he had before.
+static bool wasGpsOn = false;
+static void GiveGpsBack() {
+  if (std::exchange(wasGpsOn, false) && MainData::role) SetGps(true);
 }
 
 GuideStep GuideTaskAction_GotoMap(bool closeGps) {
   auto begin = [=](GuideTaskAction_Form& form) {
-    if (closeGps) CloseGps();
+    if (closeGps) {
+      wasGpsOn = MainData::gameSave()->开启GPS;
+      SetGps(false);
+    }
     Shown("MapUI_New")(form) ? form.Go(kEnd) : Focus(Building_黑暗传送门)(form);
   };
-  return New<GuideTaskAction>(GuideStates{
+  auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       ChooseBuilding(1, Building_黑暗传送门, 2),
       {2, "点击地图按钮", {}, AtMenu("sjdt世界地图"), {{Shown("MapUI_New"), kEnd}}},
   });
+  step->removed = [] {
+    if (!TaskUtil::GetUIActive("MapUI_New")) GiveGpsBack();
+  };
+  return step;
 }
 
 // Finds of an earlier search open the radar by themselves, above everything; they are the player's own.
@@ -47,18 +64,24 @@ GuideStep GuideTaskAction_MapGps() {
   };
   auto isOn = [](GuideTaskAction_Form&) { return MainData::gameSave()->开启GPS; };
   auto wait = [](GuideTaskAction_Form& form) { form.Point(nullptr); };  // the switch would turn it off
-  return New<GuideTaskAction>(GuideStates{
+  auto hasTried = [](GuideTaskAction_Form&) { wasGpsOn = false; };      // what comes of it holds
+  auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Always(), 1}}},
       {1,
        "开启GPS",
        {},
        At("MapUI_New/But_OpenLS"),
        {{Shown("RadarForm"), 5}, {Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}, {isOn, 4}}},
-      {4, "等待定位", {}, wait, {{Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}}},
-      {2, "确认提示", {}, Everywhere(), {{Gone("MessageBox"), kEnd}}},
-      {3, "重试定位", {}, Everywhere(), {{Gone("MessageBox"), 1}, {Gone("MessageBox/b_y"), 2}}},
+      {4, "等待定位", hasTried, wait, {{Shown("MessageBox/b_y"), 3}, {Shown("MessageBox"), 2}}},
+      {2, "确认提示", hasTried, Everywhere(), {{Gone("MessageBox"), kEnd}}},
+      {3, "重试定位", hasTried, Everywhere(), {{Gone("MessageBox"), 1}, {Gone("MessageBox/b_y"), 2}}},
       RadarFirst(5, 1),
   });
+  step->removed = [] {
+    if (CustomLocationService::instance) CustomLocationService::instance->is教学 = false;
+    GiveGpsBack();
+  };
+  return step;
 }
 
 GuideStep GuideTaskAction_MapGpsSuccess() {
@@ -125,7 +148,7 @@ GuideStep GuideTaskAction_Radar(bool onlyShow) {
       },
       3);
   step->progress = [] { return RadarLogic::instance ? RadarLogic::instance->count : 0; };
-  step->isReady = SearchCDTime::CanSearch;
+  step->isReady = [] { return RadarLogic::HasFinds() || SearchCDTime::CanSearch(); };
   return step;
 }
 

@@ -6,6 +6,7 @@
 #include "data/player/pet_gift.h"
 #include "data/player/role.h"
 #include "data/rules/pets.h"
+#include "data/seeds/all_seeds.h"
 #include "data/seeds/building_type.h"
 #include "data/seeds/pets.h"
 #include "engine/widgets/button.h"
@@ -44,13 +45,6 @@ GuideWork AtBagEntry(int petIndex) {
     auto* bag = TaskUtil::GetUIByNameInChild<PetBag>("PetBag");
     return bag && petIndex == kWorthRaising ? bag->GetGuideItem() : FirstRow("PetBag")();
   });
-}
-
-// The row of what the list holds; it turns to that page.
-Node* OnItsPage(GridPageView& list, Object* item) {
-  list.SetPage(list.GetDataSource().IndexOf(item) / list.gridCountPerPage, false);
-  ListViewItem* row = list.GetItemByData(item);
-  return row ? &row->Owner() : nullptr;
 }
 
 bool HasPet(bool (*test)(const TD_Pet& pet)) {
@@ -171,8 +165,8 @@ GuideStep GuideTaskAction_TianFu(int petIndex, int tianFuType, int tagetLevel) {
 }
 
 GuideStep GuideTaskAction_Train(int trainIndex) {
-  auto teach = [](bool on) {
-    if (auto* page = PageOf<PetInfoPage_Train>()) page->Set是教学(on);
+  auto teach = [](GuideTaskAction_Form&) {
+    if (auto* page = PageOf<PetInfoPage_Train>()) page->Set是教学(true);
   };
   GuideStates states = ToPet(0, 4, NoteMoney);
   const GuideStates more{
@@ -197,7 +191,7 @@ GuideStep GuideTaskAction_Train(int trainIndex) {
        {{Shown("InfoBox"), kEnd}, {Shown("MessageBox"), kEnd}}},
       {7,
        "选中至尊培养",
-       [=](GuideTaskAction_Form&) { teach(true); },
+       teach,
        At("pet_Page_Train_主板/至尊培养/点选"),
        {{Shown("pet_Page_Train_主板/保存"), 9}, {Shown("pet_Page_Train_主板/至尊培养/点选/checked"), 8}}},
       // What an earlier roll has offered is the player's own to save or to leave; only then comes the next.
@@ -206,7 +200,9 @@ GuideStep GuideTaskAction_Train(int trainIndex) {
   };
   states.insert(states.end(), more.begin(), more.end());
   auto step = New<GuideTaskAction>(std::move(states));
-  step->removed = [=] { teach(false); };
+  step->removed = [] {
+    for (auto* page : TaskUtil::GetAll<PetInfoPage_Train>()) page->Set是教学(false);
+  };
   constexpr int kPrice = *std::rbegin(PetRules::kTrainingDiamonds);  // of the best one
   if (trainIndex != 0) step->isReady = [] { return MainData::role->FBMoney >= kPrice; };
   return step;
@@ -225,7 +221,7 @@ GuideStep GuideTaskAction_UpStar() {
     const DataSource& pets = bag->gridPageView_我的->GetDataSource();
     for (int i = 0; i < pets.Count(); ++i) {
       auto* item = As<PetBagItem>(pets[i]);
-      if (kCanRise(*item->pet)) return OnItsPage(*bag->gridPageView_我的, item);
+      if (kCanRise(*item->pet)) return bag->gridPageView_我的->TurnTo(item);
     }
     return nullptr;
   });
@@ -256,7 +252,7 @@ GuideStep GuideTaskAction_ArtifactActivation() {
     Ref<TD_Artifact> artifact = toWake();
     if (!page || !artifact) return nullptr;
     for (const Ref<ArtifactItem>& cell : page->Get空闲神器()) {
-      if (cell->artifact == artifact) return OnItsPage(*page->神器列表, cell.Get());
+      if (cell->artifact == artifact) return page->神器列表->TurnTo(cell.Get());
     }
     return nullptr;
   });
@@ -275,6 +271,11 @@ GuideStep GuideTaskAction_ArtifactActivation() {
 
 // --- offspring ---
 
+// Who has hatched an egg knows how, whatever came out and has become of it.
+static bool KnowsOffspring() {
+  return HasRarePet() || MainData::role->BreedChildrenInfos().Count() > 0;
+}
+
 GuideStep GuideTaskAction_Breed() {
   auto screen = [] { return TaskUtil::GetUIByNameInChild<Breed>("Breed"); };
   auto hasEgg = [=](GuideTaskAction_Form&) { return screen() && screen()->第一蛋位有蛋(); };
@@ -283,7 +284,8 @@ GuideStep GuideTaskAction_Breed() {
   };
   auto hasParents = [=](GuideTaskAction_Form&) { return screen() && screen()->父母.Count() > 1; };
   auto begin = [=](GuideTaskAction_Form& form) {
-    hasEgg(form) || HasRarePet() || Shown("GachaPet")(form) ? form.Go(kEnd) : Focus(Building_繁殖中心)(form);
+    hasEgg(form) || KnowsOffspring() || Shown("GachaPet")(form) ? form.Go(kEnd)
+                                                                : Focus(Building_繁殖中心)(form);
   };
   GuideStates states{
       {1, "等待Shower消失", begin, {}, {{Opening(false), 2}}},
@@ -298,14 +300,24 @@ GuideStep GuideTaskAction_Breed() {
   step->isReady = [] {
     const Ref<TD_Breed>& nest = MainData::role->myBreed;
     bool hasEgg = nest && nest->status1 != 0;
-    return hasEgg || HasRarePet() || Breed::WhoCanBreed().Count() > 1;
+    return hasEgg || KnowsOffspring() || Breed::WhoCanBreed().Count() > 1;
   };
   return step;
 }
 
+// Only the very first egg ends its wait for nothing.
+static bool CanHatch() {
+  const Ref<TD_Breed>& nest = MainData::role->myBreed;
+  if (!nest || KnowsOffspring()) return true;
+  List<Ref<BreedCellItem>> cells = nest->BreedCellItems();
+  int eggs = 0;
+  for (const Ref<BreedCellItem>& cell : cells) eggs += cell->hasEgg;
+  return eggs < 2 || cells[0]->孵化剩余时间() <= MainData::sd_allseeds()->freeCDTime();
+}
+
 GuideStep GuideTaskAction_BreedEgg(int step) {
   auto begin = [](GuideTaskAction_Form& form) {
-    if (Shown("GachaPet")(form) || HasRarePet()) return form.Go(kEnd);
+    if (Shown("GachaPet")(form) || KnowsOffspring()) return form.Go(kEnd);
     if (auto* screen = TaskUtil::GetUIByNameInChild<Breed>("Breed")) screen->is教学 = true;
   };
   auto atEgg = In(Shown("Breed"), FirstRow("Breed/孵化所"));
@@ -313,11 +325,16 @@ GuideStep GuideTaskAction_BreedEgg(int step) {
   GuideTest isOver = [=](GuideTaskAction_Form& form) {
     return Shown("GachaPet")(form) || (step == 0 && Shown("InfoBox")(form));
   };
-  return New<GuideTaskAction>(GuideStates{
+  auto action = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Always(), 7}}},
       {7, "点击蛋", {}, atEgg, {{isOver, kEnd}, {Shown("BreedAnim"), 11}}},
-      {11, "点击蛋2", {}, At("BreedAnim/rect_蛋"), {{isOver, kEnd}}},
+      {11, "点击蛋2", {}, At("BreedAnim/rect_蛋"), {{isOver, kEnd}, {Gone("BreedAnim"), 0}}},
   });
+  action->isReady = CanHatch;
+  action->removed = [] {
+    for (auto* screen : TaskUtil::GetAll<Breed>()) screen->is教学 = false;
+  };
+  return action;
 }
 
 GuideStep GuideTaskAction_BreedEnd() {

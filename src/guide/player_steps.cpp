@@ -8,10 +8,10 @@
 
 namespace game {
 
-// Without a card there is nothing to give a name with.
+// Who has a name keeps it, and without a card there is nothing to give one with.
 GuideStep GuideTaskAction_InputName() {
   auto begin = [](GuideTaskAction_Form& form) {
-    if (MainData::role->Get改名卡数量() < 1) form.Go(kEnd);
+    if (!MainData::role->uName.IsEmpty() || MainData::role->Get改名卡数量() < 1) form.Go(kEnd);
   };
   auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},

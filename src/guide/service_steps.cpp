@@ -8,6 +8,7 @@
 #include "guide/step.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
+#include "social/trade/trade_data.h"
 #include "workshops/forge/forge.h"
 
 namespace game {
@@ -33,12 +34,12 @@ GuideStep GuideTaskAction_Tech() {
 }
 
 GuideStep GuideTaskAction_Trade() {
-  auto hasSent = [] { return MainData::role->myTrade && MainData::role->myTrade->endDate != 0; };
-  auto isSent = [=](GuideTaskAction_Form&) { return hasSent(); };
+  auto isAway = [] { return DataManager_Trade::GetTradeState() != DataManager_Trade::准备跑商; };
+  auto isSent = [=](GuideTaskAction_Form&) { return isAway(); };
   auto step = With(ToScreen(Building_贸易站, "ps跑商", "TradeUI", 3),
                    {{3, "选中派出商队", {}, At("TradeUI/派出商队"), {{isSent, 4}, {Gone("TradeUI"), kEnd}}},
                     {4, "关闭界面", {}, At("TradeUI/UI_按钮_关闭2"), {{Gone("TradeUI"), kEnd}}}});
-  step->isReady = [=] { return !hasSent(); };  // a task may have asked for one before
+  step->isReady = [=] { return !isAway(); };  // a task may have asked for one before
   return step;
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/root/static_root.h"
 #include "core/text/split.h"
 #include "engine/draw/groups.h"
 #include "engine/tree/stage.h"

@@ -3,8 +3,10 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "core/game.h"
+#include "core/root/static_root.h"
 #include "engine/tree/node.h"
 
 namespace game::TaskUtil {
@@ -16,6 +18,12 @@ template <class T>
 T* GetUIByNameInChild(std::string_view path) {
   Node* node = GetUIRectTransform(path);
   return node ? node->GetBelow<T>(Node::Which::All) : nullptr;
+}
+
+// Those below other windows, too: what a lesson has changed there is put back when it ends.
+template <class T>
+std::vector<T*> GetAll() {
+  return StaticRoot::Instance()->gameUIRoot()->GetAllBelow<T>(Node::Which::All);
 }
 
 Node* GetBuildingRectByMybId(int mybId);  // where a finger meets the building; none when it is not shown

@@ -62,9 +62,7 @@ void SubScreen_Map::Destroyed() {
 // A search that was left unfinished comes back.
 void SubScreen_Map::GetInfo() {
   Ask(this, New<UL_villagecp_catch2_getInfo>(上行坐标lng(), 上行坐标lat()), [this] {
-    if (RadarLogic::instance) return;
-    const Ref<TD_Catch>& found = MainData::role->myCatch;
-    if (found && found->pets && found->pets.Count() > 0) RadarLogic::Show(this, {});
+    if (RadarLogic::HasFinds()) RadarLogic::Show(this, {});
   });
 }
 

@@ -56,10 +56,7 @@ Node* PetBag::GetGuideItem() {
   const DataSource& shown = gridPageView_我的->GetDataSource();
   for (int i = 0; i < shown.Count(); ++i) {
     auto* item = As<PetBagItem>(shown[i]);
-    if (!item || item->pet->Seed()->rare <= 1) continue;
-    gridPageView_我的->SetPage(i / gridPageView_我的->gridCountPerPage, false);
-    ListViewItem* cell = gridPageView_我的->GetItemByData(item);
-    return cell ? &cell->Owner() : nullptr;
+    if (item && item->pet->Seed()->rare > 1) return gridPageView_我的->TurnTo(item);
   }
   return nullptr;
 }

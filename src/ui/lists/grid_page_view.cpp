@@ -135,6 +135,13 @@ void GridPageView::SetPage(int page, bool 缓动) {
   content->SetPosition({-float(page) * viewport->Size().x, 0});
 }
 
+Node* GridPageView::TurnTo(Object* data) {
+  int index = dataSource.IndexOf(data);
+  if (index >= 0) SetPage(index / gridCountPerPage, false);
+  ListViewItem* cell = GetItemByData(data);
+  return cell ? &cell->Owner() : nullptr;
+}
+
 void GridPageView::SetLastPage() {
   curPageIndex = pageCount - 1;
   GoToCurPage();

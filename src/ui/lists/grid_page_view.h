@@ -24,6 +24,7 @@ class GridPageView : public ScrolledDataView, public HandlesScroll {
   ACTION(NextPage);
   ACTION(PrePage);
   void SetPage(int page, bool 缓动);
+  Node* TurnTo(Object* data);  // its cell, on the page that is shown now; none when it is not in the list
   void SetLastPage();
   void GoToCurPage();
   void ClearGoTween();

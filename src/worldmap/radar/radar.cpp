@@ -39,9 +39,12 @@ void RadarLogic::Setting(SubScreen_Map* screen, std::function<void()> onClosed) 
   subScreen_Map = screen;
   callback_OnClosed = std::move(onClosed);
   Owner().SetActive(true);
+  nextState = HasFinds() ? Radar_State_Main : Radar_State_指令刷怪;
+}
+
+bool RadarLogic::HasFinds() {
   const Ref<TD_Catch>& found = MainData::role->myCatch;
-  bool isPending = found && found->pets && found->pets.Count() > 0;
-  nextState = isPending ? Radar_State_Main : Radar_State_指令刷怪;
+  return found && found->pets.Count() > 0;
 }
 
 void RadarLogic::Hide() {

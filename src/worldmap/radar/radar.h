@@ -32,6 +32,7 @@ class RadarLogic : public Component {
   static void Show(SubScreen_Map* subScreen_Map, std::function<void()> callback_OnClosed);
   void Setting(SubScreen_Map* subScreen_Map, std::function<void()> callback_OnClosed);
   void Hide();
+  static bool HasFinds();  // of a search that is unfinished
   static float Get初始距离(int catchRate) { return float(100 - catchRate) / 100 * 1000; }  // metres
   static float triangleArea(Vec2 a, Vec2 b, Vec2 c);
   static bool isINTriangle(Vec2 point, Vec2 a, Vec2 b, Vec2 c);
