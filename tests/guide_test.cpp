@@ -843,6 +843,7 @@ TEST_P(PoorTest, IsTaughtWhenHeCanFollow) {
   ChangePlayer([&](server::BonDocument player) {
     much = player.GetInt(lack.field);
     player.Set(lack.field, 0);
+    player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 0);  // a field without a crop
     if (lack.house != 0) player["mybuildings"].AsBonDocument().Set("981", House(981, lack.house, "18,26"));
   });
   EnterIsland();
@@ -869,7 +870,8 @@ void GiveDiamonds(GD_Role& me) {
 }
 INSTANTIATE_TEST_SUITE_P(Guide, PoorTest,
                          testing::Values(Lack{60006, "money", GiveGold}, Lack{60027, "money", GiveGold},
-                                         Lack{60039, "money", GiveGold, 3009}, Lack{60115, "money", GiveGold},
+                                         Lack{60032, "money", GiveGold}, Lack{60039, "money", GiveGold, 3009},
+                                         Lack{60115, "money", GiveGold},
                                          Lack{60035, "mana", [](GD_Role& me) { me.mana = 100; }},
                                          Lack{60060, "FBMoney", GiveDiamonds},
                                          Lack{60102, "FBMoney", GiveDiamonds},

@@ -47,12 +47,6 @@ int GetCurDunId(const std::vector<int>& duns) {
   return *next;
 }
 
-// There is one, and it can be fought now.
-bool CanFight(const std::vector<int>& duns) {
-  Ref<SD_DunDungeon> dungeon = MainData::sd_allseeds()->dunDungeon_map(0).Get(GetCurDunId(duns));
-  return dungeon && CanRunDungeon(*dungeon, 0);
-}
-
 // From wherever the player is, by the portal's menu and the map of all areas, to the first one: state 4.
 GuideStates ToFirstArea(GuideWork begin = {}) {
   // A narrow screen shows the map further to the right.
@@ -152,7 +146,10 @@ GuideStep GuideTaskAction_DarkPortalGo(std::vector<int> duns) {
   };
   auto step = New<GuideTaskAction>(
       With(ToFirstArea(begin), {{4, "选副本", show, atFight, {{Shown("Buzhen"), kEnd}}}}));
-  step->isReady = [=] { return GetCurDunId(duns) == 0 || CanFight(duns); };
+  step->isReady = [=] {
+    Ref<SD_DunDungeon> next = MainData::sd_allseeds()->dunDungeon_map(0).Get(GetCurDunId(duns));
+    return !next || CanRunDungeon(*next, 0);
+  };
   return step;
 }
 

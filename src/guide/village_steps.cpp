@@ -229,7 +229,7 @@ GuideStep GuideTaskAction_Plant(int buildingType, int cropType) {
   };
   GuideState choose = ChooseBuilding(1, buildingType, 2);
   choose.exits.insert(choose.exits.begin(), {isSown, kEnd});
-  return New<GuideTaskAction>(GuideStates{
+  auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       choose,
       {2,
@@ -239,6 +239,12 @@ GuideStep GuideTaskAction_Plant(int buildingType, int cropType) {
        {{Shown("CropView"), 3}, {OtherMenu(buildingType), 0}, {Gone("PopMenu"), 0}}},
       {3, "选择种子", {}, atCrop, {{Gone("CropView"), kEnd}}},
   });
+  step->isReady = [=] {
+    Ref<TD_Building> field = First(buildingType);
+    bool isEmpty = field && field->inputcId < 1;
+    return !isEmpty || MainData::sd_allseeds()->crops_map().Get(cropType)->price <= MainData::role->money;
+  };
+  return step;
 }
 
 GuideStep GuideTaskAction_PlantOver(int buildingType) {
