@@ -40,6 +40,18 @@ class MentorTest : public kit::SocialTest {
       if (message->type == type) return message;
     return nullptr;
   }
+  // At level 15 both may lie among the messages: one from before, when the player was too young to teach.
+  void ReadBothQuestions() {
+    SignInAt(14);
+    Build(kSchool);
+    Messages().Delete();
+    LetNeighbourApply();
+    SignInAt(15);
+    LetNeighbourApply();
+    OpenPanel<Message>("Message");
+    Tap("标签_系统消息列表");
+    ASSERT_TRUE(Question(SystemMessageType::拜师申请) && Question(SystemMessageType::收徒申请));
+  }
   void SayYesTo(SystemMessageType type) {
     for (auto* row : Get<ListViewNotFixed>("系统消息列表")->Owner().GetAllBelow<SystemMessageListItem>()) {
       auto* message = As<SystemMessage>(row->Data());
@@ -292,18 +304,9 @@ TEST_F(MentorTest, WhoBecomesADiscipleAsksNoMore) {
   }
 }
 
-// At level 15 both questions may lie among the messages: one from before, when he was too young to teach.
 TEST_F(MentorTest, WhoHasADiscipleBecomesNobodysDisciple) {
   using Type = SystemMessageType;
-  SignInAt(14);
-  Messages().Delete();
-  Build(kSchool);
-  LetNeighbourApply();
-  SignInAt(15);
-  LetNeighbourApply();
-  OpenPanel<Message>("Message");
-  Tap("标签_系统消息列表");
-  ASSERT_TRUE(Question(Type::拜师申请) && Question(Type::收徒申请));
+  ASSERT_NO_FATAL_FAILURE(ReadBothQuestions());
   int teacher = Question(Type::收徒申请)->uid;
   SavePicture("mentor_letters");
   SayYesTo(Type::拜师申请);
@@ -328,17 +331,9 @@ TEST_F(MentorTest, WhoHasADiscipleBecomesNobodysDisciple) {
 // And who doesn't know yet that his master has let him go may teach.
 TEST_F(MentorTest, WhoHasAMasterHearsWhyHeTeachesNobody) {
   using Type = SystemMessageType;
-  Build(kSchool);
   for (bool hasLeft : {false, true}) {
     SCOPED_TRACE(hasLeft);
-    SignInAt(14);
-    Messages().Delete();
-    LetNeighbourApply();
-    SignInAt(15);
-    LetNeighbourApply();
-    OpenPanel<Message>("Message");
-    Tap("标签_系统消息列表");
-    ASSERT_TRUE(Question(Type::拜师申请) && Question(Type::收徒申请));
+    ASSERT_NO_FATAL_FAILURE(ReadBothQuestions());
     SayYesTo(Type::收徒申请);
     WaitForServer();
     Ref<TD_MentorShip> ship = Mentors::Get当前的师傅();
