@@ -84,7 +84,7 @@ class ChatUser : public Object {
 class ChatUserManager : public Object {
   TYPE(ChatUserManager, Object)
   int newChatCount = 0;                                         // partners with something new
-  List<Ref<ChatUser>> items = List<Ref<ChatUser>>::NewEmpty();  // the one heard last is first
+  List<Ref<ChatUser>> items = List<Ref<ChatUser>>::NewEmpty();  // the one last heard from is first
   static String GetPath();
   void Load();
   void Save() const;
