@@ -6,8 +6,8 @@
 //   client [--content folder] [--scene path] [--size 1280x720] [--demo seconds] [--pictures folder]
 //
 // Without a display, or with --demo, it plays by itself for that time, and saves a picture for each second.
-// It fails when an error stands in its log. When neither a time nor a scene is named, it plays for 15
-// seconds, or longer until it comes to the island, and fails when it never comes there.
+// It fails when its log has an error. When neither a time nor a scene is named, it plays for 15 seconds, or
+// longer until it comes to the island, and fails when it never comes there.
 #include <unistd.h>
 
 #include <atomic>
@@ -98,7 +98,7 @@ void OpenWindow(const Options& options) {
   Window::Open(window);
 }
 
-// `opened`: its size then. One that nobody has changed suits this screen, and may be too small for the next.
+// `opened`: the size at first. If unchanged it isn't saved: it suits this screen, but maybe not the next.
 void KeepWindow(Vec2 opened) {
   auto& kept = platform::Preferences::Instance();
   kept.SetInt(kMaximised, Window::IsMaximised());
@@ -109,8 +109,8 @@ void KeepWindow(Vec2 opened) {
   kept.Save();
 }
 
-// Ctrl-C, whoever ends the program, and a terminal that is closed; unless it shall outlive that. Who is told
-// to end, ends, even if a desktop that has gone never lets go of him.
+// Closes the game on Ctrl-C, SIGTERM and a closed terminal, unless it was started to ignore them. The alarm
+// ends it even if a desktop that has gone never answers.
 void HearSignals() {
   auto leave = [](int) {
     constexpr unsigned kPatience = 15;
@@ -132,9 +132,9 @@ void SaveDemoPicture(const Options& options, int second) {
   if (!options.pictures.empty()) Window::SavePicture(Concat(options.pictures, "/second_", second, ".png"));
 }
 
-// In steps of the same length, but not faster than time: servers answer when they do.
+// In steps of the same length, but no faster than real time: servers need time to answer.
 bool RunDemo(const Options& options) {
-  bool isExpected = Window::Trouble().empty();  // else a player reads the terminal, who needs only errors
+  bool isExpected = Window::Trouble().empty();  // otherwise a player reads the terminal: errors only
   WriteLogToErrors(isExpected);                 // nobody's words are in it
   std::atomic<bool> hasFailed = false;
   SetLogListener([&](LogLevel level, std::string_view text) {
@@ -175,8 +175,8 @@ void Run() {
   }
 }
 
-// What large pictures leave goes back to the system at once. Left alone the library would soon cut them out
-// of the heap that everything shares, which then never shrinks.
+// Memory of large pictures goes back to the system at once. By default malloc would soon take it from the
+// common heap, which then never shrinks.
 void GiveBackMemory() {
 #ifdef __GLIBC__
   mallopt(M_MMAP_THRESHOLD, 256 << 10);

@@ -3,9 +3,9 @@
 //   ChooseFormation(GD_Role::SceneType::天梯场景, [](std::function<void()> close) { ...send the request...
 //   });
 //
-// `fight` comes once the formation is kept and may fight; GD_Role::GetFormation tells it. The window stays
-// below the fight and closes after it; `close` ends it where no fight follows. Without `fight` the player
-// only edits formations.
+// `fight` is called once the formation is saved and may fight; GD_Role::GetFormation returns it. The window
+// stays below the fight and closes after it; `close` ends it where no fight follows. Without `fight` the
+// player only edits formations.
 #pragma once
 
 #include <functional>
@@ -31,6 +31,6 @@ class FormationChoice : public Object {
 // on the server.
 void SetSceneType(GD_Role::MySaveType current);
 void SetFormation(GD_Role::MySaveType kind, const String& formation);  // makes it the current one, too
-bool GetFormationEnable(GD_Role::SceneType scene);                     // else the player is told why not
+bool GetFormationEnable(GD_Role::SceneType scene);                     // if not, tells the player why
 
 }  // namespace game

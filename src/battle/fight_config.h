@@ -29,7 +29,7 @@ class FightConfig : public Object {
   Ref<TD_DunFightRecord> record;  // what the dungeon brought
   int exp = 0;
   Callback callback;  // the player has seen the end, and goes on
-  // In its place when the game ends before that. The server has counted the battle all the same, so this
+  // Called instead when the game ends before that. The server has counted the battle all the same, so this
   // books it, but opens nothing.
   Callback interrupted;
   Ref<TD_Reward> reward;

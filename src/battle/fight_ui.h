@@ -60,7 +60,7 @@ class FightUI : public FullScreenUI {
 
   // A report that cannot be played is refused with a word to the player; the callback comes all the same.
   static void Show(const Ref<FightConfig>& config);
-  static bool MayPlay(const FightConfig& config);  // says so when not
+  static bool MayPlay(const FightConfig& config);  // if not, tells the player
   void SetData(const Ref<FightConfig>& config);
   void Play(Sound sound) const;
   ACTION(OnSkipFightClick);

@@ -25,7 +25,7 @@ Manager* Manager::instance() {
 
 // --- the record ---
 
-// Before the server has told of a game, there is a blank one.
+// Until the server has sent a game, a blank one.
 const TD_RoleSkillGM& Manager::Game() const {
   static const Ref<TD_RoleSkillGM> blank = New<TD_RoleSkillGM>();
   const Ref<TD_RoleSkillGM>& record = MainData::role->myRoleSkillGM;

@@ -31,7 +31,7 @@ class DataManager_BeastlordSkill : public Object {
     BeastlordSkill_碎片状态_翻牌,
     BeastlordSkill_碎片状态_亮了,
     BeastlordSkill_碎片状态_准备出牌,
-    BeastlordSkill_碎片状态_隐藏,  // it still takes its place
+    BeastlordSkill_碎片状态_隐藏,  // hidden, but keeps its place
     BeastlordSkill_碎片状态_二缺一
   };
   enum {  // of the game
@@ -55,7 +55,7 @@ class DataManager_BeastlordSkill : public Object {
   static DataManager_BeastlordSkill* instance();  // the player's
 
   // --- the cards that lie on the table ---
-  Cards list庄家碎片 = Cards::NewEmpty();  // come to the player next, the first one first
+  Cards list庄家碎片 = Cards::NewEmpty();  // the next cards for the player, in order
   Cards list预览碎片 = Cards::NewEmpty();  // the dealer's row as it is shown
   Cards list我的碎片 = Cards::NewEmpty();  // the hand as it is shown
 
@@ -95,7 +95,7 @@ class DataManager_BeastlordSkill : public Object {
 
   // --- the game ---
   Card Get第一个庄牌() const;
-  void QueueNew();  // what the server has just dealt, behind the cards of it that are previewed
+  void QueueNew();  // queues what was just dealt, behind those of it that are previewed
   bool Is海捞已摸牌() const { return list我的碎片.Count() > _HoldNum(); }
   bool Is换过牌了() const { return status() > BeastlordSkill_state_开局; }
   bool Is今天学习完成();

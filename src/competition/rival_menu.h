@@ -16,7 +16,7 @@ struct Rival {
   int level = 0;
 };
 
-// Nothing for the player's own.
+// Does nothing for the player himself.
 void ShowRivalMenu(const Rival& rival, Node* beside);
 
 }  // namespace game

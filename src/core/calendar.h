@@ -3,7 +3,7 @@
 //   Calendar china{8 * kHour};
 //   if (china.DayOf(lastVisit) < china.DayOf(now)) ...     // a new day has begun
 //
-// A zone is a fixed distance from UTC. The device's own midnight, with its summer time, is told by
+// A zone is a fixed distance from UTC. The device's own midnight, with its summer time, comes from
 // TimeUtil::LocalMidnight.
 #pragma once
 

@@ -12,7 +12,7 @@ class AudioClip;
 
 namespace game::GameUtil {
 
-// Once, after so many seconds of game time.
+// Runs it once, after this many seconds of game time.
 RoutineHandle RunDelay(float seconds, std::function<void()> action);
 // At the end of the frameNum-th frame from now, this one counting; 0 or less: at once.
 RoutineHandle RunNextFrame(int frameNum, std::function<void()> action);
@@ -31,7 +31,8 @@ void LoadScene(const String& path);
 extern String currentSceneFullPath;
 String currentSceneName();  // without folder and extension
 
-// Asks before a large download on a phone's data network. The box, or none when it went on. Defined in ui/.
+// Asks before a large download over mobile data. Returns the box, or none when it went on at once. Defined in
+// ui/.
 Node* CheckNetWork(int totalSize, std::function<void()> ok, std::function<void()> cancel);
 
 // As the player has set it; on before there is a player.

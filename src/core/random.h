@@ -4,7 +4,7 @@
 //   if (Random::Chance(30)) egg = Random::Pick(eggs);
 //
 // All that is drawn follows from one seed, so that a test can be run again with the same luck. Any thread may
-// draw. Secrets are made elsewhere: these numbers can be foretold.
+// draw. Secrets are made elsewhere: these numbers can be predicted.
 #pragma once
 
 #include <cstdint>
@@ -15,10 +15,10 @@
 
 namespace game::Random {
 
-void Seed(uint32_t seed);  // all dice begin anew; without it they begin anywhere
+void Seed(uint32_t seed);  // restarts all dice; without it they start anywhere
 
 int Below(int count);            // from 0; 0 when nothing is below
-int Between(int low, int high);  // both may come
+int Between(int low, int high);  // both included
 float Real(float low, float high);
 bool Chance(int percent);
 

@@ -1,5 +1,4 @@
-// Words that names and messages must not hold, from the text "Other/sensitivewords.txt", where "`" parts
-// them.
+// Words that names and messages must not hold, from the text "Other/sensitivewords.txt", separated by "`".
 #pragma once
 
 #include "core/game.h"
@@ -12,7 +11,7 @@ class DataManager_Sensitiveword {
   static DataManager_Sensitiveword* instance();  // reads the words at the first use
   static void Destroy();
 
-  List<String> 敏感词命中(const String& text) const;  // those found in the text; none when there are none
+  List<String> 敏感词命中(const String& text) const;  // those found in the text, or a none list
   // Stars out every character of the words found, wherever it stands.
   String 替换敏感词(const String& text) const;
 

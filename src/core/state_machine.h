@@ -38,7 +38,7 @@ class SimpleStateMachine {
 
   void Update() {
     if (auto* current = Current()) Call(current->update);
-    firstFrame = false;  // also after an update that changed the state
+    firstFrame = false;  // even if the update changed the state
   }
 
   T curState{};

@@ -3,10 +3,10 @@
 
 namespace game {
 
-void BeginClock(double now);  // it goes on from there
-void SetClock(double now);    // it stands there; 0 lets it go on
+void BeginClock(double now);  // starts the clock at that time
+void SetClock(double now);    // stops the clock there; 0 lets it run again
 
-// It stands while this lives, and goes on from there.
+// Stops the clock for as long as this object lives; then it goes on from there.
 class ClockRest {
  public:
   ClockRest();

@@ -1,5 +1,5 @@
 // The text side of the toolbox: count and level texts, colour marks, large numbers, names of players. It also
-// draws weighted lots and solves lines.
+// picks by weight and interpolates along a line.
 #pragma once
 
 #include <vector>

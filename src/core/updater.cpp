@@ -29,7 +29,7 @@ void PriorityEvent::Invoke() {
   for (const Item& item : *snapshot) item.action();
 }
 
-// This very sort decides who of equal priority comes first, and subscribers have come to rely on it.
+// The order that this exact algorithm gives to equal priorities matters: subscribers have come to rely on it.
 void PriorityEvent::Sort(std::vector<Item>& a, int low0, int high0) {
   if (high0 <= low0) return;
   auto before = [](const Item& x, const Item& y) { return x.priority > y.priority; };

@@ -83,7 +83,7 @@ class SafedQueue {
     std::lock_guard lock(mutex_);
     return {queue_.begin(), queue_.end()};
   }
-  // Both hold the lock meanwhile: what they call may not come back to the queue.
+  // Both hold the lock while they call back: the callback must not use the queue.
   template <class Holds>
   bool Any(Holds holds) {
     std::lock_guard lock(mutex_);
@@ -117,7 +117,7 @@ class Updater : public Object {
   void PostDestroy();
 };
 
-// Its ends of a frame: before and after all other components.
+// The hub's hooks: before and after all other components.
 class PreUpdater : public Component {
   TYPE(PreUpdater, Component)
   int Priority() const override { return INT32_MAX; }

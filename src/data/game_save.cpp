@@ -23,7 +23,7 @@ Ref<GameSave> MainData::gameSave() {
   return _gameSave;
 }
 
-// Battles choose their scene anew in each session.
+// Battles choose their scene again in each session.
 bool GameSave::IsKept(std::string_view field) {
   return !field.ends_with("场景") && field != "lastPsd" && field != "开启音效" && field != "开启背景音乐";
 }

@@ -15,7 +15,7 @@ class QVSprite;
 class MiniGame001ListItemData : public ListViewItemDataDirtyable {
   TYPE(MiniGame001ListItemData, ListViewItemDataDirtyable)
   int index = 0;
-  bool isEditor = true;                     // as the game began; what play changes is animated
+  bool isEditor = true;                     // still as the game began; changes during play are animated
   int mapData() const { return _mapData; }  // a MiniGame001_Logic::Cell
   void SetMapData(int value) {
     _mapData = value;
@@ -29,15 +29,15 @@ class MiniGame001ListItemData : public ListViewItemDataDirtyable {
 class MiniGame001ListItem : public ListRow<MiniGame001ListItemData> {
   TYPE(MiniGame001ListItem, ListViewItem)
   FIELD(阻挡物, Ptr<Node>);
-  FIELD(eff0, Ptr<Node>);  // it lands
-  FIELD(eff1, Ptr<Node>);  // it grows out of a green cell
+  FIELD(eff0, Ptr<Node>);  // an obstacle lands
+  FIELD(eff1, Ptr<Node>);  // an obstacle grows out of a green cell
   FIELD(switcher, Ptr<ContentSwitcherUI>);
   FIELD(miniGame001, Ptr<MiniGame001>);
   void Refresh() override;
 
  private:
   void DropIn();
-  bool is5 = false;  // it has been green
+  bool is5 = false;  // the cell has been green
 };
 
 // A row with a number.

@@ -153,7 +153,7 @@ void MiniGame001::ShowAttempts() {
 
 void MiniGame001::Btn_开始() {
   if (Input::IsDoubleTap(0.5f)) return;  // the first one ended the dialogue of another stage
-  // The board of a stage that was won, of which the record hasn't heard.
+  // The record may still hold the board of a stage that was won.
   if (recordData().maxStage != Event().maxStage) recordData().EndStage();
   if (recordData().HasBoard()) return sm.ChangeState(State::游戏);
   if (Event().maxStage > int(Stages().size())) {

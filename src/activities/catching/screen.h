@@ -62,7 +62,7 @@ class MiniGame001 : public FullScreenUI {
   List<Ref<MiniGame001ListItemData>> itemList;
   int monsertIndex = 0;     // the monster's cell
   float 当前时间 = 0;       // seconds that this stage took
-  bool gameIsOver = false;  // the clock stands
+  bool gameIsOver = false;  // the clock is stopped
 
   static void ShowAsync();
   MiniGameRecordData& recordData();

@@ -74,8 +74,8 @@ class MiniGame002_Map : public Component {
  private:
   void SetZoom(float zoom);
   float scaleRate = 1, 最远视野距离 = 0.5f;
-  float oldDictanse = 0, oldScaleRate = 1;  // as two fingers went down
-  bool isZooming = false;                   // they are there
+  float oldDictanse = 0, oldScaleRate = 1;  // when two fingers went down
+  bool isZooming = false;                   // two fingers are down
   bool isNiehe = false;                     // one of them still is
 };
 

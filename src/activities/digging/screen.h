@@ -1,8 +1,8 @@
 // The event in which treasures are dug up: nine stages in a row, on larger and larger boards. It can be
 // practised; the mine teaches with it.
 //
-// The client lays out the boards. What is dug is kept as the player's own at once, and each treasure is told
-// to the server, which rewards it.
+// The client lays out the boards. What is dug is kept as the player's own at once, and each treasure is
+// reported to the server, which rewards it.
 #pragma once
 
 #include "activities/digging/board.h"

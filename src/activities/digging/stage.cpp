@@ -130,7 +130,7 @@ void MiniGame002::DigTreasure(MiniGame002_MapItem& cell) {
   SaveGameData([this, &cell] { ReportTreasure(cell); });
 }
 
-// The player's from the answer on, whoever is there to see the chest.
+// The reward is the player's once the server answers, even if the window is closed by then.
 static void TakeTreasure(const BonDocument& reply) {
   GD_Role::AddChangeExp(reply);
   TreasureMapRewardMember won;
@@ -147,7 +147,7 @@ void MiniGame002::ReportTreasure(MiniGame002_MapItem& cell) {
                    item = Ptr<MiniGame002_MapItem>(&cell)](GameCmdContext& ctx) {
     if (ctx.code == 0) TakeTreasure(ctx.response);
     if (!self || !item) return;
-    // A treasure that the server did not hear of is found all the same.
+    // The treasure counts as found even if the server did not accept the report.
     BonDocument nothing;
     if (ctx.code != 0) ctx.response = nothing;
     item->Effect_结束挖矿_挖中(&ctx, [self] {

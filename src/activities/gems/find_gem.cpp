@@ -129,7 +129,7 @@ void FindGem::FixedStep() {
 }
 
 void FindGem::ShowText(const FindGemRecord& record) {
-  constexpr float kAcross = 100, kBelow = 40;  // it rises, and ends before the seeker's face
+  constexpr float kAcross = 100, kBelow = 40;  // the text rises, and ends before the seeker's face
   ListViewItem* row = record.index < findGemItems.Count() ? 寻宝列表->GetItem(record.index) : nullptr;
   if (!row) return;
   Rect seeker = row->Owner().WorldRect();

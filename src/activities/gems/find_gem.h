@@ -71,7 +71,7 @@ class FindGem : public FullScreenUI {
   void GemItem_Clicked(GemItem* gemItem);
 
   void FindGemItem_Clicked(FindGemItem* seeker);
-  FindGemItem& GetMaxFindGemItem() const;  // the dearest who is lit
+  FindGemItem& GetMaxFindGemItem() const;  // the dearest one that is lit
   void TryHunt(bool 自动寻宝, const FindGemItem& seeker);
   void 发送寻宝指令(bool 自动寻宝, int npcIndex);
   void TakeRecords(GameCmdContext& ctx, int exp, int64_t gold);

@@ -119,7 +119,7 @@ void FindGem::执行宝石溶解(const Ref<GemItem>& gemItem, Callback onFinishe
 }
 
 void FindGem::Button_全部溶解_Clicked() {
-  // The lesson comes again until it is learnt, also for who has forgotten the code.
+  // The lesson needs no code: it repeats until it is learnt, even for a player who has forgotten the code.
   bool mayDissolve = is教学 || InputSecurityCodeForm::TryCheck();
   if (!mayDissolve || Find().FindGemCount() == 0) return;
   bool isPrecious = std::ranges::any_of(gemItems.Data(), [](const Ref<GemItem>& cell) {

@@ -1,4 +1,4 @@
-// Stamina for nothing, at set times of the day.
+// Free stamina, at set times of the day.
 #pragma once
 
 #include "core/game.h"

@@ -68,7 +68,7 @@ void FlopUI::Destroyed() {
   if (last) last->Hide();
 }
 
-// Those that are drawn already, and still to be turned, count as they are shown.
+// Draws whose cards are not turned yet still count as left.
 void FlopUI::CountLeft() {
   const GD_Role& me = *MainData::role;
   Ref<SD_VipPrivilege> vip = me.GetVipPrivilege();

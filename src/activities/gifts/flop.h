@@ -45,7 +45,7 @@ class FlopUI : public Component {
   static void Show();
   int LeftTimes() const { return leftTimes; }
   void SetLeftTimes(int times);
-  bool Check() const;  // else the player is told that nothing is left
+  bool Check() const;  // whether a draw is left; if not, tells the player
   void Started() override;
   void Destroyed() override;
   ACTION(OnItemClick, Node* card);

@@ -50,7 +50,7 @@ void LoadProgress(GD_Role::MySaveType type, const ActivityTimeInfo& event, MiniG
 void KeepProgress(GD_Role::MySaveType type, MiniGameRecordData& record, int modeType,
                   std::function<void()> onComplete) {
   record.curTime = MainData::ServerTimeInt();
-  // Who plays on after its end takes nothing of it into the next event.
+  // Playing on after the event's end must not carry anything into the next one.
   if (record.eventEnd > 0) record.curTime = std::min(record.curTime, record.eventEnd - 1);
   String text = GameUtil::字符串加密(BonUtil::ToBon(record).ToJsonString());
   客户端保存数据(type, text, modeType, std::move(onComplete));

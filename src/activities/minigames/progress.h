@@ -11,7 +11,7 @@ namespace game {
 
 class MiniGameRecordData : public Object {
   TYPE(MiniGameRecordData, Object)
-  FIELD(curTime, int);          // when it was kept, and within the event that it belongs to
+  FIELD(curTime, int);          // when it was saved; always within its event
   FIELD(gameDatas, List<int>);  // the cells of the stage that is played; none between stages
   FIELD_SET(maxStage, 1, int);  // the stage to play, from 1
   FIELD(totalStep, int);
@@ -34,7 +34,7 @@ void LoadProgress(GD_Role::MySaveType type, const ActivityTimeInfo& event, MiniG
 void KeepProgress(GD_Role::MySaveType type, MiniGameRecordData& record, int modeType,
                   std::function<void()> onComplete = {});
 
-// Two texts of numbers "2,3,4|16,25,36" and so on: the column of a stage, the last one beyond the end.
+// A stage's number in a list, the last one beyond the end. StageNumbers reads such lists: "2,3,4|16,25,36".
 int StageNumber(const std::vector<int>& numbers, int stage);
 std::vector<std::vector<int>> StageNumbers(const String& text);
 

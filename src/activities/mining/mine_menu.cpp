@@ -33,7 +33,7 @@ void MineMenuView::Started() {
   RefreshReset();
 }
 
-// Who has bought diamonds meanwhile may have a higher VIP level.
+// Diamonds bought meanwhile may have raised the VIP level.
 void MineMenuView::Enabled() {
   constexpr int kFreeLevel = 10;
   Ref<SD_VipPrivilege> vip = MainData::role->GetVipPrivilege();
@@ -132,7 +132,7 @@ void MineMenuView::BtnResetOk() {
 // --- all ores at once ---
 
 void MineMenuView::BtnAutoMine() {
-  // An ore that flies up has been dug already, and still stands on the map.
+  // An ore that flies up has been dug already, but is still on the map.
   if (Mine().is正在挖矿动画 || view->trsEffectRoot->ChildCount() > 0) return;
   if (MainData::IsKuaTian()) return MainData::NextDayRefreshData();
   Ref<SD_VipPrivilege> vip = MainData::role->GetVipPrivilege();

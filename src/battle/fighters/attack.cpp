@@ -96,7 +96,7 @@ void FightScreenMonster::StrikeTargets() {
       target->Request(STATE_MISS);
       continue;
     }
-    target->isRealHurt = !(target == this);  // magicians drink life
+    target->isRealHurt = !(target == this);  // a magician among its own targets gains life
     target->Request(STATE_HURT);
     if (isBlocked || (isMagic && !isFirst)) continue;
     fs->ShowNormalAttackEffect(*target);

@@ -94,7 +94,8 @@ class FightScreenMonster : public Object {
   void InitWithJson(const FightReportPet& pet);
   void InitWithStartData(const Ref<FightMonsterStartData>& data);  // appears during the battle
   void Init(FightScreen& screen, FightUI& ui, int slot);           // once its figure stands in its slot
-  // Its part of an entry: a state begins or ends by itself, or it acts on others. False when there is nobody.
+  // Its part of an entry: a state begins or ends by itself, or it acts on others. False when there is nobody
+  // to act on.
   void Begin(const Ref<RoundItem>& entry);
   bool Begin(const Ref<RoundItem>& entry, const std::vector<FightScreenMonster*>& targets);
   void Logic();

@@ -68,7 +68,7 @@ class QVSprite : public Component {
   void Move(Vec2 offset) { SetPos(position() + offset); }
   Rect areaInWorld() const;  // of the figure at rest
 
-  // Of its node; the size is kept when it is mirrored, and the other way round.
+  // Its node's scale and mirroring; setting one keeps the other.
   float scale() const { return Owner().Scale().y; }
   void SetScale(float scale);
   float scaleX() const;

@@ -79,7 +79,7 @@ void FightScreen::TakeNextState() {
 }
 
 bool FightScreen::IsEntryOver() {
-  if (nextProecessIndex >= 0) return false;  // none is being played
+  if (nextProecessIndex >= 0) return false;  // no entry is being played
   if (fts && fts->Logic()) {
     UpdateSkill(*from);
     fts = nullptr;

@@ -39,7 +39,7 @@ class FightReportRole : public Base_TickData {
   FIELD(uName, String);
   FIELD(uLv, int);
   FIELD(uAvatar, String);
-  FIELD(XianGong, int);                        // who has more strikes first
+  FIELD(XianGong, int);                        // the higher one strikes first
   FIELD(Monsters, List<Ref<FightReportPet>>);  // by slot, none for an empty one
   FIELD(RSkills, List<Ref<FightReportRSkill>>);
   FIELD(cup, int);
@@ -48,7 +48,7 @@ class FightReportRole : public Base_TickData {
 
 class FightReport : public Object {
  public:
-  // `changePos`: the sides change places, and who won with them.
+  // `changePos`: the sides change places, and so does the winner.
   explicit FightReport(BonDocument document, bool changePos = false);
 
   Ref<FightReportRole> a, b;

@@ -1,7 +1,7 @@
 // One entry of a battle report: a new round, what a pet or a trainer does, or what a state does.
 //
-// Numbers that the report leaves out are -1, unless another default stands here. A state of 1 begins, one of
-// 0 ends.
+// Numbers that the report leaves out are -1, unless another default is given here. A state of 1 begins, one
+// of 0 ends.
 #pragma once
 
 #include <vector>

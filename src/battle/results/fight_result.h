@@ -41,7 +41,7 @@ class FightResultUI : public Component {
  private:
   void HideReplay();
   void Leave(const Step& then);
-  bool isLeaving = false;  // once: some close by themselves, too
+  bool isLeaving = false;  // leaves only once, though some also close by themselves
 };
 
 // What a fight has brought or cost, "金币+200"; words of comfort when that is nothing.

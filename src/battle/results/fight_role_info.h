@@ -29,7 +29,7 @@ class FightRoleInfoUI : public Component {
   void ShowMonsters(const FightReportRole& side);
 };
 
-// The first of the rarest; none when the side is empty.
+// The first pet of the highest rarity; none on an empty side.
 Ref<FightReportPet> RarestOf(const FightReportRole& side);
 
 }  // namespace game

@@ -32,7 +32,7 @@ class IRoleSkill : public Object {
   Ref<Template> skillSpriteSeed;
   Ptr<RSIconItem> rsIconItem;  // the caster's
 
-  // One that nobody knows is over at once.
+  // An unknown skill is over at once.
   static Ref<IRoleSkill> GetTrainerSkill(int id);
   virtual bool Logic();  // true when it is over
 

@@ -28,7 +28,7 @@ class RoleSkillData {
   std::vector<engine::Ref<RoleSkillDataItem>> rSkills;
 
   void Parse(const FightReportRole& side);
-  void Update(int skill, int cd);  // it was used
+  void Update(int skill, int cd);  // when it is used
   void NextRound();
   void Reset();
 };

@@ -71,7 +71,7 @@ void Effect_HaiLao::Callback_State1_节奏() {
 void Effect_HaiLao::Callback_State3_节奏() {
   nextState = 盖牌;
   if (indexCard++ < kLast) return;
-  Manager::instance()->list庄家碎片 = Row().Copy();  // as it stands there
+  Manager::instance()->list庄家碎片 = Row().Copy();  // as it is shown
   Screen().listView庄的碎片->SetDataSource(Manager::instance()->list庄家碎片);
   indexCard = 0;
   nextState = 洗牌;

@@ -1,7 +1,7 @@
 // What moves in the card game. An effect is a component on the screen's effect node that takes itself away at
 // its end; while there is any, the game waits.
 //
-// Points are places in the world. Cards are told by their script.
+// Points are places in the world. Cards are identified by their script.
 #pragma once
 
 #include <functional>
@@ -25,7 +25,7 @@ class CardEffect : public IAnimationEffect {
   void End(Callback callback = {});
 };
 
-// One that goes through states. An operation of it sets `nextState`; the next step enters it.
+// An effect with states. Its methods set `nextState`; the next step enters it.
 class StepwiseEffect : public CardEffect {
   TYPE(StepwiseEffect, CardEffect)
 

@@ -22,7 +22,7 @@ static void WindIn(int script, int part) {
   Effect_ManaFragmentRotate::Show(script, MeetingPlace(part), part == 0 ? 0 : 180);
 }
 
-// Where the skill has its place.
+// Shows the page on which the skill has its place.
 static void TurnGridTo(int script) {
   GridPageView& grid = *SubScreen_RoleSkill::instance->listView我的技能;
   grid.SetPage(script / kParts / grid.gridCountPerPage, true);

@@ -21,7 +21,7 @@ void CardLesson::Begin(const String& script, Callback closed, std::vector<Step> 
 }
 
 // State 0 is the dialogue; each later one is a step. Once a move was refused, the mask only shows the way:
-// nobody sits before a control that refuses for ever.
+// nobody is stuck at a control that refuses for ever.
 void CardLesson::FixedStep() {
   if (EnterNext() || curState == 0) return;
   if (mask && StaticRoot::Instance()->gameUIRoot()->Find("MessageBox")) mask->LetTouchesThrough();

@@ -34,7 +34,7 @@ void ChatChannelBox::Show(ChatChannel* chatView) {
   if (panel) panel->Get<ChatChannelBox>()->chatView = chatView;
 }
 
-// It always opens on the world page, where the player speaks as the lit tab says.
+// Always opens on the world page, where the lit tab chooses the channel.
 void ChatChannelBox::Started() {
   ChatPanel::Started();
   ChatChannelType& channel = Store().curChatChannel;
@@ -136,7 +136,7 @@ void ChatChannelBox::Frame() {
 
 // --- speaking ---
 
-// Ten lines in as many seconds are the most.
+// At most ten lines in ten seconds.
 static bool IsTooSoon() {
   constexpr int kLines = 10, kSeconds = 9;
   const auto& own = Store().whisperItems;

@@ -133,7 +133,7 @@ void ChatChannelManager::LoadDataFromRoot(const BonDocument& data) {
   if (data.Contains("msgs")) Load(data.GetBonArray("msgs"));
 }
 
-// Two questions under way at once are answered with the same lines.
+// Two requests under way at once bring the same lines twice.
 static bool IsHeld(const ChatChannelManager::Items& items, const ChatChannelItem& item) {
   if (item.crId == 0 && item.cscrId == 0) return false;
   for (int i = items.Count() - 1; i >= 0; --i) {

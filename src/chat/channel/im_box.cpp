@@ -118,7 +118,7 @@ void ChatChannelBox_IM::Frame() {
   StaticRoot::Instance()->IM_SourceBackgroundControl(!isPlaying);
 }
 
-// Whatever takes the box away: nobody would bring the music back later.
+// However the box is closed, the music must come back now.
 void ChatChannelBox_IM::Disabled() {
   if (heard) Closing();
 }

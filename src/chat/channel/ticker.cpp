@@ -111,7 +111,7 @@ void ChatChannel_IM::Fill() {
   if (msgs.Count() > 0) listView->ShowBottom(0);
 }
 
-// After a login one channel's lines come after the other's, and were said in between.
+// After a login the lines come channel by channel: they are put in order of time.
 void ChatChannel_IM::Im_newMsgReceived(const Ref<IMMsg>& msg) {
   int at = msgs.Count();
   while (at > 0 && msgs[at - 1]->time > msg->time) --at;

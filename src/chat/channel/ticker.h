@@ -72,7 +72,7 @@ class ChatChannel_IM : public FoldingPanel {
   float lineHeight = 0;
   bool isHide = true, init = false, initHeight = false, canClick = true;
   Ptr<IM> im;
-  String ownName;  // as it stands in what the player has said
+  String ownName;  // as the player's own lines show it
 };
 
 class ChatChannel_IM_ListItem : public ListRow<IMMsg> {

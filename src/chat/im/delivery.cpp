@@ -9,7 +9,7 @@ void IM::AddNewMsgs(const List<Ref<IMMsg>>& msgs) {
   for (const Ref<IMMsg>& msg : msgs) newMsgs.push_back(msg);
 }
 
-// Whoever is unknown is asked for first; what came later waits too, so the order stays.
+// Messages of unknown senders wait until these are looked up, and later ones with them, to keep the order.
 void IM::处理新消息() {
   if (newMsgs.empty()) return;
   bool wasBusy = privateServer->http->IsBusy();

@@ -41,7 +41,7 @@ void IMHttpClient::Step() {
   Updater::Instance()->proxy->StartRoutine(Exchange(this));
 }
 
-// Numbers never repeat, also after a restart: they start at the seconds since 2015.
+// Numbers never repeat, even after a restart: they start at the seconds since 2015.
 static int NextNumber() {
   constexpr double kStartOf2015 = 1420070400;
   static int snoSeed = int(TimeUtil::UnixTimestampNow() - kStartOf2015);

@@ -131,11 +131,11 @@ static void AgreeToMentorship(const Ref<SystemMessage>& message) {
   Ask(request, [message, becomesDisciple] {
     InfoBox::Notice(Lng::GetText(becomesDisciple ? "Mentorship.拜师成功" : "Mentorship.收徒成功"));
     Message::删除系统消息(message);
-    Messages().Settle(Type::收徒申请);  // who has a master, or is one, finds no other
+    Messages().Settle(Type::收徒申请);  // masters and disciples can't accept a master
   });
 }
 
-// Who has a master teaches nobody. That he has let the player go only the server knows.
+// A player who has a master can't teach. Only the server knows whether the master has let him go.
 void Message::同意师徒申请(const Ref<SystemMessage>& message) {
   if (message->type == Type::收徒申请 || !HasNews("HasMaster")) return AgreeToMentorship(message);
   Ask(New<UL_villagecp_mentor_getMyMentorShip>(), [message] {

@@ -38,7 +38,7 @@ int MessageManager::GetNewCount() const {
 
 // --- asking the server ---
 
-// Its news are in its record; who has just become a member can talk to the others at once.
+// The guild's record holds its news, and lets a new member talk to the others at once.
 static void FetchGuild() {
   Ask(New<UL_villagecp_guild_getGuild>(),
       [] {

@@ -1,5 +1,5 @@
 // The line of text that crosses the main screen from right to left. The server's messages run twice, players'
-// ones once, also after a restart.
+// once, even across a restart.
 #pragma once
 
 #include <vector>

@@ -42,7 +42,7 @@ class SystemMessageManager : public Object {
   void RefreshNewChatCount();
   void Receive(const BonDocument& document);  // then recount and save
   void Remove(const Ref<SystemMessage>& message);
-  // The question was answered elsewhere: an invitation by its id, others by who asks, or all of that kind.
+  // A question was answered elsewhere. `about`: the invitation's id, or the asking player's; or kAll.
   static constexpr int kAll = 0;
   void Settle(SystemMessageType question, int about = kAll);
   void Read(const Ref<SystemMessage>& message);

@@ -22,7 +22,7 @@ class Chat : public Object {
   std::function<void()> 发送完毕;
 
   Chat() = default;
-  // One of the player's own is on its way from here on.
+  // A new message, to be sent or just received.
   Chat(int fromUserID, int toUserID, const String& text, bool need解码, int date,
        std::function<void()> 发送完毕);
   static Ref<Chat> Load(const BonDocument& document);
@@ -84,7 +84,7 @@ class ChatUser : public Object {
 class ChatUserManager : public Object {
   TYPE(ChatUserManager, Object)
   int newChatCount = 0;                                         // partners with something new
-  List<Ref<ChatUser>> items = List<Ref<ChatUser>>::NewEmpty();  // the one heard last is first
+  List<Ref<ChatUser>> items = List<Ref<ChatUser>>::NewEmpty();  // the one last heard from is first
   static String GetPath();
   void Load();
   void Save() const;

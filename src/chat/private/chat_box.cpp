@@ -41,7 +41,7 @@ void ChatBox::SetData(int withUserID, Action closed) {
   Prepare();
 }
 
-// The window may go with the island on which it was open, and another one show the conversation meanwhile.
+// The window may be hidden with its island while another one shows the conversation: they share the text.
 void ChatBox::Enabled() {
   if (chatUser) 输入->SetText(chatUser->unsent);
 }
@@ -162,7 +162,7 @@ static String BeginningOf(const String& letter) {
   return line;
 }
 
-// Rows are places: letters that come and go move the partners. What was offered for one isn't meant for the
+// New letters reorder the partners, but rows stay: what a row offered for one partner mustn't apply to the
 // next.
 void ChatUserListItem::Refresh() {
   if (data->userID != chatUserID) 删除->SetActive(false);

@@ -36,7 +36,7 @@ bool AmrRecorderPlayer::IsPlaying() {
   return playing != 0 && Mixer::IsPlaying(playing);
 }
 
-// Between two samples of speech the mixer's lie on a line.
+// Converts to the mixer's sample rate by linear interpolation.
 static Ref<AudioClip> ToClip(const std::vector<int16_t>& speech) {
   auto clip = New<AudioClip>();
   size_t count = speech.size() * Mixer::kRate / Amr::kRate;

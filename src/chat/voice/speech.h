@@ -14,7 +14,7 @@ struct SpeechSettings {
 };
 
 // One of the service's guesses without commas at its end and with forbidden words starred out; none when it
-// understood nothing. Throws when the reply is none.
+// understood nothing. Throws for text that is no reply.
 String BestGuess(const String& reply);
 
 }  // namespace game

@@ -47,7 +47,7 @@ float EscortInfo::Travelled(double now) const {
   return float((now - escortDateline + duration) / duration);
 }
 
-// Less for each span of levels by which the robber stands above the owner.
+// Less for each span of levels by which the robber is above the owner.
 int EscortInfo::Gain(int load) const {
   const SD_EscortRob& rule = *MainData::sd_allseeds()->escort()->rob;
   int share = int(int64_t(load) * rule.baseProfitRate / 100);

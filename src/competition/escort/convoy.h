@@ -21,7 +21,7 @@ class EscortInfo : public Object {
   int food = 0, money = 0;
   float pri = AnywhereIn(0, 1);  // its height on the strip, 0 to 1
 
-  static float AnywhereIn(int band, int bands);         // a height in one of as many equal bands
+  static float AnywhereIn(int band, int bands);         // a height in one of `bands` equal bands
   static Ref<EscortInfo> Read(const BonValue& convoy);  // as the server writes it
   static String ShipName(int index);                    // "" for an unknown one
   Ref<SD_EscortNPC> EscortNPC() const;                  // none for an unknown ship

@@ -18,7 +18,7 @@ class LadderFighterData : public Object {
 class LadderRevenge : public Component {
   TYPE(LadderRevenge, Component)
   FIELD(listView, Ptr<ListView>);
-  FIELD(空, Ptr<Node>);  // nobody came yet
+  FIELD(空, Ptr<Node>);  // nobody has come yet
   List<Ref<LadderFighterData>> ladderFighterDatas;
   void 刷新复仇数据源();
 };

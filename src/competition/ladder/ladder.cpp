@@ -39,7 +39,7 @@ void Ladder::ShowAsync() {
 }
 
 using enum LadderRules::Season;
-constexpr int kPause = 10;  // before a season that can't be heard of is asked for again
+constexpr int kPause = 10;  // seconds before the season is asked for again when no answer came
 
 void Ladder::Started() {
   instance = this;

@@ -70,7 +70,7 @@ class Ladder : public FullScreenUI {
   void UpdateView();
   void UpdateStarBox();
   void try挑战();
-  bool MayFight();  // else says why, or offers to wait no longer
+  bool MayFight();  // if not, says why, or offers to end the wait
   void AskAboutShield(const String& title, std::function<void()> goOn);
   void 清除冷却时间询问();
   void 购买次数询问();

@@ -49,7 +49,7 @@ void LadderFightResultUI::Btn_关闭() {
   OnCloseClick();
 }
 
-// They wait on the ladder until it is seen again.
+// The stars wait until the ladder is seen again.
 void LadderFightResultUI::SendStars() {
   std::vector<Ptr<Node>> flying;
   for (Node* star : (data->IsWin() ? stars : stars2)->Owner().Children()) {

@@ -36,7 +36,7 @@ class LadderInfomationRecordListItem : public ListRow<LadderInfomationRecordData
   void Refresh() override;
 };
 
-// On the ladder's page that stands before the new season.
+// On the ladder's page that is shown before the new season.
 class LadderRewardConfirm : public Component {
   TYPE(LadderRewardConfirm, Component)
   FIELD(text_联赛时间, Ptr<Text>);

@@ -57,7 +57,7 @@ void LadderStarReward::Btn_OnClick() {
   first = false;
 }
 
-// It opens, and later bounces.
+// The box opens, and later bounces.
 void LadderStarReward::BoxAnim() {
   if (first) return anime->SetIdx(1);
   Tween bounce(宝箱图标.Get(), 0.2f);
@@ -84,7 +84,7 @@ void LadderStarReward::GetReward(const String& reward) {
 
 // --- pets ---
 
-// A copy of the child for a rarity; none when there is none.
+// A copy of the child for a rarity; none when that rarity has no child.
 static Node* Effect(const Ptr<Node>& effects, int index) {
   if (index < 0 || index >= effects->ChildCount()) return nullptr;
   Node* effect = effects->Child(index)->Copy(effects.Get());

@@ -82,7 +82,7 @@ void LadderStarRewardNew::Init(const BonDocument& reply, std::function<void()> c
   UIManager::PopView(
       blackBoard.Get(), Kind::Alpha变换,
       [self = Ptr<LadderStarRewardNew>(this)] {
-        if (self) Updater::Instance()->proxy->StartRoutine(PopIn(self));  // also while it is hidden
+        if (self) Updater::Instance()->proxy->StartRoutine(PopIn(self));  // even while it is hidden
       },
       0.2f);
 }

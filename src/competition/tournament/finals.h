@@ -43,7 +43,7 @@ class TournamentFinals : public FullScreenUI {
   struct Knockout;
   using Match = Ref<typename Kind::Final>;
   static const Knockout kRounds[4];
-  static List<Match> Matches(int round);  // none before it
+  static List<Match> Matches(int round);  // none before that round
   static bool IsPublished(int round);
   static const GD_Role& Winner(const Match& match) { return match->win == 1 ? *match->A : *match->B; }
   static void ShowMenu(const GD_Role& player, Node* beside);

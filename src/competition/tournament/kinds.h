@@ -59,7 +59,7 @@ String TextOf(std::string_view key) {
   return Lng::GetText(Concat(Kind::kName, ".", key));
 }
 
-// The same with the period, and where there are groups with the levels of this one.
+// The same with the period and, where there are groups, with the levels of this one.
 template <class Kind, class Group>
 String WithPeriod(std::string_view key, const Ref<Group>& group) {
   String text = Replace(TextOf<Kind>(key), "$0", Kind::Mine()->d_Last_periodNo());
@@ -71,8 +71,8 @@ String PhaseTitle(std::string_view phase) {  // "第3届武道大会决赛（10-
   return WithPeriod<Kind>(Concat("第N届", Kind::kTitle, phase), Kind::ScheduledGroup());
 }
 
-// Asks for the newest results. The player waits for a screen's first ones; the clock sends for the later
-// ones, and again when they got lost.
+// Asks for the newest results. The player waits for a screen's first results; later ones are asked for by the
+// clock, again if they were lost.
 template <class Kind, class Screen, class Then>
 void AskForResults(Screen* screen, Then then) {
   constexpr int kPause = 150;  // frames
@@ -86,7 +86,7 @@ void AskForResults(Screen* screen, Then then) {
   Ask(screen, Kind::AskState(), answered, {.on = On::AnyReply, .modal = isFirst, .isPoll = !isFirst});
 }
 
-// Opens one of the tournament's screens, "Enroll"; the rules stand behind its question mark.
+// Opens one of the tournament's screens, "Enroll"; its question mark shows the rules.
 template <class Kind>
 void OpenTournament(std::string_view phase);
 

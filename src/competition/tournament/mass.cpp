@@ -21,7 +21,7 @@ void TournamentMass<Kind>::Started() {
   UIFCID_新人王大赛_海选_累计奖励->Owner().SetActive(false);
 }
 
-// A second after it is decided to ask, the server has the new report.
+// Asks for a new report one second after its time: by then the server has it.
 template <class Kind>
 void TournamentMass<Kind>::Frame() {
   constexpr int kPause = 30;

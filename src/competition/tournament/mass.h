@@ -1,4 +1,4 @@
-// The selection of a tournament: one fight after the other is published; who loses three times is out.
+// The selection of a tournament: the fights are published one by one; a player who loses three times is out.
 #pragma once
 
 #include "competition/tournament/kinds.h"

@@ -21,7 +21,7 @@ void OpenTournament(std::string_view phase) {
 template void OpenTournament<MasterFight>(std::string_view);
 template void OpenTournament<NewFight>(std::string_view);
 
-// A schedule that is over is asked for anew, once: for who may not enter there is no next one yet.
+// A schedule that is over is asked for again, once: for a player who may not enter there is no next one yet.
 template <class Kind>
 static void ShowPhase(bool mayAsk) {
   const auto& mine = Kind::Mine();

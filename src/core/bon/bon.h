@@ -256,7 +256,7 @@ class BonDocument : public BonValue {
   BonArray GetBonArray(std::string_view name) const;
   BonArray GetBonArray(std::string_view name, const BonArray& defaultValue) const;
 
-  // Storing moves the key to the end, also one that was there.
+  // Storing moves the key to the end, even an existing one.
   void Set(const String& name, BonValue value);
   void Add(const BonElement& element);
   void Remove(std::string_view name);

@@ -9,7 +9,7 @@ namespace game {
 namespace {
 
 constexpr struct Classes {
-  bool number[256] = {};  // may stand in a number
+  bool number[256] = {};  // may be part of a number
   bool plain[256] = {};   // ASCII that stands for itself in a text
   constexpr Classes() {
     for (char c : std::string_view("0123456789+-.eE")) number[int(c)] = true;
@@ -237,7 +237,7 @@ class BonJsonTokener {
     return builder_.EndArray(open);
   }
 
-  // Eleven characters from the one just read.
+  // Eleven characters, beginning with the last one read.
   std::string Excerpt() const {
     const char *start = at_ - 1, *p = start;
     for (int count = 0; p < end_ && count < 11; ++count) p += std::max(1, Utf8Step(p, end_));

@@ -16,7 +16,7 @@ class bon::TextEnd {
   ~TextEnd() { text_.resize(size_t(at_ - text_.data())); }
   TextEnd(const TextEnd&) = delete;
 
-  // So many bytes may be written from here; Written tells where they ended.
+  // `count` bytes may be written from here; Written tells where they ended.
   char* Room(size_t count) {
     if (size_t(end_ - at_) < count) Grow(count);
     return at_;
@@ -46,7 +46,7 @@ class bon::TextEnd {
   }
 
  private:
-  // By what was written here: the text before may be long, and the next piece a single key.
+  // Doubles only this writer's part: the text before may be long, the next piece a single key.
   void Grow(size_t count) {
     size_t used = size_t(at_ - text_.data());
     text_.resize(used + std::max(used - start_, count + 64));

@@ -1,5 +1,5 @@
 // The envelope of local saves: gzip whose start is scrambled with a key that lies inside it. It hides the
-// format, not the content: secrets belong into the credential store.
+// format, not the content: secrets belong in the credential store.
 #pragma once
 
 #include "core/codec/compression.h"

@@ -33,7 +33,7 @@ class Base_GameData : public Base_Data {
   TYPE(Base_GameData, Base_Data)
 };
 
-// Parts of the player's state, known by their place.
+// Parts of the player's state, found by place, not by key.
 class Base_TickData : public Base_Data {
   TYPE(Base_TickData, Base_Data)
 };

@@ -163,7 +163,7 @@ void Fill(const ClassInfo& info, const BonDocument& v, Object& target, IBonMonit
   MainData::cache.Set(record.Key(), &record);
 }
 
-// These three say whether something is there now. `place` is left alone from the moment at which anything is
+// These three return whether a value is set now. `place` is left alone from the moment at which anything is
 // merged: when it lies in a map that grows meanwhile, it is gone.
 
 bool Clear(const ValueType& type, void* place) {

@@ -1,6 +1,6 @@
 // Maps documents to objects and back by the names of their FIELDs. Decoding merges: what a document does not
-// name stays as it was, records in fields and maps are updated in place, lists are filled anew, and null
-// clears. Identity records (Base_GameData) resolve to the one object that MainData::cache holds.
+// name stays as it was, records in fields and maps are updated in place, lists are refilled, and null clears.
+// Identity records (Base_GameData) resolve to the one object that MainData::cache holds.
 //
 //   BonUtil::ToBon(record)                                  a document with every field
 //   auto roles = BonUtil::ToObj<List<Ref<GD_Role>>>(value);
@@ -25,7 +25,7 @@ struct JsonFields {
   }
 };
 
-// Stands below a class's REGISTER: of what the field holds, only these fields travel.
+// Goes below a class's REGISTER: of what the field holds, only these fields travel.
 //
 //   JSON_FIELDS(TD_Team, captain, "uId", "uName")
 #define JSON_FIELDS(Class, field, ...)         \

@@ -26,7 +26,7 @@ class SoundEffectGroup : public Component {
 // What a click of this button sounds like, in place of the usual click; silent without a clip.
 class ButtonClickSFX : public Component {
   TYPE(ButtonClickSFX, Component)
-  FIELD(button, Ptr<Button>);  // the node's own unless told
+  FIELD(button, Ptr<Button>);  // the node's own unless set
   FIELD(audioClip, Ref<AudioClip>);
   void Started() override;
 };

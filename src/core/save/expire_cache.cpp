@@ -33,7 +33,7 @@ void ExpireCache::Forget(int64_t today) {
   today_ = today;
 }
 
-// Needs no room on the disk: what is kept can be read when that is full, too.
+// Creates nothing, so that the cache can be read even when the disk is full.
 void ExpireCache::Scan() {
   if (!todayPath.IsNone()) return;
   if (!today_) today_ = Calendar{}.DayOf(int64_t(TimeUtil::UnixTimestampNow()));

@@ -18,17 +18,17 @@ class ExpireCache {
   static String Save(const String& key,
                      const Bytes& bytes);    // the file's path; throws when it can't be written
   static String GetPath(const String& key);  // for callers that write the file themselves
-  // From the newest folder that has it. Save it again when it is not of today, and it lives on.
+  // From the newest folder that has it. To keep one longer, save it again unless it is today's.
   static bool TryGetPath(const String& key, String& path, bool& isToday);
   static bool TryLoad(const String& key, Bytes& bytes);
 
-  // Begins anew, as a new process would: for tests.
+  // Starts again, as a new process would: for tests.
   static void Forget(int64_t today = 0);  // days since 1970, or 0 for the clock's
 
  private:
   static void Scan();
   static inline String todayPath;
-  static inline std::vector<String> dirs;  // today's last
+  static inline std::vector<String> dirs;  // today's is the last
   static inline int64_t today_ = 0;
 };
 

@@ -18,7 +18,7 @@ constexpr uint32_t kNone = 0, kReference = 1, kPlainObject = 2, kText = 7, kRota
 
 // 0 when the kind has no number of its own.
 uint32_t BuiltInId(const ValueType& type);
-// Null for an unknown one. Those that no field here has fit nowhere, and are passed over.
+// Null for an unknown one. Types that no field here has are skipped when reading.
 const ValueType* BuiltInType(uint32_t id);
 
 bool IsObjectKind(Kind kind);  // what can be none, and is numbered

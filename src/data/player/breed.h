@@ -57,7 +57,7 @@ class TD_Breed : public Base_TickData {
   FIELD(breedTimes, int);
 
   // Cells count from 0 here; any other index than 0 to 3 changes nothing. The changes repeat what the server
-  // did, until its next word.
+  // did, until its next reply.
   List<Ref<BreedCellItem>> BreedCellItems() const;
   int FirstCellOpenedWithoutEggIndex() const;  // -1 for none
   int CellOpenedCount() const;

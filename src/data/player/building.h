@@ -89,7 +89,7 @@ class TD_BuildingStore : public Base_TickData {
   FIELD(dateline, int);
 };
 
-// A habitat and the decorations around it, as the server is told after a move.
+// A habitat and the decorations around it, as reported to the server after a move.
 class RE_Building : public Base_TickData {
   TYPE(RE_Building, Base_TickData)
   RECORD_KEY()

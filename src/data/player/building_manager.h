@@ -27,7 +27,7 @@ struct BuildingManager {
   static int GetGDBuildingBaseCount(int bId);
   static int GetGDBuildingBaseCount(int type, int bId);
 
-  // Of the player's own.
+  // Of the player's own island.
   static int GetOwnCount(int type);
   static Ref<TD_Building> GetOwnFirstByBid(int bid);  // for what the player does wherever he is
   static Ref<TD_Building> GetGDBuildingFirstByType(int type);

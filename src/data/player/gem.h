@@ -84,7 +84,7 @@ class TD_GemMachine : public Base_TickData {
   int GetPrice() const;
   bool IsFirst() const { return gems.IsEmpty(); }
   List<Ref<TD_Gem>> GetGems() const;  // what the tier offers; none without a tier
-  // Whether the merchant is there. A machine of a lower tier is renewed by asking.
+  // Whether the merchant is there. Asking renews a machine of a lower tier.
   bool IsShow();
   bool IsShow2();
 

@@ -20,7 +20,7 @@ class TD_Mission : public Base_TickData {
   FIELD(runing, List<Ref<TD_MissionRunning>>);  // spelled so on the wire
 };
 
-// One mission's progress as the server is told.
+// One mission's progress as reported to the server.
 class RE_Mission : public Base_TickData {
   TYPE(RE_Mission, Base_TickData)
   RECORD_KEY()

@@ -91,7 +91,7 @@ class TD_Pet : public Base_TickData, public IListViewItemDataDirtyable {
   int 职业等级加成_生命() const;
   int 职业等级加成_攻击(bool is普通攻击) const;
   int Value(Attribute attribute);
-  std::array<int, kAttributeCount> Attributes();  // all of them for little more than one
+  std::array<int, kAttributeCount> Attributes();  // all of them, at little more than the cost of one
   ATTRIBUTES
 
   // Levels, stars, training and income.

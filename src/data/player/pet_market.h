@@ -30,7 +30,7 @@ class TD_PetExchangeSell : public Base_TickData {
   FIELD(sId, int);
   FIELD(pId, int);
   FIELD(num, int);
-  FIELD(left, int);  // nobody wanted these: they come home with the diamonds
+  FIELD(left, int);  // unsold ones: they come back with the diamonds
   FIELD(price, int);
   FIELD(sTime, int);  // offered
   FIELD(tTime, int);  // sold

@@ -26,7 +26,7 @@ class RewardInfo : public Object {
 
   String GetRewardShowText() const;
 
-  // Defined in shop/. 领取 asks the server for it, if the bag has room; what comes is then told line by line.
+  // Defined in shop/. 领取 asks the server for it, if the bag has room; what came is then shown line by line.
   void 领取(std::function<void()> onFinished);
   void 领取完毕(const std::function<void()>& onFinished);
 };
@@ -52,7 +52,7 @@ class RewardInfo::RewardItem : public Object {
     orange
   };
   RewardItem() = default;
-  explicit RewardItem(std::string_view entry);  // nothing worth, and a log line, when it cannot be read
+  explicit RewardItem(std::string_view entry);  // worth nothing, with a log line, when it cannot be read
   FIELD(rewardItemType, RewardItemType);
   FIELD(id, int);
   FIELD(name, String);
@@ -67,7 +67,7 @@ class RewardInfo::RewardItem : public Object {
   int PetStarLevel() const { return petStarLevel; }
   String NumberText() const;  // "" for 0
   String ShowText() const;
-  String 得奖() const;  // books it on the player's record; what to tell the player. Defined in shop/
+  String 得奖() const;  // books it on the player's record; returns what to tell the player. Defined in shop/
 };
 
 }  // namespace game

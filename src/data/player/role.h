@@ -327,7 +327,7 @@ class GD_Role : public Base_GameData {
   static int Get巢穴提醒时间();  // when the first habitat is full; 2147483647 without one
   static int Get农田提醒时间();  // and the first field is ripe
   int 奇书每日目标次数() const;
-  void UpdateDailyTaget(const String& key, int count);  // the player did `key` so many times: "feedPet"
+  void UpdateDailyTaget(const String& key, int count);  // the player did `key` `count` times: "feedPet"
 
   // Pets and what they wear.
   int getMyPetCountByPID(int pid) const;  // spare copies of the first pet of that species, -1 without one

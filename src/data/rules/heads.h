@@ -8,8 +8,8 @@ namespace game::HeadRules {
 
 constexpr int kBoys = 100, kGirls = 200;  // each set follows its number, up to the next hundred
 
-// The same head, or the first one of the player's own set for one of the other. A picture by its address
-// suits everybody.
+// The same head, or in place of one from the other set the first of the player's own. A picture by its
+// address suits everybody.
 inline String Fitting(const String& head, SD_SexEnum sex) {
   int set = head.IsNone() ? 0 : ParseInt(head).value_or(0) / 100 * 100;
   bool isOthers = (sex == SD_SexEnum::女 && set == kBoys) || (sex == SD_SexEnum::男 && set == kGirls);

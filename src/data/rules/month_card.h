@@ -3,7 +3,7 @@
 
 namespace game::MonthCardRules {
 
-constexpr int kSkin = 30;  // by this its product is known in the shop
+constexpr int kSkin = 30;  // marks the month card among the shop's products
 constexpr int kDays = 30;
 
 }  // namespace game::MonthCardRules

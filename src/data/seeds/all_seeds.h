@@ -220,7 +220,7 @@ class SD_AllSeeds : public Base_SeedData {
   TABLE(DailyTarget, Ref<SD_DailyTarget>);
   TABLE(Identify, List<Ref<SD_Identify>>);
   TABLE(StuffKnapsack, Ref<SD_StuffKnapsack>);
-  TABLE(freeCDTime, int);  // a wait of at most so many seconds ends for nothing
+  TABLE(freeCDTime, int);  // a wait of at most this many seconds can be ended for free
   TABLE(mapServer, String);
   BY_ID(VipPrivilege_map, SD_VipPrivilege, VipPrivilege, vipLevel);
   BY_ID(identify_map, SD_Identify, Identify, id);

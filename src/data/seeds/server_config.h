@@ -226,7 +226,7 @@ class SD_AllSeeds2 : public Base_SeedData {
   FIELD(addFriend, Ref<SD_AddFriend>);
   FIELD(FriendsSeed, Ref<SD_Friends>);
   FIELD(timeZone, int);         // of the servers, in hours
-  FIELD(timeZoneMinutes, int);  // beyond these; only a server in such a zone tells them
+  FIELD(timeZoneMinutes, int);  // beyond these; only a server in such a zone sends them
   FIELD(NewFight, Ref<SD_NewFight2>);
   FIELD(MasterFight, Ref<SD_MasterFight2>);
   FIELD(SeedVersion, int);  // of the design tables
@@ -256,7 +256,7 @@ class SD_AllSeeds2 : public Base_SeedData {
   int 巢穴修建上限() const;  // habitats that the player may build
   bool 有抽奖次数限制() const { return FBLotteryTimes > 0; }
   int 限制抽奖次数() const { return FBLotteryTimes; }
-  // After so many draws today. The first ten are always free to make.
+  // After this many draws today. The first ten are always allowed.
   bool MayDrawAgain(int times) const { return times < 10 || !有抽奖次数限制(); }
 
   ActivityTimeInfo activityTimeInfo_幸运一条龙() { return Window(&SD_OpeningTime::fruit); }

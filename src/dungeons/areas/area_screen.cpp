@@ -113,7 +113,7 @@ void DunAreaNewUI::ShowDunDiff(int dunId, int diff) {
 void DunAreaNewUI::ScrollLater(int dunId) {
   GameUtil::RunNextFrame(3, [self = Ptr<DunAreaNewUI>(this), dunId] {
     if (!self) return;
-    if (!self->IsActive()) self->nextDunId = dunId;  // the rows are made anew then
+    if (!self->IsActive()) self->nextDunId = dunId;  // the rows are made again then
     for (const auto& row : self->Rows()) {
       if (row->dunSeed->DunId == dunId) self->listView_副本->ShowData(row.Get());
     }

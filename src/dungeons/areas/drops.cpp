@@ -77,7 +77,7 @@ void DunDropStuffUI::RefreshDataSource() {
   Pick(datas_传奇副本, stuffId, dataSource);
 }
 
-// Else the first elite dungeon that drops it is named.
+// If the list is empty, names the first elite dungeon that drops the thing.
 void DunDropStuffUI::ShowTip() {
   text_tips->Owner().SetActive(dataSource.Count() == 0);
   if (dataSource.Count() > 0) return;

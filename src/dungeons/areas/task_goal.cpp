@@ -6,7 +6,7 @@
 
 namespace game {
 
-// While that one is locked, the last one before it that is open: it must be won first.
+// While the dungeon is locked, the last open one before it, which must be won first.
 static int OpenOnTheWayTo(int dungeon, int difficulty) {
   int next = dungeon;
   for (const auto& row : RowsOfArea(dungeon / 100, difficulty)) {

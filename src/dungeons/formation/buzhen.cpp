@@ -59,7 +59,7 @@ void Buzhen::Started() {
   obj_魔法学院->SetActive(MainData::role->Enable()->驯兽师技能()->Enabled());
 }
 
-// A sweep may bring a level, and that one a place.
+// A sweep may bring a new level, which may open a place.
 void Buzhen::FollowLevel() {
   int now = MainData::role->level;
   if (std::exchange(level, now) == now) return;
@@ -88,13 +88,13 @@ void Buzhen::Enabled() {
   if (!isSame) 刷新数据源_闲怪();
 }
 
-// Whatever takes the window away, also from below another one: what was arranged is kept.
+// However the window is closed, even below another one, the formation is kept.
 void Buzhen::Destroyed() {
   if (!MainData::role || stored.IsNone()) return;
   String arranged = WithItsPets(WriteFormation(buzhenItems));
   if (arranged == WithItsPets(stored)) return;
   SetSceneType(curFormationType);
-  if (!(MainData::role->GetFormation(curSceneType) == stored)) return;  // by another window, and later
+  if (!(MainData::role->GetFormation(curSceneType) == stored)) return;  // another window has saved since
   ReadFormation(arranged, buzhenItems);
   保存当前阵形数据({});
 }
@@ -142,7 +142,7 @@ void Buzhen::FixedStep() {
   if (!tween) Anim();
 }
 
-// While more pets may stand, how many leaps at the player.
+// Pulses the number of pets while more may be placed.
 void Buzhen::Anim() {
   constexpr float dtime = 0.8f, delayTime = 0.2f;
   tween = {};
@@ -160,7 +160,7 @@ void Buzhen::Anim() {
 
 // --- leaving ---
 
-// The server's answer may find the player elsewhere.
+// The player may have gone elsewhere when the server answers.
 void Buzhen::Leave() {
   StayOpen();
   isLeaving = true;

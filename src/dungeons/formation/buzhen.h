@@ -68,12 +68,12 @@ class Buzhen : public FullScreenUI {
   static void ShowAsync(const DungeonChoice& dungeon);
 
   int 已上阵个数() const;
-  // May a pet be placed? Always in the place of another one; else the player is told why not.
+  // Whether a pet may be placed, as it always may in place of another. If not, tells the player why.
   bool CheckPetNum(const Ref<TD_Pet>& 排除) const;
   bool IsIn阵形(const Ref<TD_Pet>& pet) const;
   void ChangePet_下阵(const Ref<TD_Pet>& pet);
   void 保存当前阵形数据(Callback onComplete, Callback refused = {});
-  // The player goes on here: no fight came, and nobody waits any more to be let out, or to fight.
+  // The player stays here after all: forgets that he was about to leave or to fight.
   void StayOpen() {
     战斗过后关闭布阵界面 = isLeaving = false;
     awaitedFight = 0;

@@ -33,12 +33,13 @@ void Buzhen::Init扫荡界面(const DungeonChoice& choice) {
   OfferSweeps();
 }
 
-// Stamina comes back while the window is open, and like a month card it can be bought. The number goes up
-// with it only where there was too little before.
+// Stamina comes back while the window is open, and like a month card it can be bought. The number of runs
+// rises with it only if stamina had limited it.
 void Buzhen::OfferSweeps() {
   constexpr int kFullScore = 3;
   bool isWon = dungeon.score >= kFullScore || (dungeon.score > 0 && GD_Role::月卡时间内());
-  // Who opens the window without stamina may tap, and reads why nothing happens; after a sweep he knows.
+  // A player who opens the window without stamina may tap, and is told why nothing happens; after a sweep he
+  // knows.
   int least = sweeped ? 1 : 0, wanted = std::max(dungeon.times, sweepTimes->value);
   for (Button* button : {button_扫荡.Get(), button_扫荡加.Get(), button_扫荡减.Get()})
     button->interactable = isWon && RunsLeft() >= least;

@@ -34,7 +34,7 @@ void Buzhen_DunSweepResultUI::Btn_关闭() {
   UIManager::RemoveUI(&Owner(), kMove, 0.2f, onComplete);
 }
 
-// Also while another window hides it: else nobody could close it afterwards.
+// Runs even while another window hides this one: otherwise it could never be closed.
 void Buzhen_DunSweepResultUI::Started() {
   Updater::Instance()->proxy->StartRoutine(AddResult(this));
 }

@@ -15,8 +15,8 @@ struct DungeonFight {
   Ref<DunArearDunItemData> row;
   Ref<Sprite> background;
   int sweepTimes = 5;          // runs that the sweep proposes
-  bool isOnTask = false;       // the server hears which lesson or task goes on then
-  bool alwaysSkips = false;    // else those who have won a star there, and may skip at all
+  bool isOnTask = false;       // the server is sent the current lesson or task
+  bool alwaysSkips = false;    // otherwise only players with a star there who may skip at all
   bool countsAsElite = false;  // for the day's targets
   std::function<void()> swept, won;
 };
