@@ -1,5 +1,5 @@
-// What the main screen's shortcuts lead to: the couple's house and its pets. Who has no house yet is shown
-// how to get one.
+// What the main screen's shortcuts lead to: the couple's house and its pets. A player without a house is
+// shown how to get one.
 #include "core/calendar.h"
 #include "core/due.h"
 #include "core/lng.h"
