@@ -1,11 +1,11 @@
-// Who reads the log. Whoever writes needs log.h.
+// Where the log goes. To write to it, log.h is enough.
 #pragma once
 
 namespace engine {
 
 // For the program's start. Off: lines reach only the listener.
 void WriteLogToErrors(bool on);
-// For those whose lines are long: does anybody read them?
+// Whether anybody reads the log: ask before making a long line.
 bool IsLogRead();
 
 }  // namespace engine

@@ -60,7 +60,7 @@ void Activities::Clear() {
   isNew = true;
 }
 
-// An event that has begun stays listed until the main screen is made anew.
+// An event that has begun stays listed until the main screen is made again.
 void Activities::Refresh(ListView* list) {
   if (!list || !list->Owner().IsActive()) return;
   int now = MainData::ServerTimeInt();
@@ -106,7 +106,7 @@ void ActivityListItem::Frame() {
     return;
   }
   c = kPause;
-  int left = std::max(0, endTime - MainData::ServerTimeInt());  // the next event may take a moment to be told
+  int left = std::max(0, endTime - MainData::ServerTimeInt());  // the next event may take a moment to arrive
   text_actTime->SetText(TimeUtil::GetTimeText_剩余n天_活动专用(left));
 }
 

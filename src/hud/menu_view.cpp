@@ -198,7 +198,7 @@ void MenuView::LateFrame() {
   if (MainData::role && 小助手列表 && 村庄专用 && 村庄专用->IsActive()) 修正小助手框体坐标();
 }
 
-// A row that is too long for its place shows whole icons, also after a drag.
+// A row that is too long for its place shows only whole icons, even after a drag.
 void MenuView::修正小助手框体坐标() {
   ListView& list = *小助手列表;
   Node& rows = list.layoutGroup->Owner();
@@ -212,7 +212,7 @@ void MenuView::修正小助手框体坐标() {
     rows.SetPosition({0, 0});
   }
   list.Owner().SetSize({width, list.Owner().Size().y});
-  // Only where more rows wait do they fade.
+  // Rows fade only where more of them follow.
   constexpr float kAway = 100;
   Rect view = list.Owner().WorldRect(), all = rows.WorldRect();
   左缘->SetWorldPosition({view.x - (all.x < view.x - 1 ? 0 : kAway), view.y});

@@ -36,7 +36,7 @@ static List<Ref<TD_Notice>> ValidNow(const BonDocument& byId) {
   return notices;
 }
 
-// No lesson runs below it, and none begins.
+// No lesson runs or begins below the notice.
 Routine NoticeUI::ShowAtRest(List<Ref<TD_Notice>> notices) {
   Ref<GD_Role> reader = MainData::role;
   auto isAtRest = [] { return FarmWorldView::IsHomeShown() && !VillageUI::IsBusy(); };

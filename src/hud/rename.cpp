@@ -35,7 +35,7 @@ void ChangeNameSex::Started() {
   toggle_男->SetOn(MainData::role->sex == SD_SexEnum::男);
 }
 
-// The answer about the sex may have brought the head already; those who show it haven't heard of that.
+// The answer about the sex may have brought the head already, but the widgets that show it haven't been told.
 static void FitAvatar(SD_SexEnum sex) {
   Ref<GD_Role> player = MainData::role;
   String fitting = HeadRules::Fitting(player->uAvatar, sex);

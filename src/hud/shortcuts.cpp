@@ -82,8 +82,8 @@ bool HasLadderNews(const GD_Role& me) {
                     (rule && ladder->ladderStar && ladder->ladderStar->fStar >= rule->finishStarNum));
 }
 
-// From noon on the schedule is that of a cup that is over, until the player looks or midnight passes. The
-// next one can then be entered as long as that one could, by those whom it is for.
+// From noon until the player looks or midnight passes, the schedule is still that of the last cup. The next
+// one can be entered for as long as that one could, at the levels that it is for.
 bool HasNewcomersCup(const GD_Role& me) {
   const Ref<TD_NewFight>& cup = me.NewFight;
   if (!cup || !cup->NeedShow小助手图标()) return false;
@@ -236,8 +236,8 @@ void Shortcuts::Refresh(ListView* list) {
   bool isNewPlayer = player != &me, isNewScreen = list->dataSource.IsNone(), changed = isNewScreen;
   if (isNewPlayer) shown.clear();
   player = &me;
-  // Right after midnight the server's yesterday still goes on, and would refuse what a new sign offers. Who
-  // has just logged in sees them all the same.
+  // Right after midnight the server still counts yesterday, and would refuse what a new shortcut offers. A
+  // player who has just logged in sees them anyway.
   bool isBetweenDays = !isNewPlayer && MainData::ServerTimeInt() > VillageUI::EndOfDay(MainData::LoginDay);
   for (const Shortcut& each : kShortcuts) {
     Ref<EnableInfo> feature = each.feature ? me.Enable()->GetEnableInfoByName(each.feature) : nullptr;

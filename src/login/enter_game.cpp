@@ -71,7 +71,7 @@ void EnterGame::OnIndex(GameCmdContext& ctx) {
   if (ctx.code != 0) return done(false);
   if (setsLoginDay) MainData::LoginDay = TimeUtil::LocalMidnight(ctx.responseData->serverTime);
   if (SaveData::LoadSeed() == MainData::sd_allseeds2->SeedVersion) return done(true);
-  // A table is no piece of the player, whatever its name.
+  // The tables are no part of the player's record, whatever their names.
   Ask(New<UL_manor_pet_allPet>(), [step = *this](GameCmdContext& ctx) mutable { step.OnTables(ctx); },
       {.on = On::AnyReply, .merges = false});
 }

@@ -159,7 +159,7 @@ void LoginUI2::On帐号列表下拉() {
 void LoginUI2::On帐号选择(AccountListItemUI* row) {
   On帐号列表下拉();
   Ref<AccountSaveData> chosen = row->Account();
-  if (Now() != State::None) sm.ChangeState(State::None);  // the islands shown are another one's
+  if (Now() != State::None) sm.ChangeState(State::None);  // the islands shown are another account's
   ShowAsLast(chosen);
 }
 

@@ -93,7 +93,7 @@ class LoginUI2 : public Component {
   Ref<AccountSaveData> curAccount_;
   Ptr<Node> wui;
   bool inited = false;
-  bool asksForServer = false;  // who chose the account by hand chooses the server too
+  bool asksForServer = false;  // a player who chose the account by hand chooses the server, too
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What happens to couples anywhere: told on the main screen one by one, remembered when it concerns the
+// What happens to couples anywhere: shown on the main screen one by one, remembered when it concerns the
 // player. Lives with the player's record (GD_Role::marryManger), and is the way to the couple's house.
 #pragma once
 
@@ -21,7 +21,7 @@ class MarryManger : public Object {
   bool hasNewBePropose = false;
 
   void LoadData(const BonArray& news);
-  // Raises what changed, lowers nothing.
+  // Sets the flags of what changed, clears none.
   void AddMsg(const BonDocument& document, bool& aboutMe, bool& msgShowListChanged, bool& weddingChange);
   Ref<TD_CsMsg> GetMsg();  // the next one for the marquee, or none
   static void KillCouple();

@@ -1,5 +1,5 @@
-// What the main screen's shortcuts lead to: the couple's house and its pets. Who has no house yet is shown
-// how to get one.
+// What the main screen's shortcuts lead to: the couple's house and its pets. A player without a house is
+// shown how to get one.
 #include "core/calendar.h"
 #include "core/due.h"
 #include "core/lng.h"
@@ -40,8 +40,8 @@ NEWS(LoveHouse, [] {
          couple->state == TD_CoupleStateEnum::订婚;
 })
 
-// Some pet still waits for the player's meal, or has a present for him. The house on the island hears of
-// both.
+// Some pet still waits for the player's meal, or has a present for him. The house on the island keeps this up
+// to date.
 NEWS(CouplePetFeedUI, [] {
   const GD_Role& player = *MainData::role;
   if (!IsDue(MainData::gameSave()->喂养宝宝显示时间, kDay)) return false;

@@ -2,9 +2,9 @@
 //
 //   Ask(this, New<UL_villagecp_guild_join>(gId), [this] { Refresh(); });
 //
-// The player waits meanwhile, what the server refuses is told by a box, and nothing happens once the widget
-// is gone. What the player is owed even then, such as a reward, is asked for without a widget. `then` may
-// take the reply: [this](GameCmdContext& ctx) { ... }. Whatever differs is named:
+// The player waits meanwhile, a box tells what the server refuses, and nothing happens once the widget is
+// gone. What the player is owed even then, such as a reward, is asked for without a widget. `then` may take
+// the reply: [this](GameCmdContext& ctx) { ... }. Whatever differs is named:
 //
 //   Ask(this, request, then, {.to = Server::World, .modal = false});
 #pragma once

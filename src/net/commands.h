@@ -22,7 +22,7 @@ class CMD_SyncTime : public Base_Cmd {
 };
 
 struct GameExecute {
-  // Follows the server's clock, unless the reply was long on its way.
+  // Follows the server's clock, unless the reply took long to arrive.
   static void Exec(GameCmdContext& ctx, CMD_SyncTime& cmd);
   // A box; with a negative code it ends all traffic and leads to the login. Defined in ui/.
   static void Exec(GameCmdContext& ctx, CMD_ShowMsg& cmd);

@@ -54,7 +54,7 @@ struct HttpClient::Decoding {
   void Unzip() {
     try {
       bytes = GZip::Decompress(bytes);
-    } catch (const CodecError&) {  // it may be plain all the same
+    } catch (const CodecError&) {  // perhaps it isn't packed after all
     }
   }
 };
@@ -191,7 +191,7 @@ Routine HttpClient::Exchange(Ref<HttpClient> client) {
 
 void HttpClient::QueueCommands(GameCmdContext& ctx) {
   if (!ctx.response.IsNone()) {
-    // What cannot be merged is a reply that cannot be read.
+    // A reply that can't be merged counts as unreadable.
     if (!Guard("reply", [&] { ctx.GenResponseData(); })) {
       ctx.code = -1;
       ctx.error = Lng::GetText("数据解析错误");
@@ -202,7 +202,7 @@ void HttpClient::QueueCommands(GameCmdContext& ctx) {
   if (syncTime && ctx.responseData->serverTime != 0) {
     MainData::cmds.push_back(New<CMD_SyncTime>(double(ctx.responseData->serverTime)));
   }
-  bool isRefusedPoll = ctx.isPoll && ctx.code > 0;  // a clock would say so again and again
+  bool isRefusedPoll = ctx.isPoll && ctx.code > 0;  // every poll would say so again
   if (!ctx.responseData->message.IsEmpty() && !isRefusedPoll) {
     MainData::cmds.push_back(New<CMD_ShowMsg>(ctx.responseData->message));
   }

@@ -60,7 +60,7 @@ const std::unordered_map<std::string_view, ById> kLists = {{"mybuildings", {"myb
                                                            {"mentorUsers", {"mentorUsers", "uId"}},
                                                            {"myMentorShip", {"myMentorShip", "id"}}};
 
-// Those with a rule of their own, see AdjustSpecial; the sky shop reads its record from the reply itself.
+// Keys with a rule of their own, see AdjustSpecial; the sky shop reads its record from the reply itself.
 const std::unordered_set<std::string_view> kSpecial = {"myPetsOnce", "myformation", "mysave",
                                                        "myDungeon",  "myGuild",     "myDragonShop"};
 
@@ -145,7 +145,7 @@ bool GameCmdContext::AdjustSpecial(BonDocument adjust, BonDocument player, const
     if (isDocument) AdjustDefault(adjust, "fRole", value);
   } else if (name == "user") {
     if (!isDocument) return true;
-    // The player, also in a reply about somebody else.
+    // The player's own, even in a reply about somebody else.
     if (!adjust.Contains("role")) adjust.Set("role", BonDocument{{"uId", MainData::role->uId}});
     AdjustDefault(adjust, "role", value);
   } else if (name == "mysearchedpets") {
@@ -191,7 +191,7 @@ void GameCmdContext::AdjustRole(BonDocument adjust) {
   }
 }
 
-// Nothing is told of a list that isn't there.
+// A list that the reply lacks stays as it is.
 template <class Entries>
 static void KeepOnly(const Entries& entries, const BonValue& told) {
   if (!told.IsBonDocument()) return;

@@ -41,7 +41,7 @@ class GameCmdContext : public Object {
   BonDocument p = nullptr;
   int retry = 0;  // attempts left after the current one
   BonDocument response = nullptr;
-  int code = 0;  // 0 success, -1 nothing came that could be read, else the reply's own
+  int code = 0;  // 0 success, -1 no readable reply, otherwise the reply's own
   String error;
   Callback callback;
   Ref<TD_Response> responseData;
@@ -50,7 +50,7 @@ class GameCmdContext : public Object {
   bool adjustRespose = true;
   bool dontCallbackOnError = false;
   bool dontShowError = false;
-  bool isPoll = false;  // a clock's, which the next one makes up for: when it gets lost, nobody is told
+  bool isPoll = false;  // sent by a clock: if it gets lost, the next one makes up for it silently
   int uid = 0;          // whose record the reply carries; 0 is the player
 
   GameCmdContext();

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The JSON text with "***" for every text whose name tells of a secret.
+// The JSON text with "***" for every text whose name suggests a secret.
 std::string HideSecrets(std::string_view json);
 
 }  // namespace game

@@ -1,7 +1,7 @@
 // The service of a distribution channel: its own login, account centre, exit dialog and payment.
 //
-// Its operations have the names that the game calls them by. Answers come by the name of their handler and a
-// text, maybe inside the call and maybe on another thread: the receiver puts them into the main thread's
+// Its operations have the names that the game calls them by. Answers come as the name of their handler and a
+// text, perhaps inside the call, perhaps on another thread: the receiver puts them into the main thread's
 // queue.
 #pragma once
 

@@ -10,7 +10,7 @@
 
 namespace platform {
 
-engine::String LoadCredential(std::string_view platform, std::string_view user);  // none when there is none
+engine::String LoadCredential(std::string_view platform, std::string_view user);  // none when not stored
 // False, with a line in the log, when it could not be written.
 bool SaveCredential(std::string_view platform, std::string_view user, std::string_view secret);
 bool RemoveCredential(std::string_view platform, std::string_view user);

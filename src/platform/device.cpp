@@ -52,7 +52,7 @@ std::string Id() {
 
 void OpenOnDesktop(const std::string& what) {
   const char* arguments[] = {"xdg-open", what.c_str(), nullptr};
-  // A browser that stays open must not hold what tells others that the game is over.
+  // A browser that stays open must not hold the pipe whose end tells the server to stop.
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
   posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);

@@ -18,7 +18,7 @@ struct Device {
 
   int memoryMB = 0;
   int language = 40;  // as platforms number them: 6 Chinese, 10 English, 40 and 41 Simplified and Traditional
-  // A desktop pays for no byte, and its servers may run on itself: it always counts as connected.
+  // A desktop doesn't pay by the byte, and its servers may run on itself: it always counts as connected.
   Network network = Network::Other;
   std::string model;
   std::string id;                                    // 32 hex digits, drawn once for this user and machine

@@ -28,7 +28,7 @@ std::string UserHome() {
   return user && user->pw_dir ? user->pw_dir : "/";
 }
 
-// Those that stand in for others until the program ends.
+// Folders that stand in for others until the program ends.
 struct StandIns {
   std::vector<std::string> folders;
   ~StandIns() {

@@ -14,7 +14,7 @@ namespace platform {
 // the first use, puts them below one folder.
 const std::string& PersistentFolder();
 const std::string& CacheFolder();  // may be emptied at any time while the client is closed
-// False when one of them can't be written: another takes its place, and goes when the program ends.
+// False when one of them can't be written: another takes its place, and is deleted when the program ends.
 bool AreFoldersKept();
 
 // None when there is no such file or it can't be read.

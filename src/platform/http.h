@@ -47,12 +47,11 @@ class HttpRequest {
   ~HttpRequest();
 
   bool IsDone();
-  // 0 to 1. It changes whenever bytes arrive, also while nobody knows how many will come.
+  // 0 to 1. It changes whenever bytes arrive, even while the total is unknown.
   float GetProgress() const;
   // Empty while all is well. A status of 400 or more is an error, too.
   const std::string& GetError() const;
-  // The server says for good that it has no such thing, or gives it to nobody. Whatever else went wrong may
-  // go well later.
+  // The server has no such thing, or won't give it out: trying again is useless. Any other failure may pass.
   bool IsRefused() const;
   const std::vector<uint8_t>& GetBytes() const;
   std::vector<uint8_t> TakeBytes();

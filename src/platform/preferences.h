@@ -18,7 +18,7 @@ class Preferences {
   ~Preferences();  // saves what changed since the last Save
 
   bool Has(std::string_view key) const { return values_.contains(key); }
-  // The fallback also stands for a value of another kind.
+  // The fallback is also returned for a value of another kind.
   int GetInt(std::string_view key, int fallback = 0) const;
   float GetFloat(std::string_view key, float fallback = 0) const;
   engine::String GetText(std::string_view key, const engine::String& fallback = {}) const;

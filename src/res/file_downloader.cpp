@@ -83,7 +83,7 @@ bool FileDownloader::CheckCache(FileDownloadContext& context) {
   return true;
 }
 
-// False when it should be a picture and is none.
+// False when it should be a picture and isn't.
 bool FileDownloader::Take(FileDownloadContext& context, const Bytes& body) {
   if (context.type == FileDownloadType::Binary) {
     context.bytes = body;

@@ -47,7 +47,7 @@ class FileDownloader : public Object {
   static String GetCacheKey(const String& url, const String& cachePath);
 
   // For callers that keep files of their own at these paths; a relative one lies in the cache folder. Copies
-  // that Download keeps go by themselves.
+  // kept by Download expire by themselves.
   static void DeleteCache(const String& url, const String& cachePath);
   static void ClearCache(const String& cachePath);
 

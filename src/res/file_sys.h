@@ -35,7 +35,7 @@ struct PackageDesc : Object {
 
 struct FileSys : Object {
   Map<String, Ref<PackageDesc>> packages = Map<String, Ref<PackageDesc>>::NewEmpty();
-  Map<String, Ref<FileDesc>> fileIndex;  // every answer of GetFileDesc, also none; it is never asked anew
+  Map<String, Ref<FileDesc>> fileIndex;  // every answer of GetFileDesc, even none; never looked up again
 
   void FromJson(const BonDocument& json);  // adds to what is there
   BonDocument ToJson() const;

@@ -22,7 +22,7 @@ struct ResLoad {
   static Ref<Template> Load贸易站气球(int id);
   static Ref<Template> Load夫妻宝宝(int id);
   static Ref<Template> Load怪兽(int id);  // a common one when there is none
-  static void Load怪兽Async(int id, std::function<void(Ref<Template>)> callback);  // none when there is none
+  static void Load怪兽Async(int id, std::function<void(Ref<Template>)> callback);  // none if missing
 };
 
 }  // namespace game

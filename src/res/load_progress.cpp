@@ -15,7 +15,7 @@ void LoadProgress::SetDone(const String& error) {
   error_ = error;
   if (!IsError()) SetProgress(1);
   isDone_ = true;
-  // What they hold may hold this operation: they go with its end.
+  // The callbacks may hold this operation: they are released at its end.
   Callback complete = std::exchange(onComplete, {});
   onProgress = {};
   if (complete) complete(*this);

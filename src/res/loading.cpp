@@ -93,7 +93,7 @@ Res2::PackageProgress Res2::InitAssetBundleAsync(const String& name) {
 
 Routine Res2::_InitAssetBundleAsync(String name, PackageProgress progress) {
   constexpr float kFetching = 0.8f;  // its share of the bar, when all must be fetched
-  PakRootPtr index = root;           // the next start may bring another one meanwhile
+  PakRootPtr index = root;           // another start may bring a new one meanwhile
   const PakInfo* pak = index->Find(name);
   co_await NextFrame();
   if (root != index) {

@@ -43,7 +43,7 @@ class Hash {
   std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> context_;
 };
 
-// Gives the first bytes back that were read to see what the stream holds.
+// Gives back the first bytes, which were read to see what the stream holds.
 class Rewound : public Stream {
  public:
   explicit Rewound(Stream& input) : input_(input), head_(kHeader) {
@@ -145,7 +145,7 @@ bool Package::Read(std::string_view key, std::string& bytes) {
   std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(archive_, about.index, 0),
                                                          &zip_fclose);
   if (!file) return false;
-  // What it says of its size is believed only as far as the data goes. One byte more is asked for, since the
+  // The size that it claims is trusted only as far as the data goes. One byte more is asked for, since the
   // checksum is compared at the end.
   size_t got = 0;
   bytes.resize(std::min(size_t(about.size), kPiece) + 1);

@@ -29,7 +29,7 @@ class Package {
 void UnpackPackage(Stream& input, const String& hash, const std::string& path,
                    const std::function<void(float)>& onProgress = {});
 void DeletePackage(const std::string& path);  // and its marks
-// Disks forget. A package that no longer is what it was gets a mark that says so.
+// Disks decay. A package that no longer matches its hash gets a mark that says so.
 void MarkIfDamaged(const std::string& path, const String& hash);
 bool IsDamaged(const std::string& path);
 

@@ -9,8 +9,8 @@ namespace {
 
 constexpr std::string_view kHexDigits = "0123456789abcdef";
 
-// It becomes part of paths: its first two digits name a folder, and all of it a file, which must not be the
-// mark of another one.
+// The hash becomes part of paths: its first two digits name a folder, and all of it a file, which must not be
+// the mark of another one.
 void CheckHash(const String& hash) {
   constexpr size_t kLongest = 200;
   bool fits = hash.size() >= 2 && hash.size() <= kLongest &&

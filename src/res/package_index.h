@@ -11,7 +11,7 @@ namespace game {
 
 struct PakInfo {
   String name;
-  String hash;  // names the file in the cache; a SHA-256 of the unpacked package is held against it
+  String hash;  // names the file in the cache; if it is a SHA-256, the unpacked package must match
   int size = 0;
   bool isStatic = false;  // brought into the cache before the login, and so always at hand
   std::vector<String> ress;

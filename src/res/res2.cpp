@@ -57,7 +57,7 @@ bool Res2::CheckCache(const PakInfo& pak) {
   return std::filesystem::exists(file + ".done", ignored) && std::filesystem::exists(file, ignored);
 }
 
-// Where it can still be fetched anew: a package that was cut off, or found damaged, goes.
+// For when packages can still be fetched: one that was cut off, or found damaged, is deleted.
 bool Res2::IsWhole(const PakInfo& pak) {
   if (!CheckCache(pak)) return false;
   std::string file = PakNameToFilename(pak.hash);
@@ -77,7 +77,7 @@ bool Res2::IsTrusted(std::string_view path) {
   return !pak || (IsSha256(pak->hash) && (root->isTrusted || rootInner->HasSame(*pak)));
 }
 
-// Whom to believe, and where passwords go, is said by the client's own folder, or by whoever made it.
+// Only the client's own folder says whom to trust; where passwords go, trusted packages may say, too.
 bool Res2::MayHold(std::string_view key) {
   return !key.starts_with("builtin/") && (!key.starts_with("settings/") || IsTrusted(key));
 }
@@ -89,7 +89,7 @@ bool Res2::ReadFromPackages(std::string_view key, std::string& bytes) {
   if (pak->isStatic && !loadedBundle.contains(pak->name) && !CheckCache(*pak)) return false;
   if (!InitAssetBundle(*pak)) return false;
   if (loadedBundle[pak->name]->Read(key, bytes)) return true;
-  // What else it holds serves on; the next start brings it anew.
+  // The rest of the package stays in use; the next start fetches all of it again.
   if (IsSha256(pak->hash)) MarkIfDamaged(PakNameToFilename(pak->hash), pak->hash);
   return false;
 }
@@ -103,7 +103,7 @@ std::vector<const PakInfo*> Res2::GetPaksNeedInit(const PakInfo& pak) {
   return needed;
 }
 
-// A file that can't be opened goes, so that it is fetched again.
+// A file that can't be opened is deleted, so that it is fetched again.
 bool Res2::OpenPackage(const PakInfo& pak) {
   std::string file = PakNameToFilename(pak.hash);
   auto package = Package::Open(file);

@@ -149,7 +149,7 @@ Routine Res2::_CheckUpgradeAsyns(Ref<LoadProgressOf<Ref<LoadInfo>>> progress) {
     progress->SetDone(request.GetError());
     co_return;
   }
-  // Not every server signs; a lost answer is no answer.
+  // Not every server signs, but a lost answer doesn't prove that this one doesn't.
   Bytes signature;
   std::string lost = "?";
   for (int tries = 2; tries > 0 && !lost.empty(); --tries) {

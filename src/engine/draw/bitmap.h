@@ -28,7 +28,7 @@ struct Area {
 };
 
 Bitmap Resize(const Bitmap& from, int width, int height);
-// The same pixels, of a part only.
+// Makes only this part of the result.
 Bitmap ResizePart(const Bitmap& from, int width, int height, const Area& part);
 // The borders keep their size, times `scale`; what lies between is stretched.
 Bitmap StretchBetween(const Bitmap& from, const Borders& borders, float scale, int width, int height);

@@ -29,9 +29,9 @@ bool IsSet(const char* name) {
   return value && *value;
 }
 
-// On Wayland SDL draws by X11 all the same where it can, but then looks for the input method under a name
-// that only the first display has. Under X11's name it is always found. The programs that the game starts see
-// the session as it is.
+// On Wayland SDL still draws through X11 where it can, but then looks for the input method under a name that
+// only the first display has. Under X11's name it is always found. The programs that the game starts see the
+// session as it is.
 bool StartVideo() {
   constexpr const char* kSession = "XDG_SESSION_TYPE";
   const char* drivers = std::getenv("SDL_VIDEODRIVER");  // the first one is tried first
@@ -63,7 +63,7 @@ void ShowIcon(SDL_Window* window, const Sprite& picture) {
   SDL_FreeSurface(surface);
 }
 
-// Whether OpenGL would draw with the processor too, as it does in virtual machines. Our own way is faster.
+// False where OpenGL itself draws with the processor, as in virtual machines: our own way is faster.
 bool HasGraphicsChip() {
   if (const char* driver = SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return std::string_view(driver) != "software";
   SDL_Window* trial =
@@ -114,7 +114,7 @@ bool OpenSystemWindow(const Window::Options& options, SDL_Window*& window, std::
     return false;
   }
   if (options.icon) ShowIcon(window, *options.icon);
-  SDL_StopTextInput();  // desktops begin with it
+  SDL_StopTextInput();  // on by default on desktops
   return true;
 }
 
@@ -129,7 +129,7 @@ Brush BrushFor(SDL_Window* window) {
   if (hasChip)
     brush.renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
   if (brush.renderer) return brush;
-  // Else OpenGL brings it to the screen, for which only Wayland has no other way.
+  // Otherwise SDL would show the surface through OpenGL, which only Wayland needs.
   if (std::string_view(SDL_GetCurrentVideoDriver()) != "wayland")
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   brush.surface = SDL_GetWindowSurface(window);

@@ -9,13 +9,13 @@ struct SDL_Window;
 
 namespace engine {
 
-// No window without a display; `trouble` says so when there should be one. False when there is one, but it
-// takes no window.
+// No window without a display; `trouble` says so when there should be one. False when there is one, but no
+// window opens on it.
 bool OpenSystemWindow(const Window::Options& options, SDL_Window*& window, std::string& trouble);
 void CloseSystemWindow(SDL_Window* window);
 
-// With a graphics chip that paints. Else the surface is the window's own, for the processor; it is gone when
-// the window changes its size. Neither where the system offers no way.
+// With a graphics chip, a renderer. Otherwise the window's own surface, for the processor, valid until the
+// window changes its size. Neither where the system offers no way.
 struct Brush {
   SDL_Renderer* renderer = nullptr;
   SDL_Surface* surface = nullptr;

@@ -18,7 +18,7 @@ struct Glyph {
 
 class Font {
  public:
-  // A name finds "Fonts/<name>.ttf" among the resources; every other one is the usual font.
+  // A name finds "Fonts/<name>.ttf" among the resources; any other gives the usual font.
   static Font& Get(const String& name, bool bold);
 
   // Sizes are in device pixels. Valid as long as the program runs.

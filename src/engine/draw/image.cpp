@@ -53,7 +53,7 @@ void Image::Draw(Painter& painter) {
   }
 }
 
-// Of a picture larger than the box the middle is shown.
+// A picture larger than the box shows its middle.
 void Image::DrawTiles(Painter& painter, const Rect& box) {
   Vec2 tile = picture->size;
   Vec2 cut{std::max(0.f, tile.x - box.w) / 2, std::max(0.f, tile.y - box.h) / 2};

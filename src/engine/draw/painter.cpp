@@ -170,7 +170,7 @@ void Painter::Draw(const Sprite& picture, const Rect& place, Colour colour, cons
                                 picture.margins, pixelsPerUnit_ / picture.scale);
   }
   Rect shown = part;
-  if (!(part == kAll)) {  // `part` speaks of the inner part; at the ends the shadow belongs to it
+  if (!(part == kAll)) {  // `part` refers to the inner part; at the ends the shadow belongs to it
     auto widen = [](float& from, float& length, float low, float inner, float all) {
       float end = from + length;
       from = from <= 0 ? 0 : (low + from * inner) / all;

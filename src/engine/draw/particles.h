@@ -26,7 +26,7 @@ class Particles : public Graphic {
   FIELD_SET(endColour, Colour::FromRgba(0xffffff00), Colour);  // from `colour` to this one
 
   void Play();
-  void Stop();  // those that fly end their lives
+  void Stop();  // those in the air live out their lives
   bool IsPlaying() const { return emitting_ || !alive_.empty(); }
   float LongestLifetime() const { return lifetime.y; }
 

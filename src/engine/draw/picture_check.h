@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A PNG or JPEG of a sensible size, which doesn't end too early. Else `why` says what is wrong.
+// A PNG or JPEG of a sensible size, which doesn't end too early. Otherwise `why` says what is wrong.
 bool IsSafePicture(std::string_view bytes, const char*& why);
 
 }  // namespace engine

@@ -16,7 +16,7 @@ static bool Writes(const SDL_Keysym& key) {
   return isAmongLetters || (key.sym >= SDLK_KP_DIVIDE && key.sym <= SDLK_KP_PERIOD);
 }
 
-// Text that isn't wanted any more is thrown away where it waits, but for that of another type.
+// Switching text events off drops those that wait, but not events of a type of our own.
 uint32_t PlainText::EventType() {
   static const uint32_t type = SDL_RegisterEvents(1);
   return type;
@@ -33,7 +33,7 @@ int PlainText::Watch(void*, SDL_Event* event) {
 bool PlainText::Works() {
   SDL_version version;
   SDL_GetVersion(&version);
-  return version.patch < 50;  // as only the one on SDL 3 counts its patches
+  return version.patch < 50;  // higher numbers mean the SDL 2 built on SDL 3
 }
 
 void PlainText::Switch(bool on) {

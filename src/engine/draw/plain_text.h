@@ -2,8 +2,8 @@
 // only.
 //
 // SDL can't be asked for that. It shows a key to the input method if text is wanted when the key comes, and
-// sends the key's own text right after the key's event if it is wanted by then. So it is wanted only in
-// between: a key that writes asks for its text, and the text that comes ends the asking.
+// sends the key's own text right after the key's event if it is wanted by then. So text input is on only in
+// between: a key that writes switches it on, and its text switches it off.
 #pragma once
 
 #include <cstdint>
@@ -14,10 +14,10 @@ namespace engine {
 
 class PlainText {
  public:
-  static bool Works();  // not on an SDL 2 that stands on SDL 3, which brings no text but to an input method
+  static bool Works();  // false with the SDL 2 built on SDL 3: that sends text only through an input method
   static void Switch(bool on);
   static void EndFrame();       // a key may have written nothing
-  static uint32_t EventType();  // it comes as SDL's text does, but for this type
+  static uint32_t EventType();  // the text comes as an SDL_TextInputEvent of this type
 
  private:
   static int Watch(void*, SDL_Event* event);

@@ -125,7 +125,7 @@ Colour ToneOf(Colour marked, Colour around) {
                 {0x0000ff, 0x2f78c4, 0x8fd0ff}, {0xffff00, 0xa87400, 0xffe066},
                 {0xff00ff, 0xb03cae, 0xf59bf0}, {0x00ffff, 0x1c8a98, 0x86e6ee}};
   auto brightness = [](Colour c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
-  bool isKnown = around.WithAlpha(1) != Colour{};  // white is what texts have that are marked throughout
+  bool isKnown = around.WithAlpha(1) != Colour{};  // fully marked texts have white as their own colour
   bool onDark = isKnown && brightness(around) > 0.5f;
   auto isNear = [&](Colour pure) {
     constexpr float kNear = 0.04f;

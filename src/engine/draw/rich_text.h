@@ -28,8 +28,8 @@ struct RichText {
 };
 
 // In which tone a marked colour is shown. Marks name pure colours (ff0000, 00ff00 …), which glare on paper,
-// and others that sink in the ground; `around`, the colour of the text beside them, tells whether that is
-// light or dark; white doesn't.
+// and others that vanish in the background; `around`, the colour of the text beside them, tells whether that
+// is light or dark; white doesn't.
 Colour ToneOf(Colour marked, Colour around);
 
 // `marks` off: they are shown as they stand.

@@ -4,7 +4,7 @@
 //   `cRRGGBB … `C, the older form
 //
 // Marks nest, may stay open to the end, and a lone closer vanishes; what is no mark is shown as it stands.
-// Sizes are right in the same call that changes a field.
+// Sizes are right as soon as a field has changed.
 #pragma once
 
 #include <memory>

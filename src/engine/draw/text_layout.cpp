@@ -12,8 +12,7 @@ namespace {
 
 constexpr size_t kKeptLines = 1000;
 
-// Pictures of lines, shared by all texts that say the same in the same look: rows that are bound anew,
-// numbers.
+// Pictures of lines, shared by all texts with the same words and look: rows that are bound again, numbers.
 struct KeptLine {
   Ref<Texture> picture;
   int used = 0;  // frame

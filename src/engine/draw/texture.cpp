@@ -14,14 +14,14 @@ namespace {
 
 constexpr size_t kRoomForCopies = 96u << 20;  // bytes; beyond it the unused ones go
 constexpr int kLargestCopy = 8 << 20;         // pixels; larger ones are stretched when drawn
-// Pixels read and written in a frame after which what has come to rest waits for the next one.
+// Pixels to read and write in one frame; pictures that come to rest after that wait for the next.
 constexpr int kWorkPerFrame = 1 << 20;
 
 SDL_Renderer* renderer = nullptr;
 int rendererNumber = 0;
 size_t copiedBytes = 0;
 int64_t workDone = 0;  // in this frame
-// Those that have copies. Never destroyed: pictures may outlive every other static object.
+// The textures that have copies. Never destroyed: pictures may outlive every other static object.
 std::unordered_set<Texture*>& Copied() {
   static auto* set = new std::unordered_set<Texture*>;
   return *set;

@@ -29,8 +29,8 @@ class Texture : public Object {
   enum Change : uint8_t { None = 0, Grey = 1, MirrorX = 2, MirrorY = 4, Stretched = 8 };
   // A copy of that size, or this one while it would not pay to make one.
   Texture& Sized(int width, int height, int change = None);
-  // One square of a copy of that size; those at the right and lower edge may be narrower. Not of what the
-  // renderer alone has.
+  // One square of a copy of that size; those at the right and lower edge may be narrower. Not possible once
+  // only the renderer has the bitmap.
   bool CanBeCut() const { return !bitmap_.argb.empty(); }
   static constexpr int kTile = 256;
   Texture& Tile(int width, int height, int change, int column, int row);

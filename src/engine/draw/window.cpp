@@ -195,7 +195,7 @@ bool Window::IsClosing() {
   return closing != 0;
 }
 
-// From then on the system tells nobody when a finger or a button goes up.
+// A window in the background isn't told when a finger or a button goes up.
 static void CancelPointers() {
   RawEvent event;
   event.kind = RawEvent::Cancel;
@@ -228,7 +228,7 @@ static void RaiseMoment(const SDL_Event& event) {
   }
 }
 
-// Without a display too: sounds bring the system's events with them, and take Ctrl-C.
+// Needed without a display, too: SDL's sound starts its events, and those catch Ctrl-C.
 void Window::ReadEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
@@ -252,7 +252,7 @@ void Window::ReadEvents() {
 
 void Window::BeginTextInput(const Rect& world, bool plain) {
   PlaceTextInput(world);
-  // A keyboard on the screen opens only with the method.
+  // An on-screen keyboard opens only with the input method.
   plain &= PlainText::Works() && !SDL_HasScreenKeyboardSupport();
   PlainText::Switch(plain);
   if (!plain) SDL_StartTextInput();

@@ -41,7 +41,7 @@ class Window {
   static bool IsMaximised();
   static void Hide();  // nothing is painted from now on
 
-  // Somebody wants the program to end; the main loop then does. A signal may call it.
+  // Asks the main loop to end the program. A signal handler may call it.
   static void AskToClose();
   static bool IsClosing();
 
@@ -55,8 +55,8 @@ class Window {
   static std::string Clipboard();
   static void SetClipboard(const std::string& text);
 
-  // What stands on the screen, or in its place. `anew` paints all of the frame again, which must change
-  // nothing. Empty with a graphics chip.
+  // What the screen shows, or would show. `anew` paints all of the frame again, which must change nothing.
+  // Empty with a graphics chip.
   static Pixels Shown(bool anew = false);
   // Of the last frame.
   static Pixels Picture();

@@ -69,7 +69,7 @@ int KeyOf(SDL_Keycode code) {
 }
 
 // The left button was let go while another window had the focus. SDL takes the next press for the same one,
-// and tells only of its end.
+// and reports only its release.
 bool isPressMissed = false;
 
 bool WasLetGoElsewhere() {
@@ -91,7 +91,7 @@ void TranslateEvent(const SDL_Event& event, SDL_Window* window) {
       return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-      if (event.button.which == SDL_TOUCH_MOUSEID) return;  // its finger speaks for itself
+      if (event.button.which == SDL_TOUCH_MOUSEID) return;  // the finger has its own events
       raw.kind = event.type == SDL_MOUSEBUTTONDOWN ? RawEvent::Down : RawEvent::Up;
       raw.button = ButtonOf(event.button.button);
       raw.control = SDL_GetModState() & kControl;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// No farther from its press does a finger go that taps. Lists give it more room (pointer.cpp).
+// A tapping finger moves no farther than this. Lists give it more room (pointer.cpp).
 constexpr float kTremble = 5;
 
 // The place on the pointer's way at which a press became a drag, as far from it as `threshold`. A flick may

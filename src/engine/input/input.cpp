@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 constexpr int kButtons = 3;
-constexpr int kPlayedFinger = 100;  // that the mouse plays, and the one opposite, which presses nothing
+constexpr int kPlayedFinger = 100;  // played by the mouse; the next one mirrors it and presses nothing
 constexpr int kOppositeFinger = kPlayedFinger + 1;
 constexpr int kShakeKey = kKeyF1 + 11;
 
@@ -84,8 +84,8 @@ bool IsJump(const RawEvent& event) {
 }
 
 // These two are false when the event must wait for the next frame. No press begins and ends, or comes back,
-// within one. Nor does a flick: its press, its way and its release take a frame each, or who follows a
-// pointer from frame to frame would take it for a tap, and let go of what he carries too early.
+// within one. Nor does a flick: its press, its way and its release take a frame each, or code that follows a
+// pointer from frame to frame would take it for a tap, and drop what it carries too early.
 bool ReadMove(const RawEvent& event) {
   Touch* touch = FindPressed(event.pointer);
   if (touch && touch->phase == Touch::Began && IsJump(event)) return false;
@@ -162,7 +162,7 @@ void ReadKey(const RawEvent& event) {
   SetSwitch(*state, event.kind == RawEvent::KeyDown);
 }
 
-// Of several moves of one pointer in a row only the last counts.
+// Only the last of several consecutive moves of one pointer counts.
 bool IsOutrun(const RawEvent& event) {
   return event.kind == RawEvent::Move && !queue.empty() && queue.front().kind == RawEvent::Move &&
          queue.front().pointer == event.pointer;

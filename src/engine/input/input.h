@@ -26,7 +26,7 @@ struct Touch {
 
 class Input {
  public:
-  // In the order in which they went down; those that ended are there once more. The mouse is none of them,
+  // In the order in which they went down; those that ended are there once more. The mouse isn't among them,
   // but with Control held it plays two fingers, the second one mirrored at the screen's centre. That one only
   // pinches: no widget hears of it.
   static const std::vector<Touch>& Touches();
@@ -43,14 +43,14 @@ class Input {
   static bool PointerWentUp();
   // What went up in this frame was no tap: the window has lost the focus, or it was the second of two taps at
   // one spot, and meant what lay there at the first (kDoubleTap). Widgets that were told of the press are
-  // told of its release, but of no click and no drop. Who takes a release for a yes must not do so then.
+  // told of its release, but of no click and no drop. Code that takes a release for a yes must check this.
   static bool WasPointerCancelled();
 
-  // Of two taps at one spot within this time the second is heard only where the same thing lies there still.
+  // If two taps hit one spot within this time, the second counts only if the same thing still lies there.
   static constexpr float kDoubleTap = 0.35f;
   // True while a tap is answered that followed another one at the same spot within `moment`, whatever lay
-  // there: the two were meant as one. Who asks ignores it then, so that it doesn't count as the first one of
-  // the next: of many quick taps one is heard every `moment`.
+  // there: the two were meant as one. The caller must then ignore the tap, so that it doesn't count as the
+  // first of another pair: of many quick taps one is heard every `moment`.
   static bool IsDoubleTap(float moment = kDoubleTap);
 
   // Over a touchable graphic: with no finger the mouse, else the first finger; negative ids ask for the

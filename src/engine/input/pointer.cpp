@@ -38,7 +38,7 @@ namespace {
 constexpr float kDragThreshold = 10;
 constexpr double kNever = -1e9;
 
-// Where a finger went down, and who would have taken a click there, else what lay there.
+// Where a finger went down, and what would have taken a click there, or else what lay there.
 struct Tap {
   Vec2 at;
   Ptr<Node> met;
@@ -48,16 +48,16 @@ struct Tap {
 
   static constexpr float kSpot = 40;
   bool IsNear(const Tap& other) const { return (other.at - at).Length() <= kSpot; }
-  // A widget that was destroyed is none of those that came after it.
+  // A widget that was destroyed matches nothing, not even bare ground.
   bool HasMet(Node* answerer) const { return isOnGround ? !answerer : answerer && met == answerer; }
 };
 
 struct Pointer {
   Ref<PointerEvent> event = New<PointerEvent>();
   Tap tap;
-  double deafUntil = kNever;  // a tap that ends before was meant for what has gone
-  bool isHeard = false;       // by what lies below: not before that, unless it drags
-  Ptr<Node> aim;              // what the press met, until then
+  double deafUntil = kNever;  // a tap ending before this was meant for what has gone
+  bool isHeard = false;       // what lies below has been told: not before that, unless it drags
+  Ptr<Node> aim;              // what the press met, until it is heard
   Ptr<Node> clickTarget, dragTarget;
   std::vector<Ptr<Node>> below;  // all that lay below the press
   bool down = false;
@@ -171,7 +171,7 @@ void MoveTo(Pointer& pointer, Vec2 at) {
   Hover(event, over);
 }
 
-// Whom a drag or the wheel moves: a view that has no room that way leaves it to one around it.
+// What a drag or the wheel moves: a view that has no room that way leaves it to one around it.
 Node* WithRoom(Node* target, Vec2 way) {
   if (!target || !target->Get<ScrollView>()) return target;
   for (Node* node = target; node; node = node->Parent()) {
@@ -192,7 +192,7 @@ Node* GlidingAt(Node* over) {
   return nullptr;
 }
 
-// A button shrinks under the finger, and may so escape one at its edge.
+// A button shrinks under the finger, and may shrink away from one at its edge.
 bool IsAtEdge(const Pointer& pointer, Node* target) {
   constexpr float kShrunk = 0.9f;
   const Ptr<Node>& over = pointer.event->over;
@@ -202,17 +202,17 @@ bool IsAtEdge(const Pointer& pointer, Node* target) {
   return hit && Taker<HandlesClick>(&hit->Owner(), {"click"}) == target;
 }
 
-// Who would take a click, or else what lies there.
+// What would take a click, or else what lies there.
 Node* AnswererOf(Node* over) {
   Node* taker = Taker<HandlesClick>(over, {"click"});
   return taker ? taker : over;
 }
 
-Tap lastTap;                    // that was heard
-double sinceLastTap = -kNever;  // at the same spot as the one that is being answered
-bool isTapIgnored = false;      // by who answers it
+Tap lastTap;                    // the last one not ignored
+double sinceLastTap = -kNever;  // before the tap being answered, if at the same spot
+bool isTapIgnored = false;      // by whoever answers it
 
-// Who would take a click beside the tapped thing: not what that lies on, nor what lies in a list, where rows
+// What would take a click beside the tapped thing: not what it lies on, nor what lies in a list, where rows
 // move up.
 std::vector<Touchable> NeighboursOf(Node* answerer, Vec2 world) {
   auto around = TouchablesNear(world, Tap::kSpot);
@@ -225,7 +225,7 @@ std::vector<Touchable> NeighboursOf(Node* answerer, Vec2 world) {
   return around;
 }
 
-// It meets one that lay there already at the last tap.
+// Whether it meets a neighbour that lay there at the last tap.
 bool IsForNeighbour(const Tap& tap) {
   Vec2 at = ToWorld(tap.at);
   auto then = std::ranges::find_if(lastTap.around, [&](const Touchable& each) { return each.LiesAt(at); });
@@ -278,7 +278,7 @@ void Begin(Pointer& pointer) {
 
 void Pointers::Down(int id, Vec2 at) {
   auto pointer = FindPointer(id, true);
-  pointer->event = New<PointerEvent>(*pointer->event);  // who kept the press before may still read it
+  pointer->event = New<PointerEvent>(*pointer->event);  // somebody may have kept the previous press's event
   Ref<PointerEvent> event = pointer->event;
   pointer->down = true;
   event->used = event->dragging = false;

@@ -16,8 +16,7 @@
 
 namespace engine {
 
-// One press from its begin to its end, or the mouse between presses: always the same object, so it may be
-// kept.
+// One press from beginning to end, or the mouse between presses: always the same object, so it may be kept.
 class PointerEvent : public Object {
   TYPE(PointerEvent, Object)
   static constexpr int kMouse = -1;

@@ -19,7 +19,7 @@ class Pointers {
   static void Up(int id, Vec2 at, bool cancelled);  // after a Move to that place
   static void Wheel(Vec2 at, Vec2 notches);
   static bool IsOnUI(int id);  // when its latest event came, before anybody answered it
-  // True, and the tap being answered counts for none after it, when another was heard here so shortly before.
+  // Whether another tap was heard here less than `moment` ago; then this one doesn't count for later ones.
   static bool IgnoreTapWithin(double moment);
   static void Key(const RawEvent& event, bool& used);
   static void Clear();

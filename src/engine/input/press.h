@@ -1,4 +1,4 @@
-// For whoever shows something else where a finger may rest.
+// For code that puts something else where a finger may rest.
 #pragma once
 
 namespace engine {
@@ -8,8 +8,7 @@ class Node;
 class Press {
  public:
   static bool LiesOn(const Node& node);  // or on something below it
-  // It was meant for what has gone: its release is no click, and carries nothing away. A list can still be
-  // dragged by it.
+  // The press was for something now gone: its release is no click, and it drags nothing but lists.
   static void Forget(const Node& node);
 };
 

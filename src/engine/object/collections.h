@@ -228,7 +228,7 @@ class MapObject final : public MapBase {
     int at = IndexOf(key);
     if (at < 0) return false;
     entries.erase(entries.begin() + at);
-    index_.clear();  // made anew by the next look-up
+    index_.clear();  // made again by the next look-up
     return true;
   }
 

@@ -21,7 +21,7 @@ namespace {
 struct Loader {
   const Type* const* type;
   ResourceReader read;
-  std::unordered_map<String, Ref<Object>> loaded;  // a none marks what is missing, said once
+  std::unordered_map<String, Ref<Object>> loaded;  // none for a missing file, so that it is logged only once
   Ref<Object> (*standIn)() = nullptr;
 };
 

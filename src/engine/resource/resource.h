@@ -29,7 +29,7 @@ class TextAsset : public Resource {
 String ResourceKey(std::string_view path);
 
 using ResourceSource = std::function<bool(std::string_view key, std::string& bytes)>;
-// Asked before those that were there already.
+// Asked before those added earlier.
 void AddResourceSource(ResourceSource source);
 ResourceSource FolderSource(std::string folder);
 bool ReadResource(std::string_view path, std::string& bytes);  // quiet: false when missing
@@ -45,7 +45,7 @@ bool CanLoad(const Type& type);
 Ref<Object> LoadOrStandIn(const Type& type, std::string_view path);
 // Loaded resources are kept until then; those in use stay with their users.
 void ForgetResources();
-void ForgetMissingResources();  // after a source has come to know more
+void ForgetMissingResources();  // once a source may have them after all
 
 using ResourceReader = Ref<Object> (*)(const String& key, std::string& bytes);
 struct LoaderRegistration {

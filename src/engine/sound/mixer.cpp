@@ -44,8 +44,8 @@ void CloseDevice() {
   tried = hasSound = false;
 }
 
-// The system's sound server may end and come back. What was connected with it stays silent then, and has to
-// be opened again. By the same driver: another one could take the sound card from a server that is just
+// The system's sound server may end and come back. What was connected to it then stays silent and has to be
+// opened again, with the same driver: another one could take the sound card from a server that is just
 // starting.
 void LeaveLostDevice() {
   constexpr double kPause = 2;  // seconds

@@ -1,5 +1,5 @@
-// Adds up all sounds that play. Without a device time goes on for them all the same, so that waiting for a
-// sound's end works in silence.
+// Adds up all sounds that play. Without a device their time still passes, so that waiting for a sound's end
+// works in silence.
 #pragma once
 
 #include "engine/sound/sound.h"

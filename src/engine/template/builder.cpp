@@ -436,7 +436,7 @@ void TemplateBuilder::BindField(Component* component, const Field& field) {
   void* value = field.At(*component);
   Node* owner = &component->Owner();
   bool list = type.kind == Kind::List;
-  // Level by level, so that the nearest comes first; a second one in its level makes the name useless.
+  // Level by level, so that the nearest comes first; a second one on its level makes the name ambiguous.
   std::vector<Node*> level(owner->children_), next;
   while (!level.empty()) {
     Node* found = nullptr;
@@ -459,7 +459,7 @@ void TemplateBuilder::BindField(Component* component, const Field& field) {
     }
     level.swap(next);
   }
-  // A part's way to its screen. Plain widgets are never meant by this.
+  // How a part finds its screen. Plain widgets are never found this way.
   if (list || !*type.target || (*type.target)->IsEngine()) return;
   for (Node* above = owner->parent_; above; above = above->parent_) {
     if (Object* found = Target(above, type)) return type.set(value, found);

@@ -1,4 +1,4 @@
-// Makes nodes of a template's lines. Used by template.cpp only.
+// Makes nodes from a template's lines. Used by template.cpp only.
 #pragma once
 
 #include <string>

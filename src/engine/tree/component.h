@@ -3,7 +3,7 @@
 //   class Hopper : public Component {
 //     TYPE(Hopper, Component)
 //     FIELD(height, float);              // templates set it by name
-//     FIELD(shadow, Ptr<Node>);          // the nearest node named "shadow" below this one, unless told
+//     FIELD(shadow, Ptr<Node>);          // the nearest node named "shadow" below this one, unless set
 //     ACTION(OnTap);                     // templates' events call it
 //     void Started() override;
 //     void Frame() override;             // only classes that override a step are called for it

@@ -1,4 +1,4 @@
-// Moments that few components care for. Nobody else pays for them.
+// Moments that few components care about. Nobody else pays for them.
 //
 //   class Watcher : public Component, public HearsMoments {   // Component comes first
 #pragma once

@@ -80,7 +80,7 @@ class Node final : public Object {
   }
   Component* AddComponent(const Type& type);
   const std::vector<Component*>& Components() const { return components_; }
-  // By class or any class derived from it; interfaces that are no Object work too.
+  // By class or any class derived from it; interfaces that aren't Objects work, too.
   template <class T>
   T* Get() const {
     for (Component* component : components_) {
@@ -172,7 +172,7 @@ class Node final : public Object {
   bool IsDoomed() const { return doomed_; }
 
   std::vector<EventBinding>& Bindings() { return bindings_; }
-  // Calls what the template binds to an event of this node; true when something was.
+  // Calls what the template binds to an event of this node; true if anything was bound.
   bool RaiseBound(std::string_view event, const Argument& value = {});
 
   // Marks of the drawing walk: what lies below is drawn by sorting order, then z (smaller is nearer), not by

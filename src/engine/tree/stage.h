@@ -45,7 +45,7 @@ class Stage {
   // One frame: input, fixed steps, frame work, routines, tweens, late frame, removal, layout, drawing, and
   // routines that waited for its end. A frame counts for at most a third of a second.
   static void RunFrame(float realSeconds);
-  static void LayoutNow();  // else once a frame, before drawing
+  static void LayoutNow();  // otherwise once a frame, before drawing
 
   // Where the other rooms of the engine take part in a frame.
   enum class Phase { Input, Tweens, Layout, Draw };

@@ -5,7 +5,7 @@ namespace engine {
 
 class Button;
 
-// Called before the button's own work, which may end it. One listener at a time.
+// Called before the button's own work, which may destroy the button. One listener at a time.
 void HearClicks(void (*listener)(const Button& button));
 
 }  // namespace engine

@@ -147,7 +147,7 @@ void InputField::EndEdit() {
 
 void InputField::OnDeselect() {
   if (!focused_) return;
-  if (!composition_.empty()) Insert(std::exchange(composition_, {}));  // who taps elsewhere meant it, too
+  if (!composition_.empty()) Insert(std::exchange(composition_, {}));  // tapping elsewhere accepts it
   StopEditing();
   String now = text;
   Ptr<InputField> alive(this);
@@ -234,7 +234,7 @@ void InputField::Enter() {
   TakeFocusBack();
 }
 
-// What has opened above it may be a question; or the player only waits, and writes on then.
+// What opened above the field may be a question; the player writes on once it has gone.
 void InputField::TakeFocusBack() {
   if (Input::PointerWentDown()) isLeftByEnter_ = false;
   if (isLeftByEnter_ && IsOnTop()) Focus();

@@ -19,7 +19,7 @@ class InputField : public Selectable, public HandlesClick {
   FIELD(limit, int);       // in 16-bit units, 0 is none
   FIELD(readOnly, bool);
   FIELD(enterGoesTo, Ptr<Selectable>);  // once the editing has ended: a button to press, or the next field
-  FIELD(staysFocused, bool);            // also after that button, once nothing lies above the field
+  FIELD(staysFocused, bool);            // even after that button, once nothing lies above the field
   FIELD_SET(caretColour, Colour::FromRgba(0x5b3a1aff), Colour);
 
   const String& GetText() const { return text; }  // never none

@@ -102,7 +102,7 @@ class FitContent : public LayoutPart {
   FIELD(minSize, Vec2);
 };
 
-// What a node asks for along an axis: its LayoutElement's word, else the most of its components' wishes.
+// What a node asks for along an axis: what its LayoutElement says, else the most that a component prefers.
 float PreferredSize(const Node* node, int axis);
 
 }  // namespace engine

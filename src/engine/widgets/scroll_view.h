@@ -36,7 +36,7 @@ bool ParseValue(Movement& out, std::string_view text);
 class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
   TYPE(ScrollView, Component)
   FIELD(content, Ptr<Node>);
-  FIELD(viewport, Ptr<Node>);  // what is seen; the node itself unless told
+  FIELD(viewport, Ptr<Node>);  // what is seen; the node itself unless set
   FIELD_SET(horizontal, true, bool);
   FIELD_SET(vertical, true, bool);
   FIELD_SET(movement, Movement::Elastic, Movement);
@@ -50,7 +50,7 @@ class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
   Vec2 velocity;  // of the content, units a second; may be set
   void StopMovement() { velocity = {}; }
   bool IsDragging() const { return dragging_; }
-  // Such a finger's drag means nothing to the lists that move the content, either.
+  // Lists that move the content must ignore such a finger's drag, too.
   bool IsHeldByOther(const PointerEvent* event) const { return dragging_ && event->id != finger_; }
 
   bool HasRoom(Vec2 way) const;  // its content is longer than the view in the way's main direction

@@ -13,7 +13,7 @@ namespace engine {
 class Selectable : public Component, public HandlesPress, public HandlesHover, public HandlesSelection {
   TYPE(Selectable, Component)
   FIELD_SET(interactable, true, bool);
-  FIELD(target, Ptr<Graphic>);        // shows the state and catches the touch; the node's own unless told
+  FIELD(target, Ptr<Graphic>);        // shows the state and catches the touch; the node's own unless set
   FIELD_SET(transition, true, bool);  // off: always looks the same
   FIELD_SET(pressedColour, Colour::FromRgba(0xd0d0d0ff), Colour);
   FIELD_SET(disabledColour, Colour::FromRgba(0xb4b4b4c0), Colour);

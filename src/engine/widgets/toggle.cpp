@@ -46,7 +46,7 @@ void Toggle::SetOn(bool on) {
   ShowMarks();
   Ptr<Toggle> alive(this);
   if (on) SwitchOthersOff();
-  if (!alive || isOn != on) return;  // somebody has changed it again, and told so
+  if (!alive || isOn != on) return;  // somebody has changed it again, and raised "change" for that
   Owner().RaiseBound("change", on);
   if (alive) onChange(on);
 }

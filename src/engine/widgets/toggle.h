@@ -16,7 +16,7 @@ class Toggle : public Selectable, public HandlesClick {
   FIELD(isOn, bool);               // written by templates only
   FIELD(mark, Ptr<Node>);          // shown while it is on
   FIELD(blank, Ptr<Node>);         // shown while it is off
-  FIELD(group, Ptr<ToggleGroup>);  // the nearest one above unless told
+  FIELD(group, Ptr<ToggleGroup>);  // the nearest one above unless set
 
   bool IsOn() const { return isOn; }
   void SetOn(bool on);

@@ -1,4 +1,4 @@
-// For how long, and how fast, a pet shall grow in the foster house; and what came of it.
+// How long and how fast a pet is to grow in the foster house, and what came of it.
 #pragma once
 
 #include <functional>

@@ -60,7 +60,7 @@ void GuildActPetUI::Merge(GameCmdContext& ctx) {
     act = lastSeen = BonUtil::ToObj<Ref<TD_GuildActPet>>(ctx.response["myGuildPet"], act);
 }
 
-// While the player looks, the server feeds nobody by itself.
+// No automatic feeding while the player is looking.
 void GuildActPetUI::Frame() {
   const Ref<TD_Guild>& guild = MainData::role->myGuild;
   if (act && guild && IsDue(guild->AutoFeedPetTime(), TD_Guild::AUTO_FEED_TIME_SPANE))
@@ -174,7 +174,7 @@ void GuildActPetUI::BtnOnClick_GuildActPetGetExpUI(const Ref<TD_Pet>& pet, int i
                             {});
 }
 
-// Its row stays empty until the player has decided.
+// The pet's row stays empty until the player has decided.
 void GuildActPetUI::On左边Drop(GuildActPetLeftListItemUI* place, const Ref<TD_Pet>& pet) {
   int from = rightPets.IndexOf(pet);
   if (!pet || !MayGrow(*pet) || from < 0) return;

@@ -1,4 +1,4 @@
-// The guild's shop: goods for contribution points, chosen anew every day or for diamonds.
+// The guild's shop: goods for contribution points, renewed every day or for diamonds.
 #pragma once
 
 #include <vector>

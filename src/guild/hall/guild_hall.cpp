@@ -49,7 +49,7 @@ void GuildMainUI::Btn_关闭() {
   UIManager::RemoveUI(&Owner(), Way::上下浮动);
 }
 
-// Others may put the player out meanwhile.
+// The player may be expelled meanwhile.
 void GuildMainUI::Frame() {
   if (!isOpen || !MainData::role || PlayerIn(MainData::role->myGuild)) return;
   InfoBox::Notice(Lng::GetText("Guild.不再是会员"));
@@ -270,7 +270,7 @@ void GuildMainUI::On修改公告完成() {
   tx公告->SetText(notice);
   Ask(this, New<UL_villagecp_guild_updateInfo>(notice),
       [this](GameCmdContext& ctx) {
-        if (ctx.code != 0) tx公告->SetText(data->notice);  // it still is the old one
+        if (ctx.code != 0) tx公告->SetText(data->notice);  // it is still the old one
         On修改公告关闭();
       },
       {.on = On::AnyReply});

@@ -25,7 +25,7 @@ REGISTER(GuildListUI, "GuildListUI")
 REGISTER(GuildListItemUI, "GuildListItemUI")
 SCREEN(GuildList, [](const Argument&) { GuildListUI::Show(); })
 
-// Who has no guild may join one; a leader has players to answer.
+// For players who may join a guild, and for leaders with applicants.
 NEWS(Guild, [] {
   GD_Role& player = *MainData::role;
   const Ref<SD_Guild>& rules = MainData::sd_allseeds()->guild();
@@ -57,7 +57,7 @@ void GuildListUI::Started() {
   ShowPage(0);
 }
 
-// Somebody takes the player in, or puts him out.
+// The player may be admitted or expelled meanwhile.
 void GuildListUI::Frame() {
   bool now = MainData::role && MainData::role->HavaGuild();
   if (std::exchange(hasGuild, now) == now) return;

@@ -40,7 +40,7 @@ void OtherGuildUI::Refresh() {
   ls会员->SetDataSource(MembersByRank(*data));
 }
 
-// Somebody may take the player in meanwhile, or put him out.
+// The player may be admitted or expelled meanwhile.
 void OtherGuildUI::Frame() {
   if (!MainData::role || ls会员->dataSource.IsNone()) return;  // the guild's record is on its way
   bool hasGuild = MainData::role->HavaGuild();

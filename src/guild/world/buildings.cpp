@@ -100,7 +100,7 @@ void GuildBuildingUpUI::On建设() {
 
 void GuildBuildingUpUI::Build(bool useFB) {
   Ref<TD_GuildMem> member = PlayerIn(guild);
-  if (!member) return OnClose();  // sent away while the question was open
+  if (!member) return OnClose();  // expelled while the question was open
   Ask(this, New<UL_villagecp_guild_build>(useFB, build->bType),
       [this, before = member->exp](GameCmdContext&) {
         Ref<TD_GuildMem> me = PlayerIn(guild);

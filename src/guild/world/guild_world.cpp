@@ -72,7 +72,7 @@ void GuildWorldUI::Started() {
   ownGuild == gid ? GetMyGuild() : GetOtherGuild();
 }
 
-// A visitor may be taken in meanwhile, here or elsewhere.
+// A visitor may become a member meanwhile, here or elsewhere.
 void GuildWorldUI::Frame() {
   if (!MainData::role || isMine) return;
   int now = OwnGuild();

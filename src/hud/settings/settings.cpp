@@ -125,7 +125,7 @@ void SettingTipsListView::Toggle_通知(Node* toggle) {
   MainData::gameSave()->Save();
 }
 
-// Questions stay: whoever asked can't ask again for long.
+// Questions stay: whoever asked can't ask again for a long time.
 void SettingClearListView::Btn_清楚消息记录() {
   auto messages = MainData::role->MessageManager();
   SystemMessageManager& received = *messages->systemMessageManager;

@@ -21,7 +21,7 @@ class AccountSaveData : public Base_Data {
   FIELD(auth, String);  // what the platform gave at the last login
   FIELD(lastLogin, int);
   FIELD(bind, bool);  // the maker's panel is to link the guest to the new account
-  // It opens on the registration form. No C++ name can be just "register".
+  // Opens the panel on the registration form. A C++ name can't be just "register".
   template <class Table>
   static void DescribeMember(engine::Line<__LINE__>, Table& table) {
     table.AddField("register", &Self::opensRegister);

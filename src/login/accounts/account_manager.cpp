@@ -30,7 +30,7 @@ static Ref<AccountSaveData> NewAccount(const PlatformListItemUI& row) {
 void AccountManagerUI::Started() {
   Ref<PlatformData> makers = Platform("Kestrin", "岚石");
   platformList->platformDatas = {Platform("JQ", "托文"), makers};
-  platformList2->platformDatas = {makers};  // the partner's takes over no guest
+  platformList2->platformDatas = {makers};  // the partner's can't take over a guest
   lv帐号列表->SetDataSource(accountDatas);
   Refresh当前帐号();
   UIManager::PopView(ui帐号列表.Get(), View::上下浮动);

@@ -49,7 +49,7 @@ class AccountPanel : public Component {
   }
   virtual void AfterRegister() { Do登录(); }
   virtual String ComplaintOf(const AccountCentre::Answer& answer) const { return answer.Complaint(); }
-  // Where nothing readable came, the box is titled without the table of texts.
+  // Without a readable answer, the box's title doesn't come from the table of texts.
   virtual bool HasPlainTitle(const AccountCentre::Answer& answer, bool isLogin) const {
     return answer.reply.IsNone();
   }

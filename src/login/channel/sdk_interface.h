@@ -25,8 +25,8 @@ class U8SDKInterface {
   void Init() {}
   int GetChannelID() { return sdk_->getChannelID(); }
   void Login(LoginCallback callback);
-  // For somebody who plays already. Only `callback` hears of it, unless another account was chosen: that is
-  // for onLoginSuc, as ever.
+  // For a player who is already in the game. Only `callback` is told, unless another account was chosen: then
+  // onLoginSuc is, as always.
   void LoginMeanwhile(LoginCallback callback);
   void LoginCustom(const String& customData, LoginCallback callback);
   void SwitchLogin(std::function<void()> callback);

@@ -99,7 +99,7 @@ void SetSecurityCodeForm::Btn_确定() {
   }
   auto protection = MainData::dataManager_RoleProtection();
   if (phone.Length() < protection->_手机号码最小位数 || phone.Length() > protection->_手机号码位数) {
-    手机号->Focus();  // it isn't finished
+    手机号->Focus();  // the number isn't complete
     return;
   }
   Submit(nullptr, code, phone, 电子邮箱->GetText());

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// Answers whether it did; a file that isn't signed goes.
+// Reports whether the file was signed; one that isn't is deleted.
 void InstallChecked(const String& url, const std::string& file, std::function<void(bool isGood)> onEnd);
 
 }  // namespace game

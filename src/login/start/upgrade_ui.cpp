@@ -31,7 +31,7 @@ REGISTER(UpgradeUI, "UpgradeUI")
 namespace {
 
 constexpr int kNextVersion = MainData::VERSION + 1;
-constexpr int kMuchData = 2 << 20;  // on a phone's data network it is asked for
+constexpr int kMuchData = 2 << 20;  // on a phone's data network the player is asked first
 
 String Inner(const char* key) {
   return Lng::GetInnerText(key);
@@ -47,7 +47,7 @@ bool IsMobile() {
   return platform::Device::Instance().network == platform::Network::Mobile;
 }
 
-// What most texts are made of gets its shapes before it is needed, a little in each frame.
+// Makes the shapes of common characters before they are needed, a few in each frame.
 Routine DrawAhead(String font, std::u16string characters) {
   constexpr float kSize = 24;
   constexpr size_t kEachFrame = 50;

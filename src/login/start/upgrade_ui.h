@@ -46,7 +46,7 @@ class UpgradeUI : public Component {
   void ChooseQuality();
   void RegisterStates();
   Action Go(State state);                                         // silent once the screen is gone
-  void Ask(const char* title, const String& content, State yes);  // no leads to 空闲
+  void Ask(const char* title, const String& content, State yes);  // "no" leads to 空闲
   void Say(const char* key);
   void ShowProgress(float value);
   void HideProgress();

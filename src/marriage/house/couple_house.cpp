@@ -115,7 +115,7 @@ void CoupleHouseUI::On婚礼() {
   OnClose();
 }
 
-// Who was left alone for long goes free.
+// Divorce is free once the partner has stayed away for days.
 void CoupleHouseUI::On离婚() {
   bool isFree = MainData::ServerTime() - data->lastLogin >= CoupleRules::kForgotten * kDay;
   int price = isFree ? 0 : MainData::sd_allseeds()->couple()->divorceFB;

@@ -88,7 +88,7 @@ void CouplePetFeedUI::Refresh() {
   SetPet(first);
 }
 
-// Lower ones stand before higher ones.
+// Lower pets are drawn in front of higher ones.
 void CouplePetFeedUI::Frame() {
   std::vector<Ptr<CouplePetUI>> order = petSprts;
   std::stable_sort(order.begin(), order.end(), [](const auto& a, const auto& b) {
@@ -149,7 +149,7 @@ void CouplePetFeedUI::ShowMeals() {
                                partner ? CoupleRules::kBothMeals : CoupleRules::kFirstMeal));
 }
 
-// "明日 09:00:00", or what it has for the player.
+// "明日 09:00:00", or what the pet has for the player.
 static String PresentText(const TD_CouplePet& pet) {
   if (pet.IsMeRewarded()) {
     String day = pet.rTime > MainData::EndOfTodayInt() ? Lng::GetText("NewHouse.明日") : String(" ");

@@ -36,7 +36,7 @@ class MyHouse : public Component {
   void refreshDatasouce();
   bool Is需要刷新数据() const;
   ACTION(Btn_House) { MarryManger::Show婚姻UI(false); }
-  ACTION(Callback_Btn_点怪, Node* pet) {  // those of others are only looked at
+  ACTION(Callback_Btn_点怪, Node* pet) {  // other players' pets are only looked at
     if (IsOurs()) CouplePetFeedUI::Show(pet->Get<CouplePet2>()->data->pId);
   }
 
@@ -61,7 +61,7 @@ void MyHouse::refreshDatasouce() {
   }
 }
 
-// While the house hangs in the air, a finger means the house.
+// While the house is held in the air, a touch means the house, not its pets.
 void MyHouse::Frame() {
   auto* building = Get<BuildingLogic>();
   Owner().GetOrAdd<CanvasGroup>()->blocksTouches = building && building->isOnTheGround;

@@ -37,7 +37,7 @@ class Bar_Qiuhun : public CardBar {
   }
 };
 
-// Both on the own card, until a partner is found.
+// Both are on the player's own card, until there is a partner.
 class HistoryBar : public CardBar {
   TYPE(HistoryBar, CardBar)
   void Refresh() override {

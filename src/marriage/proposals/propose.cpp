@@ -45,7 +45,7 @@ void ProposeUI::On求婚Click(int ring) {
       [] {});
 }
 
-// Who writes nothing says what people say.
+// If the player writes nothing, the usual words are sent.
 void ProposeUI::Send(int ring) {
   const GD_Role& me = *MainData::role;
   String words = msg->GetText();

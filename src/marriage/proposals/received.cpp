@@ -71,7 +71,7 @@ void BeProposeHistoryUI::OnItem头像Click(ListViewItem* row) {
 void BeProposeHistoryItemUI::Refresh() {
   using State = TD_ProposeStateEnum;
   State answer = data->state;
-  if (answer == State::未处理 && MainData::role->HasCouple()) answer = State::已婚;  // settled with the other
+  if (answer == State::未处理 && MainData::role->HasCouple()) answer = State::已婚;  // there is a partner now
   bool isOpen = answer == State::未处理;
   head->SetUrl(data->uAvatar1);
   time->SetText(TimeUtil::GetDateText_YYMMDD(data->time));

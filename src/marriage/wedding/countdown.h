@@ -1,4 +1,4 @@
-// The player's own wedding that is to come, with the vow that the player will say.
+// The player's own wedding to come, with the vow that the player will say.
 #pragma once
 
 #include "engine/widgets/input_field.h"
@@ -23,7 +23,7 @@ class WeddingCountdownUI : public Component {
   void Frame() override;
 
  private:
-  bool isTapSpent = false;  // it ended the editing; on the button it would begin anew
+  bool isTapSpent = false;  // it ended the editing; on the button it would start it again
 };
 
 }  // namespace game

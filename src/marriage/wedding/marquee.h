@@ -1,5 +1,5 @@
-// What happens to couples everywhere, told on the main screen one line at a time. The line of a wedding leads
-// there.
+// What happens to couples everywhere, shown on the main screen one line at a time. The line of a wedding
+// leads there.
 #pragma once
 
 #include "data/player/marriage_message.h"

@@ -26,7 +26,7 @@ void WeddingListUI::OnClose() {
   UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
 }
 
-// Loading anew leaves out those that have ended.
+// Loading the weddings again leaves out those that have ended.
 void WeddingListUI::Enabled() {
   if (!MainData::role) return;
   WeddingSave* save = WeddingSave::Instance();

@@ -1,4 +1,4 @@
-// What the client asks the game server: the village, its pets, couples. The requests stand in manor.def.
+// What the client asks the game server: the village, its pets, couples. The requests are in manor.def.
 #pragma once
 
 #include "engine/object/collections.h"

@@ -1,4 +1,4 @@
-// What the client asks the user centre. The requests stand in user_centre.def.
+// What the client asks the user centre. The requests are in user_centre.def.
 #pragma once
 
 #include "engine/object/collections.h"

@@ -1,4 +1,4 @@
-// What the client asks the game server: areas "activities" to "furnace". The requests stand in
+// What the client asks the game server: areas "activities" to "furnace". The requests are in
 // village_a_to_f.def.
 #pragma once
 

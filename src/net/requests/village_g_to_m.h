@@ -1,4 +1,4 @@
-// What the client asks the game server: areas "gacha" to "mission". The requests stand in village_g_to_m.def.
+// What the client asks the game server: areas "gacha" to "mission". The requests are in village_g_to_m.def.
 #pragma once
 
 #include "engine/object/collections.h"

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The one that belongs to a payment service is named with it.
+// The request for a payment service is registered under that service's name.
 static bool IsOfPayment(std::string_view name) {
   return name == "UL_villagecp_pay_getOrderInfo";
 }

@@ -1,5 +1,4 @@
-// What the client asks the game server: areas "nameCard" to "yellow". The requests stand in
-// village_n_to_y.def.
+// What the client asks the game server: areas "nameCard" to "yellow". The requests are in village_n_to_y.def.
 #pragma once
 
 #include "engine/object/collections.h"

@@ -1,4 +1,4 @@
-// What the client asks the world server. The requests stand in world.def.
+// What the client asks the world server. The requests are in world.def.
 #pragma once
 
 #include "engine/object/collections.h"

@@ -44,7 +44,7 @@ void BreedCellListItem::Frame() {
 
 // --- taps ---
 
-// What the reply says of the purse counts for more.
+// Unless the reply brings the balance itself.
 static void SetDiamonds(GameCmdContext& ctx, int left) {
   if (!ctx.response["user"]["FBMoney"]) MainData::role->FBMoney = left;
 }

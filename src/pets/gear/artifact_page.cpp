@@ -105,7 +105,7 @@ void PetInfoPage_Artifact::Button_锻造_Clicked() {
 void PetInfoPage_Artifact::Move(const Ref<TD_Artifact>& before, const Ref<TD_Artifact>& artifact, int mypId,
                                 std::function<void()> change) {
   if (before) Ask(New<UL_villagecp_artifacts2_allocate>(before->myArtifactsId, 0), [] {});
-  // Of two requests the first may have succeeded alone: then the cells are made anew.
+  // If only the first of the two requests succeeds, the cells are rebuilt.
   auto done = [this, change] {
     change();
     Refresh();
@@ -124,7 +124,7 @@ bool PetInfoPage_Artifact::PutOn(const Ref<ArtifactItem>& from) {
   return true;
 }
 
-// A cell with the same kind trades places; one with another kind makes room. The other hand may have turned
+// A cell with the same kind trades places; one with another kind makes room. Another finger may have turned
 // to the next pet.
 void PetInfoPage_Artifact::TakeOff(const Ref<TD_Artifact>& artifact, const Ref<ArtifactItem>& cell) {
   Ref<TD_Artifact> other = cell->artifact;

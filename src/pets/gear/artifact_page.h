@@ -37,7 +37,7 @@ class PetInfoPage_Artifact : public PetInfoPage {
   FIELD(神器列表, Ptr<GridPageView>);
   FIELD(精炼石数量, Ptr<Text>);
   FIELD(怪兽神器列表, Ptr<CustomAreaView>);
-  List<Ref<ArtifactItem>> 空闲神器;  // kept as it is while the page is open; none: made anew
+  List<Ref<ArtifactItem>> 空闲神器;  // kept as it is while the page is open; none: made again
   List<Ref<PetArtifactItem>> 怪兽神器;
 
   void SetPet(const Ref<TD_Pet>& pet) override;

@@ -21,7 +21,7 @@ class GemInfoUI : public Component {
   FIELD(效果列表, Ptr<ListView>);
   FIELD(需求等级, Ptr<Text>);  // of the jewellery shop, for making one
 
-  void SetData(const Ref<SD_GemItem>& kind);  // none blanks it, also below
+  void SetData(const Ref<SD_GemItem>& kind);  // none blanks it, here and below
   void SetGem(const Ref<TD_Gem>& gem);
 
  private:

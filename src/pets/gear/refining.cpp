@@ -78,8 +78,8 @@ void RefineBox::Send(bool isSafe, bool isModal, const Callback& refused, const C
       {.modal = isModal, .otherwise = refused});
 }
 
-// What has been paid for is told, also when the box has been closed meanwhile. False when it took the
-// artifact.
+// Tells the result of what was paid for, even if the box has closed meanwhile. False when the artifact was
+// lost.
 bool RefineBox::TellResult(GameCmdContext& ctx, const Ptr<PetInfoPage_Artifact>& page,
                            const Ref<TD_Artifact>& artifact, int before) {
   BonArray told = ctx.response["myArtifacts"].AsBonArray();

@@ -76,7 +76,7 @@ List<Ref<TD_PetFragment>> PetFragment::GetDataSource_兑换() const {
   return stacks;
 }
 
-// A twin of somebody who attacks can be spared.
+// Only the pet in the formation is kept, not its twins.
 static bool Attacks(const TD_Pet& pet) {
   using Type = GD_Role::MySaveType;
   return std::ranges::any_of(std::array{Type::阵型1, Type::阵型2, Type::阵型3}, [&](Type type) {

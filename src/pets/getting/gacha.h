@@ -1,4 +1,4 @@
-// The hunters' house: three hunters bring pets, now and then for nothing.
+// The hunters' house: three hunters bring pets, now and then for free.
 #pragma once
 
 #include "core/bon/bon.h"

@@ -1,4 +1,4 @@
-// One hunter of the hunters' house: rests, hunts for nothing, or names a price.
+// One hunter of the hunters' house: rests, hunts for free, or names a price.
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "core/text_util.h"

@@ -139,7 +139,7 @@ void PetEvolutionUI::Button_魔晶_Clicked(Node* tipsPos) {
 // --- what the player does ---
 
 void PetEvolutionUI::Btn_Clicked(PetEvolutionListItem* item) {
-  if (pet != item->Pet()) Press::Forget(Owner());  // a thumb that rests on the button means the one before
+  if (pet != item->Pet()) Press::Forget(Owner());  // a thumb resting on the button meant the previous one
   pet = item->Pet();
   Refresh();
 }
@@ -153,7 +153,7 @@ void PetEvolutionUI::Btn_进化() {
         Ref<TD_Pet> evolved = MainData::role->mypets.Get(id);
         if (!evolved) return;
         evolved->SetDirty(true);
-        // The reply may leave this to the records that it brings.
+        // Without a species in the reply, the merged records have it already.
         BonArray changed = ctx.response["myPets"].AsBonArray();
         int species = changed.Count() > 0 ? changed.At(0)["pId"].AsInt() : 0;
         if (species != 0) evolved->pId = species;

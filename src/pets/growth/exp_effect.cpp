@@ -26,7 +26,7 @@ void PetExpEffect::Frame() {
   float rate = durationTime > 0 ? Clamp(curTime / durationTime, 0, 1) : 1;
   Refresh(rate);
   if (curPLevel >= newData.pLevel) {
-    // Also at the end of the bar: tables may have changed since the numbers were made.
+    // The end of the bar ends it, too: the tables may have changed since the numbers were made.
     if (rate < 1 && rate * float(ExperienceOfLevel(curPLevel)) < float(newData.pLevelExp)) return;
     Btn_快速结束();
   } else if (rate == 1) {

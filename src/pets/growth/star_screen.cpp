@@ -62,7 +62,7 @@ void PetUpStarUI::Refresh() {
 void PetUpStarUI::RefreshCurPet(const Ref<TD_Pet>& pet) {
   Write(魔晶, MainData::role->YueLi);
   if (curPet != pet) {
-    Press::Forget(Owner());  // a thumb that rests on the button means the one before
+    Press::Forget(Owner());  // a thumb resting on the button meant the previous one
     shower2->SetPetSeedId(pet->pId, "stand");
     Write(Name, MainData::GetIdentifyName(pet->pId));
   }

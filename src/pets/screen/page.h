@@ -18,7 +18,7 @@ class PetInfoPage : public Component, public HearsMoments {
   FIELD(leftPad, Ptr<Node>);  // may be missing
   FIELD(rightPad, Ptr<Node>);
   FIELD(怪兽站位, Ptr<Node>);            // none for the screen's own
-  FIELD(canvasGroup, Ptr<CanvasGroup>);  // its own unless told
+  FIELD(canvasGroup, Ptr<CanvasGroup>);  // its own unless set
   FIELD(当前属性, Ptr<PetFightInfoUI>);  // for pages on which values grow; may be missing
   static constexpr float showTime = 0.15f, hideTime = 0.2f;
   Ref<TD_Pet> pet;

@@ -128,7 +128,7 @@ void PetInfo::Button龙脉Clicked() {
 
 void PetInfo::Turn(int step) {
   petIndex = (petIndex + step + pets.Count()) % pets.Count();
-  Press::Forget(Owner());  // a thumb that rests on a button means the pet before
+  Press::Forget(Owner());  // a thumb resting on a button meant the previous pet
   Refresh();
 }
 

@@ -9,7 +9,7 @@ void PredictingPage::Created() {
   HearAnswers({this, &PredictingPage::OnAnswer});
 }
 
-// Whatever ends the game then, nothing is lost. One request at a time: the answer to the first would take
+// What was sent isn't lost, however the game ends. One request at a time: the answer to the first would take
 // back what the second one sends.
 Routine PredictingPage::SendRested(Ptr<PredictingPage> self) {
   do {

@@ -28,7 +28,7 @@ void SuccessionUI::Btn_关闭() {
   FullWindowManager::Instence()->Back();
 }
 
-// Who has bought diamonds meanwhile may pass on with them.
+// A VIP level won meanwhile may allow a succession with diamonds.
 void SuccessionUI::Enabled() {
   vipItem = MainData::role->GetVipPrivilege();
 }

@@ -43,7 +43,7 @@ class PetInfoPage_Tianfu : public PredictingPage {
 
  private:
   Ref<RE_PetGift_petGift> 升级信息;  // the pending levels
-  int times = 0;                     // so many
+  int times = 0;                     // how many they are
 };
 
 }  // namespace game

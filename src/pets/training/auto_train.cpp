@@ -113,7 +113,7 @@ void AutoTrain::休整() {
   PetInfoPage_Train& page = *petInfoPage_Train;
   bool isHit = 目标达成();
   if (isHit && !page.自动培养_自动保存) return Close();
-  if (!MessageBox::Show满足金币(page.pet->TrainGold())) return Close();  // also when diamonds pay
+  if (!MessageBox::Show满足金币(page.pet->TrainGold())) return Close();  // even if paid in diamonds
   Ptr<AutoTrain> self = this;
   auto answered = [self, isHit] {
     if (self && self->petInfoPage_Train) self->GoOn(isHit && self->目标全部满级());

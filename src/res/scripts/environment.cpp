@@ -41,7 +41,7 @@ struct ScriptLimits {
 
   static void* Allocate(void* self, void* old, size_t before, size_t size) {
     auto& limits = *static_cast<ScriptLimits*>(self);
-    if (!old) before = 0;  // then it names a kind of object
+    if (!old) before = 0;  // then `before` names a kind of object
     if (size > before && limits.depth > 0 && limits.bytes - before + size > kMostMemory) return nullptr;
     void* made = size > 0 ? std::realloc(old, size) : nullptr;
     if (size == 0) std::free(old);

@@ -18,7 +18,7 @@ class ScriptHost {
   static ScriptEnvironment& Env();
   static const ScriptRef& Context();  // the calling thread's own
 
-  static void Forget();  // begins anew, as a new process would: for tests
+  static void Forget();  // starts over, as a new process would: for tests
 
  private:
   static void LoadModule();

@@ -65,7 +65,7 @@ void MonsterShopSellUI::Btn_ClickPet(MonsterShopSellListItem* entry) {
   SetCurPet(As<TD_Pet>(entry->Data()));
 }
 
-// The row for the rarity, or of several the one for the stage of growth.
+// The row for the rarity; if there are several, the one for the stage of growth.
 int LeastPrice(const SD_Pet& species) {
   int rows = 0, first = 0, same = -1;
   for (const auto& row : MainData::sd_allseeds()->petExchange()->petPrice) {

@@ -34,7 +34,7 @@ SCREEN(MonsterShop, [](const Argument& showsOwn) {
 })
 
 constexpr const char* kPanel = "UI/MonsterShop/MonsterShop";
-constexpr int kPause = 5;  // before a renewal that got lost is asked for again
+constexpr int kPause = 5;  // seconds before a lost renewal is asked for again
 
 // --- opening ---
 

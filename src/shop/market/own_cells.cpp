@@ -47,7 +47,7 @@ bool MonsterShopSelfListItem::IsWaiting() const {
   return data && data->data && data->data->sellId > 0 && data->data->status == int(SellState::未成交);
 }
 
-// A neighbour may buy it while the player looks.
+// Another player may buy the offer meanwhile.
 void MonsterShopSelfListItem::Frame() {
   if (IsWaiting()) return CountDown();
   bool isSold = data && data->data && data->data->sellId > 0 && data->data->status != shownState_;

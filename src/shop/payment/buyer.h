@@ -9,7 +9,7 @@ namespace game {
 class GameCmdContext;
 class SD_Product;
 
-// Turns while a purchase begins; one for each screen.
+// The spinner while a purchase begins; one for each screen.
 class BriefWait {
  public:
   void Show(float seconds);  // 0: until Hide
@@ -24,10 +24,10 @@ Ref<SD_Product> SeedOf(const Product& product);
 void ListenToPurchases(PurchaseListener* screen);
 bool IsMonthCard(const Product& product);
 Ref<Product> FindMonthCard(const StoreController& controller);  // none while it is not on sale
-bool IsGuest();                                                 // who may not buy; tells the player so
+bool IsGuest();                                                 // a guest may not buy, and is told so
 void TellNotPaid(PurchaseFailure reason);
 void TakeCatalogue(GameCmdContext& reply);  // "paylist", when it lists anything
 
-void AskForMonthCard(std::function<void(GameCmdContext&)> answered);  // how the player's stands
+void AskForMonthCard(std::function<void(GameCmdContext&)> answered);  // asks about the player's card
 
 }  // namespace game

@@ -65,7 +65,7 @@ void ChargeView::更新记录(int days) {
     std::vector<Ref<ChargeInfo>> entries;
     for (const BonValue& entry : ctx.response["myShoppingLog"].AsBonArray())
       entries.push_back(New<ChargeInfo>(entry.AsBonDocument()));
-    // Of three entries of one second the order can lead in a circle, which std::sort would not bear.
+    // The order of three entries of the same second can be circular, which std::sort can't handle.
     for (size_t i = 1; i < entries.size(); ++i) {
       for (size_t k = i; k > 0 && IsNewer(*entries[k], *entries[k - 1]); --k)
         std::swap(entries[k], entries[k - 1]);

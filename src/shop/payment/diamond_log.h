@@ -36,7 +36,7 @@ class ChargeView : public Component {
   static int StartOfToday();  // by the servers' clock
   void Started() override;
   void Refresh();
-  void 更新记录(int days = 0);  // of the day shown, or of one so many days later, which is shown then
+  void 更新记录(int days = 0);  // of the day shown, or of the one `days` later, which is then shown
   ACTION(NextPage);
   ACTION(PrePage);
 };

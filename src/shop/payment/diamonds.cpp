@@ -120,7 +120,7 @@ void BuyDiamondUI::Btn_月卡() {
   OpenMonthCard();
 }
 
-// That screen takes its own purchases: both would send the same receipt.
+// Stops listening while that screen is open: both would send the same receipt.
 void BuyDiamondUI::OpenMonthCard() {
   IAPManager::Instance().RemoveListener(this);
   Ptr<BuyDiamondUI> self = this;

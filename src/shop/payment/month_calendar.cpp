@@ -80,7 +80,7 @@ void MoonCardUI::Refresh() {
   listDatas = List<Ref<MoonCardDayItemData>>::NewEmpty();
   if (isValid && card.days.IsEmpty()) card.days = std::string(kDays, '0');
   int count = isValid ? int(card.days.size()) : kDays;
-  // By the noons of its first and last day: its midnights are told in today's zone.
+  // By the noons of its first and last day: its midnights are given in today's zone.
   int today = LocalDaysBetween(card.startTime + kDay / 2, now),
       left = LocalDaysBetween(now, card.endTime - kDay / 2) + 1;
   for (int i = 0; i < count; ++i) {

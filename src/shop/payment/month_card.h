@@ -72,6 +72,6 @@ class MoonCardBuyUI : public Component, public PurchaseListener {
   BriefWait wt;
 };
 
-int MonthCardDaysLeft();  // each begun one
+int MonthCardDaysLeft();  // a started day counts as one
 
 }  // namespace game

@@ -72,7 +72,7 @@ void DeliverReceipt(const Ref<Product>& product, std::function<void()> booked) {
   Send(paid, std::move(booked), {});
 }
 
-// One that is refused at every login would be an alarm at every login.
+// A receipt that is refused at every login must not alarm the player each time.
 void DeliverKeptReceipts() {
   for (const Ref<PaidReceipt>& paid : Kept(MainData::role->uId))
     Send(paid, {}, {.modal = false, .showsErrors = false});

@@ -25,7 +25,8 @@ static void Stop(const Ptr<Node>& waiting) {
   if (waiting) UIManager::RemoveUI(waiting.Get());
 }
 
-// Who plays with a saved account has not met the channel yet. A login that fails, or never ends, is none.
+// A player with a saved account has not logged in to the channel yet. A login that fails or never ends
+// doesn't count.
 static void NeedChannelUser(std::function<void(bool isKnown)> then) {
   constexpr float kPatience = 30;
   U8SDKInterface* sdk = U8SDKInterface::Instance();

@@ -69,7 +69,7 @@ void RewardBox::领取(const Ref<RewardInfo>& reward) {
   });
 }
 
-// The list is made anew with each that was taken.
+// The list is made again whenever a reward is taken.
 bool RewardBox::IsOpen(const RewardInfo& reward) const {
   return open && open->id == reward.id && open->is系统奖励 == reward.is系统奖励;
 }

@@ -41,7 +41,7 @@ Node* InfoBox_Reward::TargetOf(InfoBox::Icon icon) const {
 
 void InfoBox_Reward::SetData(InfoBox::Icon icon, const std::function<void()>& onBegin) {
   icons->SetImage(int(icon));
-  // Also while another window hides it: it goes once all have landed.
+  // Runs even when hidden: it closes once all icons have landed.
   Updater::Instance()->proxy->StartRoutine(Add特效(this, {}, TargetOf(icon)->WorldPosition()));
   if (onBegin) onBegin();
 }

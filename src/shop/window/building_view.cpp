@@ -93,7 +93,7 @@ static bool IsBefore(const SD_Building& a, const SD_Building& b) {
   return bonusA < bonusB;
 }
 
-// The rule can lead in a circle, which std::sort would not bear.
+// The rule can be circular, which std::sort can't handle.
 static void SortOrnaments(const Rows& rows) {
   for (int i = 1; i < rows.Count(); ++i) {
     for (int k = i; k > 0 && IsBefore(*rows[k], *rows[k - 1]); --k) std::swap(rows[k], rows[k - 1]);

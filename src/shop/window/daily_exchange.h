@@ -16,7 +16,7 @@ class DailyMana : public Component {
   int doCount = 0;  // bought while it is open
 
   static DailyMana* Show();
-  void Enabled() override { UpdateView(); }  // who has bought diamonds meanwhile may exchange more often
+  void Enabled() override { UpdateView(); }  // diamonds bought meanwhile may allow more exchanges
   void Started() override;
   void UpdateView();
   ACTION(BtnBuyMana);

@@ -14,7 +14,7 @@
 
 namespace game {
 
-// --- so many times a day ---
+// --- limited per day ---
 
 static String Question(const String& text, int price, int count) {
   return Replace(Replace(text, "$0", price), "$1", count);
@@ -27,7 +27,7 @@ static void AskDaily(const char* title, const String& question, const String& le
       nullptr, nullptr, true, "");
 }
 
-// A row tells the day's targets when it goes. What is confirmed after that counts at once.
+// A row reports to the day's targets when it is destroyed; later answers report at once.
 void ShopResItem::Count(const Ptr<ShopResItem>& row, int ShopResItem::* count, const char* target) {
   if (!row) return MainData::role->UpdateDailyTaget(target, 1);
   ++(row.Get()->*count);

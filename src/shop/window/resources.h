@@ -84,7 +84,7 @@ class ShopResItem : public ListRow<ShopResListItem> {
 };
 
 int DailyLimit(int SD_VipPrivilege::* field);  // at the player's VIP level
-// May the player buy once more today? Else the player is told why not.
+// Whether the player may buy once more today; if not, tells why.
 bool CanBuyToday(int limit, int bought, int price);
 
 }  // namespace game
