@@ -1,4 +1,4 @@
-// Documents and codecs, next to the libraries that others would take. All of one run read the same text: the
+// Documents and codecs, compared with the usual libraries. All benchmarks of a run read the same text: the
 // design tables of a large game, 10 MB, thousands of small rows, mostly integers, a third of it Chinese.
 //
 //   ReadJson, WriteJson   as fast as RapidJson's

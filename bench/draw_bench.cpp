@@ -1,4 +1,4 @@
-// What a frame costs, next to a plain loop that draws the same pictures with the same library.
+// What a frame costs, compared with a plain loop that draws the same pictures with the same library.
 //
 //   Frame        at most 1.3 times PlainLoop, and 0 allocations
 //   OpenPanel    under 0.5 ms

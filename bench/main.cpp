@@ -8,5 +8,5 @@ int main(int count, char** arguments) {
   benchmark::Initialize(&count, arguments);
   if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
   benchmark::RunSpecifiedBenchmarks();
-  engine::Mixer::Close();  // its thread would go on while the program's data goes
+  engine::Mixer::Close();  // its thread would outlive the program's static data
 }

@@ -68,8 +68,8 @@ class Game {
     GSHttp::Instance()->Send(New<UL_manorcp_layout_createconfirm>(1700000000, 2, 1234),
                              [this](GameCmdContext& reply) { answered_ = reply.code == 0; });
   }
-  // Returns the most that a frame took of this thread's time until the answer has come: what else runs on the
-  // machine does not count.
+  // Runs frames until the answer has come. Returns the longest, in this thread's CPU time, so that other
+  // processes don't count.
   double Wait() {
     double longest = 0;
     for (auto end = Time::now() + std::chrono::seconds(10); !answered_ && Time::now() < end;) {
@@ -94,7 +94,7 @@ void PlainPost(benchmark::State& state) {
   for (auto _ : state) {
     auto start = Time::now();
     platform::HttpRequest request = platform::HttpRequest::Post(Urls::gsUrl, form);
-    request.IsDone();  // the first look starts it
+    request.IsDone();  // the first call starts the request
     state.SetIterationTime(SecondsSince(start));
     while (!request.IsDone()) std::this_thread::sleep_for(std::chrono::microseconds(100));
     if (!request.GetError().empty()) return state.SkipWithError("no answer");

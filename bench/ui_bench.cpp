@@ -1,4 +1,4 @@
-// Lists and boxes, drawn on a screen that is not there.
+// Lists and boxes, drawn without a real screen.
 //
 //   ScrollList        costs the rows in view: hardly more for 10,000 objects than for 100
 //   BindRow           under 50 µs

@@ -4,8 +4,8 @@
 //   IslandPan      the same while a finger pans it
 //   EnterIsland    under 1 s
 //
-// What a player pays who only looks, at 30 frames a second. The numbers are the zoom in percent (at home it
-// begins with 120) and the window's height:
+// What it costs a player who only looks on, at 30 frames a second. The numbers are the zoom in percent (at
+// home it begins with 120) and the window's height:
 //
 //   StandingVillage  a newcomer's, with pets in view: under 5 ms, 15% of a core; 8 ms in 1920 x 1080
 //   StandingWindow   with nothing moving: under 1.6 ms, 5% of a core
@@ -135,7 +135,7 @@ BENCHMARK(StandingVillage)
     ->Unit(benchmark::kMillisecond)
     ->ArgsProduct({{30, 50, 90, 107, 120, 150, 240}, {720, 1080}});
 
-// The time of the processor, since others may work beside it.
+// CPU time, since other processes may be running.
 template <class Move>
 void LongestFrame(benchmark::State& state, Move move) {
   FarmWorldView& view = EnterNewcomer(state);

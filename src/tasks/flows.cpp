@@ -61,7 +61,7 @@ void TaskManager::TaskCheck已接() {
 }
 
 void TaskManager::Task开始结束(const Ref<Task>& done) {
-  Ref<Task> task = done;  // it may be the list's own
+  Ref<Task> task = done;  // `done` may refer to the list's entry
   check已接Enable = false;
   tasks_已接.Remove(task);
   putBack = [this, task] { tasks_已接.Add(task); };
@@ -168,7 +168,7 @@ void TaskManager::ClaimGrade(const Ref<AchievementTask>& achievement, std::funct
 void TaskManager::Logic() {
   if (MainData::loginState != MainData::LoginState::已经登录) return;
   TaskCheckProgress();  // whichever window is open
-  // At midnight, and while the game says goodbye: answers still come then.
+  // Midnight, or the end of the game, may have taken the island, but answers still come.
   bool isIslandLeft =
       !FarmWorldView::instance || MainData::跨天状态 >= MainData::跨天状态Enum::跨天状态_等待切换窗体;
   if (!isIslandLeft) GuideTaskCheck已接();
@@ -176,7 +176,7 @@ void TaskManager::Logic() {
   FollowDay();
 }
 
-// The end of midnight's course, which village/village_ui.h tells.
+// The tasks' part in what happens at midnight: see village/village_ui.h.
 void TaskManager::FollowDay() {
   using Day = MainData::跨天状态Enum;
   Day& day = MainData::跨天状态;

@@ -100,10 +100,10 @@ void TaskManager::Refresh() {
   Task激活可能的功能();
   GuideTaskCheck不可接();
   GuideTask激活可能的功能();
-  TaskCheck不可接();  // the next level becomes a goal by what has been opened just now
+  TaskCheck不可接();  // again: what was just unlocked may make the next level a goal
 }
 
-// Who has run out of tasks is given the next level to reach.
+// A player who has run out of tasks is given the next level as a goal.
 void TaskManager::TaskCheck不可接() {
   constexpr int kLastLevel = 30, kLastMainTask = 51999;
   offeredLevel = TaskCondition_UserLevel::LevelAtHome();

@@ -1,4 +1,4 @@
-// What the player did, told to whoever waits for it.
+// Reports what the player did to the conditions that count it.
 #include "data/player/task_manager.h"
 #include "tasks/conditions/achievements.h"
 #include "tasks/conditions/dungeons.h"

@@ -19,7 +19,7 @@ class DataManager_TreasureMap : public Object {
  public:
   static constexpr const char* goTweenTag = "TM";  // of all that moves on the board
   static constexpr int GAME_VER = 24;
-  static DataManager_TreasureMap* instance();  // made anew for another player
+  static DataManager_TreasureMap* instance();  // a new one for another player
   static void Show();                          // the choice of maps, or the stage that was left
 
   Ref<TreasureMap> curMapData;

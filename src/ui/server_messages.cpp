@@ -27,7 +27,7 @@ void HttpClient::HideWaiting(bool atOnce) {
   waitingUI = nullptr;
 }
 
-// A screen asks several things at once; when all are refused for one reason, it is told once.
+// A screen asks several things at once; when all are refused for one reason, the player is told once.
 static void Tell(const String& text) {
   static Ptr<MessageBox> unread;
   if (unread && unread->msg->GetText() == text) return;

@@ -31,7 +31,8 @@ int64_t VillageUI::EndOfDay(int64_t midnight) {
   return TimeUtil::LocalMidnight(end) == midnight ? TimeUtil::NextLocalMidnight(midnight) : end;
 }
 
-// What the player writes or looks at would be gone with the island. A menu or a notice counts, too.
+// Loading the island would close whatever the player is writing or looking at. A menu or a notice counts,
+// too.
 static bool IsAnythingOpen() {
   return std::ranges::any_of(StaticRoot::Instance()->gameUIRoot()->Children(), [](const Node* panel) {
     return panel->IsActive() && !panel->Get<VillageUILoader>();
@@ -41,7 +42,7 @@ static bool IsAnythingOpen() {
 void VillageUI::Frame() {
   constexpr float kPause = 2;
   if (IsRunning(c) || isLeaving || !role || !MainData::role || role->uId != MainData::role->uId) return;
-  // The island is loaded anew under nobody's hands, and fetches nobody home.
+  // The island is loaded again only while the player is idle at home.
   if (isOfYesterday && IsIdle()) {
     isOfYesterday = false;
     MainData::跨天状态 = MainData::跨天状态Enum::跨天状态_等待切换窗体;

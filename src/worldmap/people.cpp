@@ -182,7 +182,7 @@ Vec2 MarkerNearestRole::position() const {
   return {RealMapUtil::ServerToLocation(data->lng), RealMapUtil::ServerToLocation(data->lat)};
 }
 
-// Without a sense of place everybody stands somewhere.
+// With positioning off, other players stand at random places.
 void MarkerNearestRole::Started() {
   if (!MainData::gameSave()->开启GPS) {
     Vec2 area = Owner().Parent()->Size();

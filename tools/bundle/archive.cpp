@@ -49,7 +49,7 @@ std::string MakeZip(const Files& files) {
     zip_source_t* source = zip_source_buffer(archive, bytes.data(), bytes.size(), 0);
     zip_int64_t index = zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8);
     zip_set_file_compression(archive, zip_uint64_t(index), ZIP_CM_STORE, 0);
-    zip_file_set_dostime(archive, zip_uint64_t(index), 0, 33, 0);  // the first day there is
+    zip_file_set_dostime(archive, zip_uint64_t(index), 0, 33, 0);  // the earliest that zip knows
   }
   if (zip_close(archive) != 0) throw std::runtime_error("cannot make an archive");
   zip_source_open(buffer);

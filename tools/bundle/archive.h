@@ -11,7 +11,7 @@ using Files = std::map<std::string, std::string>;  // bytes by name
 
 std::string ReadFile(const std::filesystem::path& path);
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);
-// Where this file lies, it is whole, and so is all that was written before: also after a power cut.
+// If this file exists, then it and everything written before it are complete, even after a power cut.
 void WriteLast(const std::filesystem::path& path, std::string_view bytes);
 
 // The same files always give the same bytes. They are stored as they are: the whole is packed later.

@@ -57,7 +57,7 @@ std::set<std::string> Named(const std::string& key, const Files& files) {
     for (const std::string& candidate : {word, "ui/pieces/" + word + ".piece"}) {
       if (files.contains(candidate)) named.insert(candidate);
     }
-    // A piece fills parts of names in: all that fit count.
+    // Parameters complete some names: all that fit count.
     size_t gap = word.find('$');
     if (gap != std::string::npos && gap > 3) {
       for (auto file = files.lower_bound(word.substr(0, gap));

@@ -31,7 +31,7 @@ MakerKey::MakerKey(const std::filesystem::path& file) : key_(nullptr) {
     Text text(BIO_new_mem_buf(pem.data(), int(pem.size())), &BIO_free);
     key_ = PEM_read_bio_PrivateKey(text.get(), nullptr, nullptr, nullptr);
     if (key_) return;
-    // A disk that was full, or a power cut, has left half of it, or it is another user's.
+    // A full disk or a power cut has left half of the key, or it belongs to another user.
     platform::SetAside(file.string());
   }
   key_ = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");

@@ -98,7 +98,7 @@ std::string Player::Fights() const {
   return text;
 }
 
-// At the day's end, when one cup is over and the other one has yesterday's champion.
+// Called at the day's end: one cup is over then, and the other still has yesterday's champion.
 void Player::WatchCups() {
   Do<UL_villagecp_mfight_getmfInfo>();
   Do<UL_villagecp_newfight_getnfInfo>();
@@ -116,8 +116,8 @@ void Player::WatchCups() {
   }
 }
 
-// Of the last thirty of each: how often he came through the selection, of how many in which he took part; how
-// often he was the champion, and how often the best of the others.
+// For the last thirty cups of each kind: how often he got through the selection, and out of how many; how
+// often he was the champion, and how often the best of the others was.
 std::string Player::Cups() const {
   constexpr int kDays = 30;
   std::string text;

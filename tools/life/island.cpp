@@ -49,7 +49,7 @@ void Player::Farm() {
   }
 }
 
-// Spares the server many questions.
+// Saves asking the server in vain.
 bool Player::CanUpgrade(const BonDocument& building) const {
   for (const char* table : {"buildings", "habitats", "farms"}) {
     BonDocument row = world_.Row(table, "bId", building.GetInt("bId"));

@@ -73,7 +73,7 @@ void Player::BeginDay() {
   DoAll<UL_villagecp_daylottery_lottery>({{"times", 1}});
   Do<UL_villagecp_ladder_getMyLadder>();
   Do<UL_villagecp_ladder_getLeagueReward>();
-  for (int points : {30, 60, 90, 120})  // what an hour is good for
+  for (int points : {30, 60, 90, 120})  // points that an hour can bring
     Do<UL_villagecp_dailytarget_getReward>({{"rewardProgress", points}});
 }
 
@@ -95,7 +95,7 @@ void Player::Play() {
   Sweep();
 }
 
-// "lv:8", "building:3008", "60055". What this player cannot judge is taken for done.
+// "lv:8", "building:3008", "60055". What this player cannot judge counts as done.
 bool Player::Holds(std::string_view condition) const {
   if (ParseInt(condition)) {
     String finished = me_["myMission"]["finished"].AsString();

@@ -29,7 +29,7 @@ struct Habits {
 class Player {
  public:
   Player(const char* serverFolder, Habits habits);
-  std::string Live();  // one more day, told in one line
+  std::string Live();  // one more day, reported in one line
 
  private:
   // False when the server refuses.
@@ -38,7 +38,7 @@ class Player {
     return Ask(server::AddressOf(engine::TypeOf<Request>()), fields);
   }
   template <class Request>
-  void DoAll(const BonDocument& fields) {  // as often as the server lets
+  void DoAll(const BonDocument& fields) {  // as often as the server allows
     while (Do<Request>(fields)) continue;
   }
   bool Ask(const std::string& address, const BonDocument& fields);

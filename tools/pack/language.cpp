@@ -24,7 +24,7 @@ void PlanLanguage(const std::vector<Source>& sources, Plan& plan) {
   }
   for (auto& [key, table] : tables) {
     plan.Add({key, "Lang", Hash(table), [table = table] { return Made{table, {}}; }});
-    // The start-up speaks before there are packages.
+    // The start-up shows texts before there are packages.
     if (key == "lang/cn.bytes") {
       plan.Add({"builtin/cn.bytes", "Lang", Hash(table), [table = table] { return Made{table, {}}; }});
     }

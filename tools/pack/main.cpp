@@ -4,7 +4,7 @@
 
 #include "pack/packer.h"
 
-// The library of fonts keeps its map until the end.
+// Fontconfig keeps its cache until the end, which is no leak.
 extern "C" const char* __lsan_default_suppressions() {
   return "leak:libfontconfig";
 }

@@ -109,7 +109,7 @@ std::ostream& operator<<(std::ostream& out, const PictureInfo& info) {
   return out;
 }
 
-// A packer that was built anew makes everything anew.
+// A rebuilt packer packs everything again.
 std::string Stamp() {
   std::error_code error;
   auto time = fs::last_write_time("/proc/self/exe", error);
@@ -140,7 +140,7 @@ DoneFiles ReadDone(const fs::path& path) {
   return files;
 }
 
-// As a whole: a name that a full disk has cut off could be that of a folder.
+// Written whole or not at all: a name cut off by a full disk could be that of a folder.
 void WriteDone(const fs::path& path, const DoneFiles& files) {
   std::ostringstream text;
   text << Stamp() << '\n';

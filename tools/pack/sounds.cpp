@@ -124,7 +124,7 @@ Sound ReadHead(std::string_view line, int number) {
   return sound;
 }
 
-// Adds one tone; what runs over the end of a loop begins it anew.
+// Adds one tone; what runs over the end of a loop goes on at its beginning.
 void PlayTone(std::vector<float>& samples, const Voice& voice, float frequency, float start, float seconds) {
   const Instrument& instrument = *voice.instrument;
   constexpr float kTurn = 2 * std::numbers::pi_v<float>;

@@ -7,8 +7,8 @@
 // - $name stands for a colour of look/palette.txt; the gradients and filters of look/definitions.svg can be
 //   used everywhere.
 // - <image href="glyph:🌽 tint=#ff8800" .../> is a glyph of the colour emoji font.
-// - <image href="art:Village/Art/tower_magic" .../> is another picture of content/, which holds no such one
-// itself.
+// - <image href="art:Village/Art/tower_magic" .../> is another picture of content/, which must not hold such
+//   an image itself.
 #include <librsvg/rsvg.h>
 
 #include <algorithm>

@@ -85,7 +85,7 @@ static void ShowMaterial(int id, const Ptr<Text>& name, const Ptr<Image>& icon) 
 
 void SkyClone::ShowRecipe(const Ref<SkyCloneData>& recipe) {
   if (!recipe || recipe == data) return;
-  Press::Forget(Owner());  // a thumb that rests on the button means the one before
+  Press::Forget(Owner());  // a thumb resting on the button meant the previous one
   data = recipe;
   Ref<SD_Pet> product = GetShowPet(data->pId);
   合成怪兽->SetData(product, 0);

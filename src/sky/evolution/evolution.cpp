@@ -74,7 +74,7 @@ void Evolution::Started() {
 // --- a pet ---
 
 void Evolution::SetPetInfo(const Ref<TD_Pet>& pet) {
-  if (_petInfo != pet) Press::Forget(Owner());  // a thumb that rests on the button means the one before
+  if (_petInfo != pet) Press::Forget(Owner());  // a thumb resting on the button meant the previous one
   _petInfo = pet;
   dragonEvolutionSeed = nullptr;
   没有龙->SetActive(!pet);
@@ -86,7 +86,7 @@ void Evolution::SetPetInfo(const Ref<TD_Pet>& pet) {
   ShowGains();
 }
 
-// The last form shows itself, and no gains.
+// A pet in its last form is shown as it is, without gains.
 void Evolution::ShowGains() {
   Ref<SD_Pet> now = _petInfo->Seed(), next = now;
   if (now->age <= 2) {
@@ -142,7 +142,7 @@ void Evolution::Evolved(const Ref<TD_Pet>& pet, int species) {
   if (!once.IsNone() && !HasPiece(once, ',', Concat(species))) once = Concat(once, ",", species);
 }
 
-// The pet leaves the list with its last form.
+// A pet that has reached its last form leaves the list.
 void Evolution::进化刷新界面() {
   Ref<TD_Pet> pet = _petInfo;
   auto item =

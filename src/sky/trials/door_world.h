@@ -1,4 +1,4 @@
-// Nine fights, one after the other, before the sky world opens. Each is an island; the present one beats.
+// Nine fights, one after the other, before the sky world opens. Each is an island; the current one pulses.
 #pragma once
 
 #include "engine/tween/curve.h"
@@ -18,7 +18,7 @@ class DoorWorld_BuildingUIItem : public SkyIsland {
   FIELD(_trs_岛屿, Ptr<Node>);
   FIELD(_toggle, Ptr<::engine::Toggle>);
   FIELD(_parent, Ptr<DoorWorld>);
-  FIELD(cure, Curve);  // how it beats
+  FIELD(cure, Curve);  // how it pulses
   bool isCanClick = true;
   float ctime = 0.5f;
   bool c = true;  // ctime grows
@@ -41,7 +41,7 @@ class DoorWorld : public SkyScreen {
   FIELD(text_闯关剩余次数, Ptr<Text>);
   FIELD(obj_建筑, Ptr<Node>);
   FIELD(sprite_背景, Ref<Sprite>);  // of the fights
-  int old = -1;                     // the number of fights that is written
+  int old = -1;                     // the number of fights that the text shows
 
   static void ShowAsync();
   void Started() override;

@@ -31,7 +31,7 @@ void DragonVeinMap::Show(const Ref<TD_Pet>& dragon, int mode, bool goThere) {
   dataSourceBall = List<Ref<DragonVenationMapBallItemData>>::NewEmpty();
   for (const auto& row : MainData::sd_allseeds()->dragon_venation()) {
     if (!IsOfVein(*row, mode)) continue;
-    Random::Replay same(uint32_t(dragon->pId * 1000 + row->vId));  // height at every visit
+    Random::Replay same(uint32_t(dragon->pId * 1000 + row->vId));  // the same height at every visit
     auto node = New<DragonVenationMapBallItemData>();
     node->seed = row;
     node->ratioY = 1 + Random::Below(9999);

@@ -37,7 +37,7 @@ void BlackListItem::Refresh() {
 }
 
 void BlackListItem::Callback_Btn_取消() {
-  if (Input::IsDoubleTap()) return;  // the next one slides under the finger
+  if (Input::IsDoubleTap()) return;  // the next row slides under the finger
   Ask(blackListForm.Get(), New<UL_villagecp_nameCard_delBlacklist>(data->uId),
       [form = blackListForm.Get(), entry = data] { form->list.Remove(entry); });
 }

@@ -13,7 +13,7 @@ class BlackListForm : public Component {
   TYPE(BlackListForm, Component)
   FIELD(text说明, Ptr<Text>);
   FIELD(listview, Ptr<ListView>);
-  List<Ref<UserCardChatBalckData>> list;  // as it was when the form opened, without those let go since
+  List<Ref<UserCardChatBalckData>> list;  // as it was when the form opened, without those unmuted since
   static void Show(std::function<void()> closed);
   void Setting(std::function<void()> closed);
   ACTION(Close);

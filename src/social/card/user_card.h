@@ -50,7 +50,7 @@ class DataManager_UserCard : public Object {
   Ref<TD_Couple> myCouple() const;
   Map<int, Ref<TD_NameCard_Msgs>> chatitems() const;
   List<Ref<TD_FightPet>> myPets() const;
-  int mentorMorality() const;  // the live value on the own card
+  int mentorMorality() const;  // the live value on the player's own card
   String masterName() const;
   int rep() const;
   String newFight第几届() const;
@@ -69,7 +69,7 @@ class DataManager_UserCard : public Object {
   Ref<TD_NameCard_FlowerLogs> GetFlowerLog(int id) const;
   bool Has还有没有接收的花() const;
   static bool Is需要显示收花小助手图标();
-  static int GetCurFlowerPrice(int count);    // diamonds for so many more today
+  static int GetCurFlowerPrice(int count);    // diamonds for this many more today
   static int GetMaxFlowerCount(int FBMoney);  // flowers that together cost less than this
   static int senderRewardMana();
   static int goterRewardReputation();

@@ -68,8 +68,8 @@ void UserCardUI::Started() {
       {.uId = uid});
 }
 
-// Until the card that was asked for is here, there is nothing to see and to do: the manager still holds the
-// one before.
+// Until the card that was asked for is here, there is nothing to see or do: the manager still holds the
+// previous one.
 void UserCardUI::RefreshViews() {
   bool isHere = Card().uId() == uid;
   leftView->Owner().SetActive(isHere);
@@ -100,7 +100,7 @@ void UserCardUI::Frame() {
   if (!MainData::role || Card().uId() != uid || Current() == drawn) return;
   if (!Card().ItsMe()) {
     drawn = Current();
-    return leftView->refreshTableView();  // the board says what it said
+    return leftView->refreshTableView();  // the board hasn't changed
   }
   const GD_Role& me = *MainData::role;
   TD_NameCard& card = *Card().nameCard;
@@ -206,7 +206,7 @@ void RoleIconInCard::LateFrame() {
 void RoleIconInCard::Callback_Btn_换头像() {
   if (!Card().ItsMe()) return;
   Ptr<RoleIconInCard> self = this;
-  if (MainData::role->sex == SD_SexEnum::未设置) {  // each has heads of its own
+  if (MainData::role->sex == SD_SexEnum::未设置) {  // each sex has its own heads
     return InputSex::Show([self] {
       if (self && MainData::role->sex != SD_SexEnum::未设置) self->Callback_Btn_换头像();
     });

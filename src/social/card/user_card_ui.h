@@ -18,7 +18,7 @@ class CardBar : public Component {
   void Started() override { Refresh(); }
 };
 
-// The head, or two of them for partners. On the own card it follows a new name and sex.
+// The head, or two of them for partners. On the player's own card it follows a new name and sex.
 class RoleIconInCard : public Component {
   TYPE(RoleIconInCard, Component)
   FIELD(trsSingleIcon, Ptr<Node>);

@@ -17,7 +17,7 @@ class SearchUser : public Component {
   TYPE(SearchUser, Component)
   FIELD(输入, Ptr<InputField>);
   FIELD(搜索列表, Ptr<ListView>);
-  List<Ref<GD_Role>> users = List<Ref<GD_Role>>::NewEmpty();  // those of the found who are no friends
+  List<Ref<GD_Role>> users = List<Ref<GD_Role>>::NewEmpty();  // the players found who aren't friends yet
   ACTION(Button_搜索_Clicked);
   ACTION(刷新推荐好友);
   void 私信(const Ref<GD_Role>& user);
@@ -33,7 +33,7 @@ class SearchUser : public Component {
   List<Ref<GD_Role>> found;  // none before the first answer
 };
 
-// Also of the nearby list, which shows the same rows.
+// A row of the search, and of the nearby list.
 class SearchUserListItem : public ListRow<GD_Role> {
   TYPE(SearchUserListItem, ListViewItem)
   FIELD(searchUser, Ptr<SearchUser>);

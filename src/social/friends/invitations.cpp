@@ -93,7 +93,7 @@ void GUC::GetFriendInfo(int uId, Action done, Action failed, bool isQuiet) {
 }
 
 void GUC::GetUserInfo(int uId, Action done, Action failed, bool isQuiet) {
-  // The reply puts him among the friends. Others may have become friends meanwhile.
+  // The reply puts the stranger among the friends. Others may have become friends meanwhile.
   auto moveStranger = [uId, isFriend = MainData::role->IsFriend(uId), done] {
     GD_Role& me = *MainData::role;
     Ref<GD_Role> user = me.MyFriends_Ex().Get(uId);

@@ -77,7 +77,7 @@ void GD_Role::Pop玩家菜单_世界(User user, Node* beside, Closed closed) {
 }
 
 void GD_Role::Pop玩家菜单(User user, Node* beside, Closed closed) {
-  if (user->uId == MainData::role->uId) return;  // cards, ties and rankings name the player, too
+  if (user->uId == MainData::role->uId) return;  // rankings and cards list the player, too
   auto buttons = Buttons::NewEmpty();
   AddFriendButton(buttons, user, closed);
   AddMeetings(buttons, user, closed);
@@ -113,7 +113,7 @@ void GD_Role::Pop玩家菜单_ChatBox(User user, Node* beside, Closed closed) {
 
 // --- friends ---
 
-// Who invites somebody by whom he was invited has a new friend.
+// Inviting somebody who has already invited the player makes them friends.
 static void TakeFriend(int code, int uId) {
   if (!InvitationCode::AreFriends(code)) return;
   MainData::role->MessageManager()->删除好友邀请(uId);

@@ -31,7 +31,7 @@ UserListBox* UserListBox::Open(float seconds) {
 }
 
 void UserListBox::Show(const Users& temporary) {
-  if (instance && instance->IsActive()) return instance->SetData(temporary);  // one may lie below a window
+  if (instance && instance->IsActive()) return instance->SetData(temporary);  // it may lie below a window
   UserListBox* box = Open(0.2f);
   box->SetData(temporary);
   if (!temporary) box->标签_好友->SetOn(true);
@@ -107,7 +107,7 @@ void UserListBox::Frame() {
 void UserListBox::Refresh() {
   friends = FriendIds();
   好友列表->SetDataSource(GetDataSource_好友());
-  if (!周围列表->GetDataSource().IsNone()) 周围列表->SetDataSource(GetDataSource_周围());  // once asked for
+  if (!周围列表->GetDataSource().IsNone()) 周围列表->SetDataSource(GetDataSource_周围());  // fetched before
   for (auto& list : {好友列表, 周围列表, 临时列表}) list->Refresh();
   if (好友列表->Owner().IsActiveSelf()) WriteCount();
 }

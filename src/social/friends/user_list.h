@@ -29,7 +29,7 @@ class UserListBox : public Component {
   static void Show(const Users& temporary = nullptr);
   static void Show周围();
   void SetData(const Users& temporary);
-  static Users GetDataSource_好友();  // those of the last day first, then by level; the partner before all
+  static Users GetDataSource_好友();  // the partner, those seen in the last day, the others; each by level
   static Users GetDataSource_周围();
   void Refresh();
   void Enabled() override { instance = this; }

@@ -40,7 +40,7 @@ void MasterForm::Callback_Btn_关闭() {
 
 void MasterForm::Fetch() {
   curState = 获取数据;
-  auto answered = [this] {  // also when they couldn't be fetched: something has changed here already
+  auto answered = [this] {  // even if the relations couldn't be fetched: something has changed here already
     curState = 正常;
     RefreshViewData();
   };
@@ -106,7 +106,7 @@ void MasterForm::RefreshFrame() {
   button领取师德->interactable = ship->Is可以领取累计师德();
   师德提示->SetActive(ship->Get累计师德() > 0 && !button领取师德->interactable);
   if (curState == 搜索倒计时) EndSearch();
-  curState = 正常;  // also after relations that could not be fetched
+  curState = 正常;  // even if the relations couldn't be fetched
 }
 
 void MasterForm::ShowTeaching(const TD_MentorShip& ship) {

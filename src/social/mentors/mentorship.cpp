@@ -125,7 +125,7 @@ bool DataManager_Mentorship::Is我该出师了() {
   return MainData::role->level >= MentorshipRules::kGraduatesAt;
 }
 
-// Relations of others, which the player looked at, stand in the list too.
+// The list also holds relations of others whom the player has looked at.
 bool DataManager_Mentorship::Is师傅() {
   bool hasOwn = false;
   for (auto [id, ship] : myMentorshipList()) {
@@ -166,7 +166,7 @@ class MentorshipReports : public Component {
     using Mentors = DataManager_Mentorship;
     if (Mentors::Get已出师的徒弟().Count() > 0 || Mentors::Get以前的师傅()) tasks->Progress_Graduate();
     tasks->Progress_MentorMorality();
-    Mentors::SettleRequests();  // of what has happened while the player was away
+    Mentors::SettleRequests();  // those settled while the player was away
   }
 };
 

@@ -1,5 +1,5 @@
-// Masters and disciples: who is whose, and who may become it. The server decides every rule; what it knows of
-// the player's relations stands in GD_Role::myMentorShip and mentorUsers.
+// Masters and disciples: who is whose, and who may become one. The server decides every rule; what it knows
+// of the player's relations is in GD_Role::myMentorShip and mentorUsers.
 #pragma once
 
 #include "core/main_data.h"
@@ -46,7 +46,7 @@ class DataManager_Mentorship : public Object {
   static int Get当前徒弟个数() { return Get当前徒弟().Count(); }
   static bool Is我的师傅(int uid, bool cur);
   static bool Is我的徒弟(int uid, bool cur);
-  static void SettleRequests();  // what can't be answered with yes any more leaves the messages
+  static void SettleRequests();  // removes messages with requests that can't be accepted any more
   static bool Is我该出师了();
   static bool Is师傅();
   static bool Is可收其为徒(const GD_Role& user);

@@ -66,7 +66,7 @@ void CaravanVisits::Frame() {
   DataManager_Trade& trade = *DataManager_Trade::instance();
   std::vector<int> ids;
   for (VisiteBalloon* balloon : Visitors()) ids.push_back(balloon->Role()->uId);
-  // The server knows one invitation at a time: the next one would end that of who is still here.
+  // The server knows one invitation at a time: the next one would end that of the caravan that is still here.
   if (!ids.empty() || !trade.Logic()) return;
   if (Ref<TradeInvite> invite = trade.GetMyTradeInvite(ids)) VisiteBalloon::Show(invite);
 }
@@ -184,7 +184,7 @@ void VisiteBalloon::LateFrame() {
   }
 }
 
-// Where the main screen would hide it, it stands further inwards.
+// Where the main screen would hide the pointer, it moves further inwards.
 void VisiteBalloon::KeepClear(const Node& menu) {
   constexpr float kStep = 10;
   std::vector<Rect> covers;

@@ -15,10 +15,9 @@ class VisiteBalloon : public Component {
   FIELD(船位, Ptr<Node>);
   FIELD(icon, Ptr<RoleHeadUI>);
   FIELD(nameLable, Ptr<Text>);
-  FIELD(Tip, Ptr<Node>);  // shows where it is while it is off the screen
-  FIELD(tipRotation,
-        Ptr<Node>);  // its arrow points there; all of it lies inwards, beside the main screen's buttons
-  FIELD(tipIcon, Ptr<Node>);  // stays upright
+  FIELD(Tip, Ptr<Node>);          // shows where the balloon is while that is off the screen
+  FIELD(tipRotation, Ptr<Node>);  // its arrow points there
+  FIELD(tipIcon, Ptr<Node>);      // stays upright
 
   // Without an invitation it is the player's caravan; without a place it comes from the left edge.
   static void Show(const Ref<TradeInvite>& invite, std::optional<Vec2> from = {});

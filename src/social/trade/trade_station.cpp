@@ -38,7 +38,7 @@ void CustomTradeLogic::Frame() {
   if (state != curState || hasNewShip) Enter(state);
 }
 
-// After the building has written its own line. One that is being upgraded needs that.
+// Runs after the building has written its own line, which stays while the building is being upgraded.
 void CustomTradeLogic::LateFrame() {
   const Ref<TD_Trade>& own = MainData::role->myTrade;
   auto* building = Get<BuildingLogic>();
@@ -59,7 +59,7 @@ void CustomTradeLogic::Enter(int state) {
     VisiteBalloon::RemoveMine();
     return ShowShip();
   }
-  // It has been away for long when the island appears.
+  // No balloon for a caravan that left before the island appeared.
   if (!isFirst && FarmWorldView::IsMyHome()) VisiteBalloon::Show(nullptr, Owner().Position() + Vec2{46, -52});
 }
 

@@ -51,7 +51,7 @@ void TradeUI::Started() {
   });
 }
 
-// Who has bought diamonds meanwhile may call the greatest one.
+// Diamonds bought meanwhile may allow the largest caravan.
 void TradeUI::Enabled() {
   if (data) SetNpc();
 }

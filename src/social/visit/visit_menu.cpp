@@ -41,7 +41,7 @@ void MneuViewUserHome::Close() {
 // --- what it shows ---
 
 void MneuViewUserHome::FixedStep() {
-  if (!MainData::othersRole) return Close();  // the island was closed by somebody else
+  if (!MainData::othersRole) return Close();  // something else has closed the island
   if (!std::exchange(init, true)) Init();
   FollowFriendship();
   按钮->SetActive(!PopMenu::instance);  // a building's menu stands there
@@ -54,7 +54,7 @@ void MneuViewUserHome::Init() {
   textLevel->SetText(Concat(Host()->level));
 }
 
-// It may begin and end during the visit.
+// A friendship can begin or end during the visit.
 void MneuViewUserHome::FollowFriendship() {
   bool isFriend = MainData::role->IsFriend(Host()->uId);
   trs添加好友->SetActive(!isFriend);

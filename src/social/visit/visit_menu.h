@@ -9,7 +9,7 @@
 
 namespace game {
 
-enum class OthersAssistantType { 捐赠 };  // looking up the statue
+enum class OthersAssistantType { 捐赠 };  // visiting the statue
 
 class MenuViewUserHomeListData : public Object {
   TYPE(MenuViewUserHomeListData, Object)
@@ -31,7 +31,7 @@ class MneuViewUserHome : public Component {
   static void Show();
   static void Close();
   void AssistantItem_Clicked(const MenuViewUserHomeListData& entry);
-  static List<Ref<GD_Role>> NextFriends();  // those whose statue is still to be looked up, else all
+  static List<Ref<GD_Role>> NextFriends();  // those whose statue can still be visited, otherwise all
   ACTION(Callback_Btn_Close);
   ACTION(Callback_Btn_头像);
   ACTION(Callback_Btn_私聊);

@@ -1,4 +1,4 @@
-// Looking up the statues of others: from a list, or on their island.
+// Visiting the statues of others: from a list, or on their island.
 #pragma once
 
 #include <functional>
@@ -22,7 +22,7 @@ class WorshipFriends : public Component {
   FIELD(listview, Ptr<ListView>);
   FIELD(声明, Ptr<Node>);
   static void Show(std::function<void()> onComplete);
-  static List<Ref<GD_Role>> GetDataSource_公会成员();  // whose statues may be looked up now
+  static List<Ref<GD_Role>> GetDataSource_公会成员();  // whose statues may be visited now
   void Refresh();
   void BtnOnClick(const Ref<GD_Role>& member);
   ACTION(Btn_关闭);

@@ -88,7 +88,7 @@ void Worship::reset照片() {
   text副本加成->SetText(Concat(Lng::GetText("UI.祝福_"), " ", bonus));
 }
 
-// Those whose visit can be returned come last.
+// Visitors whose visit can be returned come last.
 void Worship::Refresh瞻仰() {
   DataManager_Worship& worship = *DataManager_Worship::instance();
   const auto& visitors = worship.vuIdFrom();

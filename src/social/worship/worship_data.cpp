@@ -59,7 +59,7 @@ int DataManager_Worship::get战斗加成比例() {
   return row ? row->dungeonExpRatio : 0;
 }
 
-// --- looking up ---
+// --- visits ---
 
 bool DataManager_Worship::is家里有神像() {
   return Mine() || MainData::role->Enable()->拜神()->Enabled();
@@ -122,7 +122,7 @@ void DataManager_Worship::NoteLookedUp(const String& vuId) {
   MainData::role->UpdateDailyTaget("lookup", 1);
 }
 
-// --- who looked up whom ---
+// --- who visited whom ---
 
 bool DataManager_Worship::Ids::Update(const String& now) {
   if (list && now == text) return false;

@@ -1,5 +1,5 @@
-// The beast god's statue: what it gives, and whose statues may still be looked up today. The server counts;
-// its record is GD_Role::myWorship.
+// The beast god's statue: what it gives, and whose statues may still be visited today. The server counts; its
+// record is GD_Role::myWorship.
 #pragma once
 
 #include "core/game.h"
@@ -10,7 +10,7 @@ namespace game {
 
 class GD_Role;
 
-// A player who looked up a statue.
+// A player who visited a statue.
 class DonateLogData : public ListViewItemDataDirtyable {
   TYPE(DonateLogData, ListViewItemDataDirtyable)
   DonateLogData() = default;
@@ -21,7 +21,7 @@ class DonateLogData : public ListViewItemDataDirtyable {
 class DataManager_Worship : public Object {
   TYPE(DataManager_Worship, Object)
   static DataManager_Worship* instance();  // the player's own
-  static void Forget();                    // its lists are read anew
+  static void Forget();                    // its lists are read again
 
   // --- the statue of the island that is shown ---
   static int Get神像等级();  // -1 without one
@@ -30,7 +30,7 @@ class DataManager_Worship : public Object {
   static int get战斗祝福次数();
   static int get战斗加成比例();  // percent more experience while a blessing lasts
 
-  // --- looking up the statues of others ---
+  // --- visiting the statues of others ---
   enum Check { 可瞻仰 = 0, 你没神像 = -1, 他没神像 = -2, 不是公会成员 = -3, 今日已瞻仰 = -4, 已达上限 = -5 };
   static bool is家里有神像();
   static bool Is公会成员(int uid);
@@ -41,12 +41,12 @@ class DataManager_Worship : public Object {
   bool is好友神像今日已参拜(int fuid);
   Check is初步判断好友可参拜(int fuid);
   Check is该好友家显示瞻仰(const GD_Role& role);
-  String Get好友家拜神ErroText(const GD_Role& role);  // none when it may be looked up
+  String Get好友家拜神ErroText(const GD_Role& role);  // none when it may be visited
   static void NoteLookedUp(const String& vuId);       // after the server's answer
 
   using Log = List<Ref<DonateLogData>>;
-  const Log& vuId();      // whose statues the player looked up today
-  const Log& vuIdFrom();  // members of the guild who looked up the player's
+  const Log& vuId();      // whose statues the player visited today
+  const Log& vuIdFrom();  // members of the guild who visited the player's
 
  private:
   struct Ids {

@@ -45,7 +45,7 @@ void WorshipSeedItem::Refresh() {
 }
 
 void WorshipSeedItem::But_OK() {
-  if (Input::IsDoubleTap(0.5f)) return;  // the first one answered the question of another prayer
+  if (Input::IsDoubleTap(0.5f)) return;  // the first tap answered the question about another offering
   const GD_Role& me = *MainData::role;
   const char* missing = nullptr;
   if (DataManager_Worship::get剩下参拜次数() < 1)

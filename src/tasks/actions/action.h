@@ -51,7 +51,7 @@ class TaskAction : public Object {
   }
   virtual ActionType Type() const = 0;
   virtual String GetShowText() const { return {}; }  // the line of a reward; none for no line
-  virtual void EnableFunction() const {}             // opens what it opens, without a word
+  virtual void EnableFunction() const {}             // unlocks the feature without telling the player
   virtual bool IsReady() const { return true; }      // until then its lesson waits
   bool isDone = false;                               // from the moment it starts
 

@@ -23,7 +23,7 @@ void Toast(const String& text, Icon icon, const TaskAction::Callback& done) {
   InfoBox::Show(text, 1, InfoBox::BgColor::黑, icon, InfoBox::Sound::无, done, true);
 }
 
-// --- so much of something that is only counted ---
+// --- amounts of what is only counted ---
 
 enum class Shown { Flying, FlyingButInLessons, Toast };
 struct Gain {

@@ -1,4 +1,4 @@
-// What stands behind the colon of a condition, and the texts that tell how far it is.
+// What follows the colon of a condition, and the texts that tell how far it is.
 #pragma once
 
 #include <optional>

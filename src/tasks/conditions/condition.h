@@ -1,7 +1,7 @@
 // One goal of a task, a step of the guide or an achievement, or what must be done before a task is offered.
 //
-// It is made from a short text of the tables, "building:4001|3". What the records show it reads there
-// whenever it is asked; the rest it counts from what the features report (see TaskManager).
+// It is made from a short text of the tables, such as "building:4001|3". Whenever it is asked, it reads what
+// the records show; the rest it counts from what the features report (see TaskManager).
 #pragma once
 
 #include "core/bon/bon.h"

@@ -1,4 +1,4 @@
-// Conditions that count what the features report. Each operation tells whether something changed.
+// Conditions that count what the features report. Each operation returns whether something changed.
 #pragma once
 
 #include <limits>
@@ -178,7 +178,7 @@ class TaskCondition_Rename : public ConditionOf<TaskCondition::ConditionType::Re
 class TaskCondition_Resex : public ConditionOf<TaskCondition::ConditionType::Resex, OnceCondition> {
  public:
   bool Resex() { return Happen(); }
-  bool IsDone() override;  // who is married has one
+  bool IsDone() override;  // married players have one
   String GetShowText() override { return ConditionText("Task.确认性别"); }
 };
 

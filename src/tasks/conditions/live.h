@@ -108,7 +108,7 @@ class TaskCondition_PetFamily : public ConditionOf<TaskCondition::ConditionType:
   int CountAll() const override;
 };
 
-// So many pets with so many talents of a level, or of a colour.
+// Enough pets with enough talents of a level, or of a colour.
 class TaskCondition_PetGift : public ConditionOf<TaskCondition::ConditionType::PetGift> {
  public:
   explicit TaskCondition_PetGift(const ConditionNumbers& wanted) : numbers(wanted) {}
@@ -145,7 +145,7 @@ class TaskCondition_UserLevel : public ConditionOf<TaskCondition::ConditionType:
   const int tagetLevel;
 };
 
-// No record tells it yet, so it is never done.
+// No record holds it yet, so it is never done.
 class TaskCondition_Reputation : public ConditionOf<TaskCondition::ConditionType::Reputation> {
  public:
   explicit TaskCondition_Reputation(int target) { tagetCount = target; }

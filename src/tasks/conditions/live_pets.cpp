@@ -61,7 +61,7 @@ String TaskCondition_PetOnce::GetShowText() {
 
 // --- talents ---
 
-// Whether so many pets have so many talents that fit; one of each at least.
+// Whether enough pets have enough talents that fit; at least one of each.
 template <class PetFits, class GiftFits>
 static bool HasTalents(const ConditionNumbers& numbers, PetFits petFits, GiftFits giftFits) {
   int missingPets = std::max(1, numbers.Get(0));

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Lessons have numbers of their own; from the achievements on, nothing is asked for.
+// Lessons have numbers and a list of their own; achievements always count.
 static bool IsIn(const List<Ref<Task>>& tasks, int id) {
   constexpr int kFirstLesson = 60000, kFirstAchievement = 61000;
   if (id >= kFirstAchievement) return true;

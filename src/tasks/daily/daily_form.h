@@ -35,7 +35,7 @@ class DailyTarget : public Component {
   void Started() override;
   void Frame() override;
 
-  // How much of the bar so many points fill, when its steps lie at equal distances.
+  // How much of the bar these points fill, with its steps at equal distances.
   static int FilledWidth(const std::vector<int>& steps, int points, int width);
 
  private:
@@ -68,7 +68,7 @@ class DailyTarget_ListItem : public ListRow<SD_DailyTargetItem> {
   ACTION(OnClicked);  // to the place where it can be done
 };
 
-// Whether the feature is open in which it is done.
+// Whether the feature in which the target is done is open.
 bool IsOpenForPlayer(const SD_DailyTargetItem& target);
 // Goes there, or tells why that is not possible.
 void GoTo(const SD_DailyTargetItem& target, const std::function<void()>& close);

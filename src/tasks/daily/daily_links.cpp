@@ -80,7 +80,7 @@ template <PetInfo::PageType kPage>
 void OpenPet() {
   PetInfo::ShowAsync(nullptr, nullptr, kPage);
 }
-// Who has sent a caravan sees the station afterwards.
+// After sending a caravan, the player is shown the station.
 void OpenTrade() {
   OpenScreenThen("TradeUI", [] {
     Ref<TD_Building> station = BuildingManager::GetGDBuildingFirstByBid(Building_贸易站);
@@ -97,7 +97,7 @@ struct Link {
   const char* op;
   const char* feature;  // none: always open
   const char* screen;   // or
-  void (*open)();       // none of both: the village itself
+  void (*open)();       // neither: the village itself
   String (*refusal)() = nullptr;
   bool (*isInUse)() = nullptr;  // which opens the feature, too
   bool closesFirst = false;     // the form is left even for a closed feature

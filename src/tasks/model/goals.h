@@ -11,7 +11,7 @@ namespace game {
 class Goals : public std::vector<Ref<TaskCondition>> {
  public:
   void AddAll(const String& scripts);  // "building:4001|3;lv:5"
-  bool IsDone() const;                 // also when there are none
+  bool IsDone() const;                 // true when there are none, too
   TaskCondition* FirstOpen() const;    // none when all are done
 
   // Reports something to all conditions of one kind; true when one of them changed.

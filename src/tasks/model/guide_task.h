@@ -23,11 +23,11 @@ class GuideTask : public Object {
 
   bool Is可接() const { return activationConditions.IsDone(); }
   bool IsDone() const { return finishConditions.IsDone(); }
-  // What must be done is, and its steps have something to show. One that had to wait for that, or was put
-  // off, interrupts nothing: it comes to who is at home, with nothing open. While an answer is awaited, what
-  // the lesson before has brought may still be on its way: that doesn't count.
+  // All that must come before it is done, and its steps have something to show. A lesson that had to wait for
+  // the latter, or was put off, interrupts nothing: it begins only at home, with nothing open. Waiting for an
+  // answer doesn't count, as it may bring what the previous lesson gave.
   bool CanBegin();
-  void PutOff();  // for ten minutes; then it begins anew
+  void PutOff();  // for ten minutes; then it begins again
   void OpenDungeon(bool finished) const;
   void EnableFunctionOfFinished() const;
   String GetTaskEnableString() const { return JoinFeatures(finishActions); }

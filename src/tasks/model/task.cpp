@@ -71,7 +71,7 @@ String Task::GetConditionShowText(bool finished) const {
   String text = "";
   if (finished) {
     for (const auto& condition : activationConditions) {
-      String line = Concat(condition->GetShowText(), "\r\n");  // the same for each former task
+      String line = Concat(condition->GetShowText(), "\r\n");  // every earlier task gives the same line
       if (text.view().find(line.view()) == std::string_view::npos) text = Concat(text, line);
     }
   }

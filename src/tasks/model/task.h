@@ -42,7 +42,7 @@ class Task : public Object {
   String GetResultShowText() const { return JoinRewards(finishActions, "   "); }
   String GetTaskEnableString() const { return JoinFeatures(finishActions); }
 
-  // Opens what it opens at its start, or at its end; for tasks of former days.
+  // Unlocks again what the task's start, or its end, unlocked before this login.
   void EnableFunctionOfActivation() const;
   void EnableFunctionOfFinished() const;
 

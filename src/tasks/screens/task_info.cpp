@@ -16,7 +16,8 @@ void TaskInfoUI::SetData(const Ref<Task>& shown) {
   if (NPC) NPC->SetPicture(Res2::Load<Sprite>(Concat("UI/NPC/", task->NPC, ".png")));
   Write(NPCName, MainData::GetIdentifyName(task->NPC));
   const Ref<TaskManager>& manager = MainData::role->TaskManager();
-  // What a finished task has counted is not kept. What must be done before is told while that is still open.
+  // The counts of a finished task are not kept. A task whose goals are met before it is offered says what
+  // must be done first.
   bool isClosed = task->IsDone() && manager->tasks_不可接.Contains(task);
   Write(目的,
         manager->tasks_历史.Contains(task) ? task->GetDescribe() : task->GetConditionShowText(isClosed));
@@ -27,7 +28,7 @@ void TaskInfoUI::SetData(const Ref<Task>& shown) {
   ShowPart(isNew, task->isNew);
 }
 
-// The way there leaves the task book, as does the giver's first word.
+// Going to a task, or accepting it, closes the task book.
 static void LeaveBook(const Node& card) {
   if (auto* book = card.GetAbove<TaskBox>()) book->Close();
 }

@@ -145,7 +145,7 @@ void MagicSpaceListItem::OnDrop(PointerEvent* event) {
   if (data->IsReady()) ShowMagicSpace_ExpView(pet);
 }
 
-// The pet that had to go comes here.
+// The pet that had to make room comes here.
 void MagicSpaceListItem::OnEndDrag() {
   auto* drag = Get<DragableUI>();
   if (drag->Used() && drag->swapData) _parent->SaveCellData(data->index, PetIn(drag->swapData.Get()));

@@ -39,7 +39,7 @@ void BallHeap::FixedStep() {
   for (Ball* ball : balls) Tell(*ball);
 }
 
-// Two balls that meet share the way out, and lose some speed.
+// Two balls that overlap are pushed apart, the lighter one further, and lose some speed.
 void BallHeap::Part(Ball& a, Ball& b) const {
   Vec2 way = b.Owner().Position() - a.Owner().Position();
   float apart = way.Length(), overlap = a.Radius() + b.Radius() - apart;

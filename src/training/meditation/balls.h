@@ -32,7 +32,7 @@ class HandlesBalls {
 class BallHeap : public Component {
   TYPE(BallHeap, Component)
   FIELD_SET(gravity, 900, float);
-  FIELD_SET(bounce, 0.35f, float);  // the part of the speed that is left after a blow
+  FIELD_SET(bounce, 0.35f, float);  // the part of the speed that is left after a collision
   FIELD(zone, Ptr<Node>);
   std::vector<Ball*> Balls() const;
   void FixedStep() override;

@@ -26,7 +26,7 @@ class MeditationAnim : public Component {
   std::function<void()> onComplete;   // all beads have landed
   std::vector<Ptr<Node>> 可掉落列表;  // balls at the door
 
-  void ResetMachine(bool clearBall);      // else the good ideas stay in their slots
+  void ResetMachine(bool clearBall);      // otherwise the good ideas stay in their slots
   void ShowBall(const List<int>& beads);  // what the next pull brings
   ACTION(Btn_拉杆);
   ACTION(继续转念) { ResetMachine(false); }

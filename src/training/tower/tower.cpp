@@ -46,7 +46,7 @@ void Furnace::Started() {
   Climb().doorId != 0 ? Refresh() : BeginDay();
 }
 
-// It may have come while the tower opened, and begins with the choice of a door.
+// The new day may have begun while the tower opened. It begins with the choice of a door.
 void Furnace::BeginDay() {
   if (Climb().doorId == 0) FullWindowManager::Instence()->Close();
 }

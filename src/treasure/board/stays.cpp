@@ -1,4 +1,4 @@
-// What happens to who stays on a cell.
+// What happens to a player who stops on a cell.
 #include "core/game_util.h"
 #include "core/lng.h"
 #include "data/seeds/treasure.h"

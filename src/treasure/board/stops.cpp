@@ -16,13 +16,13 @@
 
 namespace game {
 
-// The cell is as if nobody had stopped there.
+// Leaves the cell as if nobody had stopped there.
 static void StopFailed(TreasureMapGrid& grid) {
   if (!DataManager_TreasureMap::instance()->curMapData) return;
   grid.SetActive(true);
   if (grid.type == TREASUREMAP_GRID_TYPE_终极宝箱)
     DataManager_TreasureMap::instance()->SetMapState(CurStage().seed->MapId, false);
-  CurStage().onRush = false;  // it would run into the same again and again
+  CurStage().onRush = false;  // it would meet the same failure again and again
 }
 
 void SubScreen_TreasureMap::InstructionGridMove() {
@@ -93,7 +93,7 @@ void SubScreen_TreasureMap::Fight(const BonDocument& report, const TreasureMapRe
   std::vector<int> hps;
   for (const auto& pet : config->report->a->Monsters) hps.push_back(pet ? pet->HpRemain : -1);
   CurStage().setFormationedHPs(hps);
-  if (!config->IsWin()) CurStage().SetBlood(0);  // those, too, who stood when time was up
+  if (!config->IsWin()) CurStage().SetBlood(0);  // also the pets that still stood when time was up
   if (!CurStage().onRush) return FightUI::Show(config);
   Callback_战斗返回();
   if (!config->IsWin())

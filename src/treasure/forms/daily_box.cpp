@@ -48,7 +48,7 @@ void DailyBoxForm::ShowLost(Action closed, Action reLive, Action buyRelive) {
 }
 
 void DailyBoxForm::Callback_Btn_确定() {
-  if (Input::IsDoubleTap(0.5f)) return;  // the first one closed what lay above
+  if (Input::IsDoubleTap(0.5f)) return;  // the first tap closed what lay above
   Action closed = callback_closed;
   Close();
   if (closed) closed();

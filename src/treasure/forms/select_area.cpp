@@ -75,7 +75,7 @@ void SelectArea::Callback_Btn_加速() {
 
 // --- a map ---
 
-// What the last chest holds stands behind "|" and two characters.
+// What the last chest holds follows "|" and two characters.
 static String LastReward(std::string_view desc) {
   size_t bar = desc.find('|');
   if (bar == desc.npos) return desc;

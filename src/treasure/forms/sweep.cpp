@@ -56,7 +56,7 @@ void SweepTreasureMap(const Ref<SD_TreasureMap>& map) {
   String file = manager.curMapData->Save地图本地存档();
   Ask(New<UL_villagecp_treasure2_sweep>(file),
       [](GameCmdContext& ctx) {
-        EndSweep();  // also after a refusal: nobody left a stage there
+        EndSweep();  // even after a refusal: the player was on no board
         if (ctx.code != 0) return;
         String text = TakeRewards(ctx.response.GetBonArray("reward"));
         Keep(ctx.response.GetBonDocument("MyTreasure"));

@@ -1,5 +1,5 @@
-// The cells of a treasure board. A cell says whether a walk that passes stops there, and what happens to who
-// stays. The kinds differ in how they are used up:
+// The cells of a treasure board. A cell says whether a walk that passes stops there, and what happens to
+// those who stay. The kinds differ in how they are used up:
 //
 //   once      acts on the first stay only
 //   fight     acts until the enemy is gone
@@ -41,7 +41,7 @@ class TreasureMapGrid : public Object {
   bool IsBlock() const { return type == TREASUREMAP_GRID_TYPE_空; }
   virtual void ExecuteWhenStay() = 0;  // defined in board/stays.cpp
   virtual bool ExecuteWhenPass() const { return false; }
-  // Whose reward, or whose hidden kind's reward, it holds.
+  // The row of its reward; a random cell's is that of its hidden kind.
   Ref<SD_TreasureReward> RewardSeed() const;
 
  protected:

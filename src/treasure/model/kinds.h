@@ -55,7 +55,7 @@ enum TreasureMapDirection { DIRECT_NONE = -1, DIRECT_S, DIRECT_E, DIRECT_N, DIRE
 
 // In saves a cell is its kind's number, or that of the blessing or treasure in it.
 constexpr int kFirstBlessing = 100, kFirstTreasure = 42100;
-constexpr int kWithoutNumber = 999;  // what a blessing is worth that doesn't say it
+constexpr int kWithoutNumber = 999;  // the value of a blessing that names none
 
 constexpr int TreasureMap_MAPID_起始ID = 421;
 constexpr int TreasureMap_item_id_遥控色子 = 601, TreasureMap_item_id_生命全满 = 602,

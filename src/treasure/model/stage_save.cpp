@@ -60,7 +60,7 @@ bool TreasureMap::ConstructWithFile(const String& file) {
   bool isLost = pets.size() > 2;
   for (size_t i = 2; i < pets.size(); i += 3) isLost &= TreasureMapPetInfo::IsDown(pets[i]);
   Check阵型检测与修复();
-  if (isLost) SetBlood(0);  // whoever stands in the formation since
+  if (isLost) SetBlood(0);  // even those that have joined the formation since
 
   ReadItems(pieces[1]);
   buffList.Clear();

@@ -87,7 +87,7 @@ void InfoBox::Complete() {
   next();
 }
 
-// Whoever clears the screen ends series, too.
+// Clearing the screen ends a series of notices, too.
 void InfoBox::Destroyed() {
   if (!isComplete) later.clear();
 }

@@ -1,5 +1,5 @@
-// A short notice that slides in, stays a while and slides out. A tap ends it early; only one is shown. What
-// follows a box that another one has replaced waits until the other one's time is over. Nobody reads more
+// A short notice that slides in, stays a while and slides out. A tap ends it early; only one is shown. When
+// one box replaces another, what follows the first waits until the second has had its time. Nobody reads more
 // than twelve letters in the time that Notice gives.
 //
 //   InfoBox::Notice(Lng::GetText("Main.功能尚未开启"));

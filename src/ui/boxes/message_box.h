@@ -43,7 +43,7 @@ class MessageBox : public Component {
   static Node* Show(const String& title, const String& msg, Mode mode, Callback onYes, Callback onNo,
                     Callback onOk, const String& yesText, const String& noText, bool hasBtnTips,
                     const String& btnTips);
-  // True when the player has enough; else the way to the shop is offered.
+  // True when the player has enough; otherwise offers the way to the shop.
   static bool Show满足钻石(int needFBMoney);
   static bool Show满足金币(int needMoney);
   static Node* Show花费钻石确认(int fbMoney, Callback onYse, Callback onNo);

@@ -77,7 +77,7 @@ void PopButtonGroupListItem::Refresh() {
   text->SetText(data->Text());
 }
 void PopButtonGroupListItem::Clicked() {
-  if (!Input::IsDoubleTap(0.5f)) popButtonGroup->ItemClicked(data.Get());  // not by who opened the menu twice
+  if (!Input::IsDoubleTap(0.5f)) popButtonGroup->ItemClicked(data.Get());  // not by the second opening tap
 }
 
 void PopDlgTouch::Init(const String& msg, std::function<void()> act) {

@@ -74,7 +74,7 @@ class NumberEffect : public Component {
 class ParticleSystemDestroyer : public Component {
   TYPE(ParticleSystemDestroyer, Component)
   FIELD(delayTime, float);                    // hidden before it plays
-  FIELD_SET(duration, 3.4028235e38f, float);  // never, unless told
+  FIELD_SET(duration, 3.4028235e38f, float);  // never, unless set
   FIELD(destroyImmediate, bool);
   void Started() override;
 

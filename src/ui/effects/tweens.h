@@ -22,7 +22,7 @@ enum ShakeType { kShakePosition = 1, kShakeScale = 2, kShakeAngle = 4 };
 struct FadeShake {
   Vec2 magnitude;
   int type = kShakePosition;
-  int frameMod = 0;       // above 1: only every so many steps
+  int frameMod = 0;       // above 1: only every n-th step
   bool useLocal = false;  // else in the world
 };
 Tween fadeShake(Node* self, float duration, const FadeShake& shake);

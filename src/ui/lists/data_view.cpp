@@ -17,7 +17,7 @@ REGISTER(DataView, "DataView")
 REGISTER(ScrolledDataView, "ScrolledDataView")
 REGISTER(ScrolledRows, "ScrolledRows")
 
-// What the player sees of it.
+// What the player sees of a row.
 static std::string LookOf(const ListViewItem& row) {
   std::string look;
   for (auto* graphic : row.Owner().GetAllBelow<Graphic>()) {
@@ -27,10 +27,10 @@ static std::string LookOf(const ListViewItem& row) {
   return look;
 }
 
-// Another object may be the same thing, as lists are filled anew after many a reply, and one without a key
-// may have become another thing.
+// Another object can be the same thing, since many replies refill the lists; and an object without a key can
+// have become another thing.
 static bool IsSameThing(const ListViewItem& row, Object* before, Object* now, bool looksTheSame) {
-  if (!before) return true;  // it was to be shown anew
+  if (!before) return true;  // it was to be shown again
   auto *a = As<Base_Data>(before), *b = As<Base_Data>(now);
   if (a && b && *a->KeyFields() && *b->KeyFields()) return a->Key() == b->Key();
   auto* list = row.Owner().GetAbove<DataView>();
@@ -132,8 +132,8 @@ void ScrolledRows::MakeShowItemGoTween() {
   GlideTo(showDataFreeMode ? target : std::max(0.f, target), showDataFreeMode);
 }
 
-// The view gives way beyond its ends only meanwhile, unless `stayFree`: rows that are removed later must not
-// leave an empty view behind.
+// The view can move beyond its ends only during the glide, unless `stayFree`: rows that are removed later
+// must not leave an empty view behind.
 void ScrolledRows::GlideTo(float place, bool stayFree) {
   scrollRect->movement = Movement::Free;
   Ptr<ScrollView> moved = scrollRect;

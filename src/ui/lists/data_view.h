@@ -38,7 +38,7 @@ class DataView : public Component {
 
   void SetDataSource(const DataSource& source) { dataSource = source; }
   const DataSource& GetDataSource() const { return dataSource; }
-  void Refresh();  // shows every row anew
+  void Refresh();  // shows every row again
 
  protected:
   ListViewItem* FindRow(const Object* data) const;   // that shows it now

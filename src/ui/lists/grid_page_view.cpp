@@ -70,7 +70,7 @@ void GridPageView::FitGrid() {
   gridCountPerPage = h.count * v.count;
 }
 
-// The window has another shape: the pages are made anew, and the cells that were in view stay in view.
+// The window has another shape: the pages are rebuilt, and the cells that were in view stay in view.
 void GridPageView::FitNewShape() {
   int first = std::max(0, curPageIndex) * gridCountPerPage;
   FitGrid();

@@ -22,7 +22,7 @@ class ListView : public ScrolledRows {
 
   ListViewItem* GetItem(int index);
   ListViewItem* GetItemByData(Object* data);  // bound to it; none when it is not in the list
-  float GetSize(int count) const;             // the content's length for so many rows of a vertical list
+  float GetSize(int count) const;             // the content's length for this many rows of a vertical list
   void 小助手按格走();
 
   void Started() override;

@@ -23,11 +23,11 @@ class CameraFadeUI : public Component {
   // Calls back at full black, so that the caller can change what is on the screen unseen.
   static CameraFadeUI* FadeOutIn(float duration, Callback outComplete, Callback inComplete);
 
-  // While a fade runs, only what happens at its end changes.
+  // During a fade this changes only what happens at its end.
   void Setup(float startAlpha, float endAlpha, float duration, Callback onComplete, float delayTime,
              bool autoDestroy);
   void Play();
-  float FadeAlpha = 1;  // kept for whoever wants to; the cover does not use it
+  float FadeAlpha = 1;  // kept for whoever wants it; the cover does not use it
 
   void Started() override;
 

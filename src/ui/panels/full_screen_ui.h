@@ -10,7 +10,7 @@ namespace game {
 
 class FullScreenUI : public Component {
   TYPE(FullScreenUI, Component)
-  bool shown = false;  // from the end of its show to the begin of its hide
+  bool shown = false;  // from the end of its show to the beginning of its hide
   // Asked before the window stack closes it. Answer, now or later, with true to stay open.
   virtual void OnClosing(std::function<void(bool)> cancel) { cancel(false); }
 };

@@ -31,7 +31,7 @@ void CleanUp() {
   if (memory <= 1024) Res2::GC();
 }
 
-// The tutorial's mask and the dialogues belong to later rooms, so they are told by their class's name.
+// The tutorial's mask and the dialogues belong to later rooms, so they are recognised by class name.
 bool Has(Node* node, std::initializer_list<std::string_view> classes) {
   for (Component* component : node->Components()) {
     for (std::string_view name : classes) {
@@ -56,7 +56,7 @@ void FullWindowManager::HideOthers(WindowInfo& info, const std::function<bool(No
   }
 }
 
-// Whoever waits for an answer waits on when a window has come meanwhile.
+// Keeps the player waiting for an answer when a window has opened.
 void FullWindowManager::CoverAgain() {
   auto panels = StaticRoot::Instance()->gameUIRoot()->Children();
   for (Node* panel : panels) {

@@ -62,9 +62,9 @@ class FullWindowManager {
   std::vector<WindowInfo> windowInfos;  // the last one is the top
 };
 
-// For panels that lead on from island to island: one that lay over a window that has been taken away since it
-// was covered isn't shown again. So the player finds at home what he left there, and not one more of each
-// island. One that stays open while its window closes lies on the next from then on.
+// For panels that lead on from island to island. If the window below such a panel has gone while the panel
+// was covered, it isn't shown again: the player finds at home what he left there, not one panel more from
+// each island. A panel that stays open while its window closes belongs to the next window from then on.
 class GoesWithWindow : public Component {
   TYPE(GoesWithWindow, Component)
   void Enabled() override;

@@ -72,8 +72,8 @@ std::function<void()> Ending(Transition transition) {
   };
 }
 
-// Whoever is shown while it still hides, or hidden while it still comes, is there, or gone, at once: two
-// transitions of one view would leave it switched off, or in a wrong place.
+// A view that is shown while still hiding, or hidden while still appearing, first ends that transition at
+// once: two of them would leave it switched off, or in the wrong place.
 void EndTransition(Node* view) {
   auto own =
       std::find_if(transitions.begin(), transitions.end(), [=](auto& each) { return each.view == view; });

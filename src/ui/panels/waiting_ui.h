@@ -1,4 +1,4 @@
-// Covers the screen while the player has to wait for an answer, also when a full window comes meanwhile.
+// Covers the screen while the player has to wait for an answer, even when a full window opens meanwhile.
 // Nothing is seen of it when the answer comes at once.
 #pragma once
 

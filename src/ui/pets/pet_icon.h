@@ -33,7 +33,7 @@ class StarLevelPet : public Component {
   void SetStar(int stars);
 };
 
-// How far the next star is: copies held of those needed. A star beats while it can be had.
+// How far the next star is: copies held of those needed. The star pulses while it can be had.
 class StarLevelNew : public Component {
   TYPE(StarLevelNew, Component)
   FIELD(经验条1, Ptr<Image>);

@@ -8,10 +8,10 @@ namespace game {
 
 class GD_Role;
 
-// Heads are numbered pictures. Bound to the signed-in player it follows changes.
+// A player's head, which is a numbered picture. Bound to the signed-in player it follows changes.
 class RoleHeadUI : public Component {
   TYPE(RoleHeadUI, Component)
-  FIELD(head, Ptr<Image>);  // its own unless told
+  FIELD(head, Ptr<Image>);  // its own unless set
   void SetUrl(const String& avatar);
   void SetRole(const Ref<GD_Role>& player);
   void RefreshHead();

@@ -24,7 +24,7 @@ static bool IsAllAnswered(int& quiet) {
 
 void SayGoodbye() {
   using namespace std::chrono_literals;
-  constexpr float kStep = 0.1f;  // what was to come in a moment comes now
+  constexpr float kStep = 0.1f;  // long steps: what is due soon happens now
   Moments::Quit();
   StaticRoot::Instance()->RemoveGlobleAudioSourceComponent();
   UIManager::ClearAllUI();
@@ -36,7 +36,7 @@ void SayGoodbye() {
   }
 }
 
-// Of a lost connection the player is told, and that leads to the login page, too.
+// If the connection is lost, a box tells the player, and that leads to the login page, too.
 static Routine WaitAndLogOut() {
   constexpr float kPatience = 10;
   Ptr<Node> waiting = UIManager::AddWaittingUI();

@@ -1,4 +1,4 @@
-// The end of the game. What the player did last is still told to the servers: all panels go, and tell what
+// The end of the game. What the player did last is still sent to the servers: all panels go, and send what
 // they have kept to themselves so far; then frames go on until everything is answered, for two seconds at
 // most.
 #pragma once

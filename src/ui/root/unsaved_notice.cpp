@@ -5,7 +5,7 @@
 
 namespace game {
 
-// After the frame's work: saves are written in the middle of anything.
+// After the frame's work, since saves are written at any point of a frame.
 void SaveData::TellUnsaved() {
   GameUtil::RunInMainThread([] {
     static Ptr<Node> box;

@@ -46,7 +46,7 @@ class UIColor : public Graphic {
   Colour old;
 };
 
-// Lifts its node above the canvas around it, also after it has moved to another one.
+// Lifts its node above the canvas around it, even after it has moved to another one.
 class CanvasOrderAdd : public Component {
   TYPE(CanvasOrderAdd, Component)
   FIELD_SET(orderAdd, 1, int);

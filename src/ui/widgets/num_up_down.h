@@ -24,7 +24,7 @@ class NumStepper : public Component {
   virtual int Current() const = 0;
   virtual int Limit() const = 0;
   virtual void Show(int value) = 0;
-  void Add(int times);  // as many steps, within the bounds
+  void Add(int times);  // this many steps, within the bounds
 
  private:
   static Routine Repeat(Ptr<NumStepper> self);
@@ -55,7 +55,7 @@ class NumUpDownUI : public NumStepper {
   void Show(int number) override;
 };
 
-// Up to 2,147,483,646, and the player can write the number.
+// Up to 2,147,483,646, and the player can type the number.
 class NumUpDownInputUI : public NumStepper {
   TYPE(NumUpDownInputUI, NumStepper)
   static constexpr int kCap = 2147483646;

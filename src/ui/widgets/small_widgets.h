@@ -12,7 +12,7 @@ namespace game {
 // An image that shows one picture of a set by number.
 class ImageGroupUI : public Component {
   TYPE(ImageGroupUI, Component)
-  FIELD(image, Ptr<Image>);  // its own unless told
+  FIELD(image, Ptr<Image>);  // its own unless set
   FIELD(idxOffset, int);
   FIELD(images, List<Ref<Sprite>>);
   FIELD(nativeSize, bool);

@@ -77,7 +77,7 @@ class BuildingLogic : public Component {
   void _OnMouseUp_CameraTo();
   void Do建筑选中时被再次点击();  // puts it down where it is
 
-  // Offers to end a wait: a short one for nothing, others for diamonds.
+  // Offers to end a wait: a short one for free, others for diamonds.
   void TryJiasu(int needFBMoney, bool isPlant);
 
   void Started() override { initBuildingState(); }

@@ -45,7 +45,7 @@ class BuildingLogic_Farm : public WorkingBuilding {
   void RefreshGrowth(int remaining);
   void StandStill();
 
-  // Until the server has answered: what it says to the harvest before is that the field is empty.
+  // Until the sowing is answered: the harvest's answer still says that the field is empty.
   int sown_ = 0, ripeAt_ = 0;
 };
 

@@ -90,7 +90,7 @@ void BuildingLogic_Habitat::DoOnClick_ShouQian() {
 void BuildingLogic_Habitat::HttpCallback_收获回调(int money) {
   Effect_Bengbeng::MakeBengbeng(Effect_Bengbeng::Beng_ID_钱, &Owner(), money);
   nextSubState = Habitat_STATE_生长过程;
-  outputMoney = 0;  // else it would count as full until it is worked out again
+  outputMoney = 0;  // otherwise it would count as full until it is worked out again
 }
 
 void BuildingLogic_Habitat::TapAtWork() {

@@ -1,5 +1,5 @@
-// Decorations bring more gold to the habitats beside them. The server decides; it is told who stands beside
-// whom whenever that may change.
+// Decorations bring more gold to the habitats beside them. The server decides; requests name the habitats
+// whose bonus may change.
 #pragma once
 
 #include "data/player/building.h"
@@ -16,7 +16,7 @@ struct Influmybuilding {
   static Neighbours getOrnaments(const TD_Building& build, int gx, int gy);
   static Neighbours getDensOutsideVillage(const TD_Building& build, int gx, int gy);
   static Neighbours getOrnamentsOutsideVillage(const TD_Building& build, int gx, int gy);
-  // For a request; none when nobody is concerned.
+  // For a request; none when no habitat is concerned.
   static List<Ref<RE_Building>> getBuidMoveParam(const TD_Building& build, int targetX, int targetY);
 };
 

@@ -17,7 +17,7 @@ class BuildingProgressBar : public Component {
   TYPE(BuildingProgressBar, Component)
   FIELD(trsFullRect, Ptr<Node>);
   FIELD(trsFront, Ptr<Node>);
-  FIELD(清除冷却时间提示, Ptr<Node>);  // it may be ended for nothing now
+  FIELD(清除冷却时间提示, Ptr<Node>);  // it can be ended for free now
   static Node* Show(Node* building);
   float GetCycTime() const;  // seconds of the whole step
   float Value() const { return value; }

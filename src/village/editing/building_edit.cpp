@@ -10,7 +10,7 @@ REGISTER(BuildingEdit, "BuildingEdit")
 
 namespace {
 
-// The icons above the buildings stand back while one is edited.
+// The icons above the buildings fade while one is edited.
 class BuildingUpController : public Component {
   TYPE(BuildingUpController, Component)
   void Frame() override {

@@ -35,7 +35,7 @@ class BuildingEdit : public Component {
   Vec2 oldPos{-999, -999};
 };
 
-// A building that another one is edited for, and those of its row.
+// The building that is being edited, and the others of its row.
 std::vector<Ptr<Node>> EditedBuildings();
 
 }  // namespace game

@@ -8,7 +8,7 @@ namespace game {
 
 class GameCmdContext;
 
-// Asks for the price, looks for a place, asks for the limits, and begins. From -999,-999 it looks around the
+// Checks the price, looks for a place, checks the limits, and begins. From -999,-999 it looks around the
 // middle of the screen.
 struct Action_Build {
   static void Build(const Ref<SD_Building>& seed, int gx, int gy);
@@ -18,7 +18,7 @@ class Effect_BuildingCreate : public BuildingEdit {
   TYPE(Effect_BuildingCreate, BuildingEdit)
   static Effect_BuildingCreate* Show(const Ref<SD_Building>& seed, int gx, int gy);
   static Effect_BuildingCreate* GetCreator();
-  static void CreateCancel(bool 斩立决);  // true: also one that waits for its answer, since the island goes
+  static void CreateCancel(bool 斩立决);  // true: even one awaiting its answer, since the island is going
 
   // False: it may not stand here. The callback runs once it is built.
   bool BuildingCreateOk(std::function<void()> callback_CreateOk);

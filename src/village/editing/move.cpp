@@ -62,7 +62,7 @@ void Effect_BuildingMove::MyUpdate() {
     BuildingMoveOk() ? RenderQueueSetting::RefreshrRenderQueue(false) : BuildingMoveCancel(false);
     return;
   } else if (!activatedBuilding->_GetPopMenuLookAtMe() && View().AllowDragMap) {
-    // Whoever closed its menu. While a finger carries it, AllowDragMap is off, and it stays in the air.
+    // Something closed its menu. While a finger carries it, AllowDragMap is off, and it stays in the air.
     return BuildingMoveCancel(false);
   }
   FollowCell();

@@ -1,5 +1,5 @@
-// Moving a building of the own island, or a row of fences. It begins with the tap that opens the building's
-// menu, and ends with the next tap elsewhere.
+// Moving a building of the player's own island, or a row of fences. It begins with the tap that opens the
+// building's menu, and ends with the next tap elsewhere.
 #pragma once
 
 #include "village/editing/building_edit.h"

@@ -19,7 +19,7 @@ REGISTER(Effect_Bengbeng, "Effect_Bengbeng")
 REGISTER(Effect_FlyNum, "Effect_FlyNum")
 REGISTER(Effect_BuildingGoDie, "Effect_BuildingGoDie")
 
-// They keep their size on the screen while the island is zoomed.
+// The effects keep their size on the screen while the island is zoomed.
 static float ScreenScale() {
   return 1 / FarmWorldView::instance->scaleRate;
 }

@@ -31,7 +31,7 @@ void Effect_ShakeAndReap::Show(std::function<void()> callback_end) {
 void Effect_ShakeAndReap::Frame() {
   constexpr int kPause = 3;  // frames between two balloons
   if (stage == 飞艇或宝箱) {
-    // Says whether there was one.
+    // `CollectBalloon` says whether there was one.
     if (timer++ % kPause == 0 && !HasNews("CollectBalloon")) Go(收菜);
   } else if (stage == 收菜 && !std::exchange(entered, true)) {
     Reap();

@@ -30,7 +30,7 @@ class Effect_ShakeAndReap : public Component {
   int timer = 0;
 };
 
-// Watches the finger that pans the own island for three quick turns.
+// Watches the finger that pans the player's own island for three quick turns.
 class DragTurn : public Component {
   TYPE(DragTurn, Component)
   static constexpr size_t 甩一甩及格次数 = 3;

@@ -13,7 +13,7 @@ namespace game {
 class Effect_ShakeTree : public Component {
   TYPE(Effect_ShakeTree, Component)
   static std::vector<Node*> Trees();
-  static Node* PickTree();  // none when there is none
+  static Node* PickTree();  // none on a bare island
   void Started() override;
   void Frame() override;
 

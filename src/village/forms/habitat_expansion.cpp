@@ -47,7 +47,7 @@ void HabitatNewExtForm::RefreshView() {
   钻石花费->SetText(Concat(rule.FBMoney));
 }
 
-// How much it gains is the server's throw of the dice.
+// The server draws by chance how much it gains.
 static String GainText(int times) {
   int gain = MainData::sd_allseeds()->exStone()->outputAdd * times;
   String number = Concat(gain);

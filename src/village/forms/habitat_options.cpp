@@ -123,8 +123,8 @@ void HabitatOptionForm::Move(TD_Pet& pet, int mybId) {
   pet.mybId = mybId;
 }
 
-// Who was refused isn't there; and what is said to a move may come after the next one, in which case only the
-// last answer tells who works here.
+// A pet whose move was refused isn't there. The answer to one move may come after the next move: then only
+// the last answer tells who works here.
 void HabitatOptionForm::Send(const Ref<Base_Upload>& request) {
   ++moves;
   auto answered = [this] {
@@ -148,7 +148,7 @@ void HabitatOptionForm::工人下场休息(const Ref<TD_Pet>& pet, bool isRefres
 
 bool HabitatOptionForm::闲汉去场工作(const Ref<TD_Pet>& pet, bool isRefresh) {
   if (pet->mybId == building->mybId) return true;
-  if (!CanMoveIn(*pet, *building)) return false;  // the other hand has led on to the next habitat
+  if (!CanMoveIn(*pet, *building)) return false;  // another finger has moved on to the next habitat
   if (工人.Count() >= building->getPetMaxNum()) {
     InfoBox::Notice(Lng::GetText("Breed.没有空位"));
     return false;

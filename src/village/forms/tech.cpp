@@ -99,7 +99,7 @@ void Tech::ShowNeeds() {
   魔晶->SetText(Concat(player.YueLi));
 }
 
-// A lesson's reward, for one, comes on its own.
+// What the player has can change at any time, such as by a lesson's reward.
 void Tech::FixedStep() {
   if (selectedSDTech) ShowNeeds();
 }
@@ -140,7 +140,7 @@ void TechListItem::Refresh() {
 }
 
 void TechListItem::Clicked() {
-  // A thumb that rests on the button means the one before.
+  // A thumb resting on the button meant the previous one.
   if (_parent->selectedTech != data) Press::Forget(_parent->Owner());
   _parent->ItemChanged(data);
 }

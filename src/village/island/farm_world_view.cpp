@@ -49,7 +49,7 @@ bool FarmWorldView::IsHomeShown() {
 void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
   const Ref<GD_Role>& shown = MainData::othersRole;
   if (shown && shown->serverId == ownersid && shown->uId == ownerid) return;
-  if (ownerid == MainData::role->uId) return void(Res2::LoadLevel("Scenes/Village.scene"));  // lists name all
+  if (ownerid == MainData::role->uId) return void(Res2::LoadLevel("Scenes/Village.scene"));  // from a ranking
   Ask(New<UL_manor_index_friend>(ownersid, ownerid),
       [ownerid](GameCmdContext& ctx) {
         PopMenu::Hide(false);  // it belongs to the island that is left
@@ -115,7 +115,7 @@ void FarmWorldView::Started() {
   if (HasScreen("MenuView")) OpenScreen("MenuView", Argument(Owner().Parent()));
 }
 
-// One visit at a time: the last one, also of those who set out twice.
+// One visit at a time: the last one, even if the player set out twice.
 void FarmWorldView::ShowVisit() {
   FullWindowManager::Instence()->RemoveAll([](Node* window) {
     auto* village = window->Get<VillageUI>();
@@ -127,7 +127,7 @@ void FarmWorldView::ShowVisit() {
 
 void FarmWorldView::Destroyed() {
   bool wasVisited = instance == this && home != this;
-  if (wasVisited) MainData::othersRole = nullptr;  // whoever closed the window
+  if (wasVisited) MainData::othersRole = nullptr;  // no matter what closed the window
   if (home == this) home = nullptr;
   if (instance == this) instance = home;  // which lies switched off below a map or a list
 }

@@ -135,7 +135,7 @@ class FarmWorldView : public Component {
   void Destroyed() override;
 
  private:
-  static inline Ptr<FarmWorldView> home;  // the player's own, also while it is switched off
+  static inline Ptr<FarmWorldView> home;  // the player's own, even while switched off
   static inline Ref<GD_Role> host;        // of the visit that is on its way
   void ShowVisit();
   BuildingLogic* TappedBuilding(Vec2 nowPos) const;

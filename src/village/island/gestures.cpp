@@ -72,7 +72,7 @@ bool FarmWorldView::Is拖拽时鼠标接近屏幕边缘(Vec2 nowPos) const {
   return std::abs(nowPos.x) > half.x || std::abs(nowPos.y) > half.y;
 }
 
-// One that hangs in the air first; then on the ground; else by the picture that reaches above it.
+// First a building in the air, then the one on whose ground the tap is, then one whose picture is there.
 BuildingLogic* FarmWorldView::TappedBuilding(Vec2 nowPos) const {
   Vec2 cell = WorldCenterToGrid(nowPos);
   bool isHere = clickBuilding && clickBuilding->IsBelow(trsBuildingRoot.Get());  // not on the island left

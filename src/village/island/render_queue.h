@@ -1,4 +1,5 @@
-// Who stands before whom: buildings further down the screen cover those behind them, and their icons too.
+// What stands in front of what: buildings further down the screen cover those behind them, and their icons
+// too.
 #pragma once
 
 #include <vector>

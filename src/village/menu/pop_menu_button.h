@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A button's node is called like its member; the guide finds it by that.
+// A button's node is named after its member; the guide finds it by that.
 #define POP_MENU_BUTTON_NAMES \
   NAME(bsqu宝石奇遇)          \
   NAME(bj编辑)                \

@@ -25,7 +25,7 @@ void DiamondMachineNumberRollListItem::Play() {
   转速 = AnySpeed();
 }
 
-// It lands on its digit after just `endLength`.
+// The strip lands on its digit after exactly `endLength`.
 void DiamondMachineNumberRollListItem::Stop(std::function<void()> done) {
   if (done) onComplete = std::move(done);
   if (转速 <= 0) 转速 = AnySpeed();

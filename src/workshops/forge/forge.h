@@ -48,7 +48,7 @@ class Forge : public Component {
  private:
   int NeedGold() const { return GoldFor(*curForgeSeed); }
   void SetItem(size_t slot, int stuff, int needed);
-  bool CheckArtifactsBag() const;  // else the player is told what is missing
+  bool CheckArtifactsBag() const;  // if not, tells the player what is missing
   void Make(bool withDiamonds);
 };
 

@@ -98,7 +98,7 @@ void GemMachine::Button_开始_Clicked() {
 
 constexpr double kTurn = 360, kAtLeast = 1944, kBrake = 300;
 
-// It turns a good five times, and comes to rest somewhere in the gem's part of the wheel.
+// The pointer turns a good five times, and comes to rest somewhere in the gem's part of the wheel.
 void GemMachine::指向(int gemId) {
   int place = 0, count = gems.Count();
   while (place < count && gems[place]->GemId != gemId) ++place;

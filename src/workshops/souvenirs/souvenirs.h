@@ -1,4 +1,4 @@
-// Decorations that a festival hands out, free or for diamonds, so many of each to every player.
+// Decorations that a festival hands out, free or for diamonds, a limited number of each to every player.
 #pragma once
 
 #include <functional>

@@ -17,7 +17,7 @@
 
 namespace game {
 
-// One picture: from the cache of some days, else from the map proxy.
+// One picture, from the map proxy or from the cache, which keeps it for some days.
 class RealMapTile : public Component {
   TYPE(RealMapTile, Component)
   static constexpr int kSize = 256;

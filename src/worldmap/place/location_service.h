@@ -1,5 +1,5 @@
-// Where the player is: the device's sense of place, started and watched as the player's switch says. Without
-// it the player is where he was last.
+// Where the player is: runs the device's location service while the player's switch is on. Without it the
+// player is where he last was.
 #pragma once
 
 #include "core/game.h"
@@ -23,7 +23,7 @@ class CustomLocationService : public Component {
   TYPE(CustomLocationService, Component)
   enum State { LS_State_无定位, LS_State_定位初始化, LS_State_定位中, LS_State_未知, LS_State_选择重新定位 };
   static inline Ptr<CustomLocationService> instance;
-  static Vec2 Position();  // longitude, latitude; also without a service
+  static Vec2 Position();  // longitude, latitude; even without a service
 
   Vec2 position() const;
   bool IsLocationEnable() const { return curState == LS_State_定位中; }

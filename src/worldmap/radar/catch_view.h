@@ -1,4 +1,4 @@
-// A wild pet from near: catch it by hand or with a ball, or let it go.
+// A wild pet up close: catch it by hand or with a ball, or let it go.
 #pragma once
 
 #include <functional>
