@@ -59,7 +59,7 @@ TEST(MonsterMind, IsCaughtOnceItIsFencedIn) {
   logic.updateCost(72);
   EXPECT_TRUE(logic.IsCaught());
   EXPECT_EQ(logic.getBestLocation(), nullptr);
-  // In a larger pen it can still walk, to where most room is.
+  // In a larger pen it can still walk, to where it has the most room.
   logic.InitData(Board({37, 38, 39, 40, 48, 51, 58, 62, 69, 74, 70, 81, 82, 83, 84, 73, 47, 36, 41}));
   if (logic.IsCaught()) {
     ASSERT_TRUE(logic.getBestLocation());
@@ -234,7 +234,7 @@ TEST_F(EventsTest, AMonsterAtTheBorderIsGone) {
     Wait(0.5f);
     TapAt(start);
     Wait(0.2f);
-    TapAt(start);  // after the last word the button lies there again
+    TapAt(start);  // the button lies there again once the dialogue has ended
   }
   Wait(0.5f);
   EXPECT_EQ(game->sm.curState, MiniGame001::State::主界面);
@@ -340,7 +340,7 @@ TEST_F(EventsTest, TreasuresAreDugUpAndGoIntoTheBag) {
   CheckRanking("MiniGame002_Rank");
 }
 
-// Who leaves at once has what the chest holds all the same, and who stays has it once.
+// A player gets what the chest holds even if he leaves at once, and only once if he stays.
 TEST_F(EventsTest, ATreasureIsBookedWhoeverSeesIt) {
   constexpr int kThings = 80;  // of 100 draws the first ones are money
   enum { Stays, LeavesBeforeTheAnswer, LeavesAfterIt };
@@ -426,7 +426,7 @@ TEST_F(EventsTest, ATreasureIsFoundThoughTheServerRefuses) {
   }
   DigAt(*game, 0);
   EXPECT_EQ(game->logicData[0], kDugEmpty) << "play goes on";
-  // As if it had never heard of it.
+  // As if the server had never heard of the treasure.
   ChangePlayer([](server::BonDocument player) { player["myActMine"].AsBonDocument().Set("found", 0); });
   DigAt(*game, FirstOf(*game, kTreasure));
   ReadDialogue();

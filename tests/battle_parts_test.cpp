@@ -147,7 +147,7 @@ TEST_F(BattlePartsTest, EntriesThatNameNobodyAreLeftOut) {
 
 TEST_F(BattlePartsTest, NobodyIsWaitedForForEver) {
   const char* const processes[] = {
-      // Who dodges doesn't strike back, and who falls neither.
+      // A fighter who dodges doesn't strike back, nor does one who falls.
       "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'ShanBi': 1, 'FanJi': [{'Side': 'A', 'Index': 0, 'HP': "
       "9}]}]}",
       "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0, 'FanJi': [{'Side': 'A', 'Index': 0, 'HP': "
@@ -159,11 +159,11 @@ TEST_F(BattlePartsTest, NobodyIsWaitedForForEver) {
       "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0}]}, {'Buff': 0, 'To': [{'Side': 'B'}]},"
       "{'Buff': 1, 'Id': 4, 'To': [{'Side': 'B', 'HP': 0}]},"
       "{'RSkill': 1, 'From': {'Side': 'A', 'RSId': 9504, 'CD': 3}, 'To': [{'Side': 'B', 'HP': 0}]}",
-      // Who has fallen acts.
+      // A fallen fighter acts.
       "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0}]},"
       "{'From': {'Side': 'A', 'Index': 4, 'JueZhaoId': 10003}, 'To': [{'Side': 'B', 'Index': 4, 'HP': 9}]},"
       "{'From': {'Side': 'B', 'JueZhaoId': 10003}, 'To': [{'Side': 'A', 'HP': 9}]}",
-      // Who has fallen is hit, has life again, and acts.
+      // A fallen fighter is hit, has life again, and acts.
       "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 0}]},"
       "{'From': {'Side': 'A', 'Index': 4, 'JueZhaoId': 10003}, 'To': [{'Side': 'B', 'Index': 4, 'HP': 9}]},"
       "{'From': {'Side': 'A'}, 'To': [{'Side': 'B', 'HP': 8}]},"
@@ -176,7 +176,7 @@ TEST_F(BattlePartsTest, NobodyIsWaitedForForEver) {
   }
 }
 
-// Clones, hides and shields its owner; what protects it stays until the report ends it.
+// Special moves clone, hide and shield a pet; what protects it stays until the report ends it.
 TEST_F(BattlePartsTest, SpecialMovesForTheirOwner) {
   const char* const move = "{'From': {'Side': 'A', 'QiShi': 0, 'JueZhaoId': 10003, 'State': {";
   const char* const strike = "}}, 'To': [{'Side': 'B', 'HP': 90}]}";

@@ -71,7 +71,7 @@ TEST(BattleRules, NewcomersFightFairAndNotForLong) {
       longest = std::max(longest, Rounds(report));
       shortest = std::min(shortest, Rounds(report));
     }
-    EXPECT_NEAR(won, kFights / 2, kFights / 4) << formation;  // who attacks strikes first
+    EXPECT_NEAR(won, kFights / 2, kFights / 4) << formation;  // the attacker strikes first
     EXPECT_GE(shortest, 2);
     EXPECT_LE(longest, 12);
   }

@@ -35,7 +35,7 @@ class CardsTest : public kit::IslandTest {
   CardsTest() { SignIn(); }
   Manager& Game() { return *Manager::instance(); }
   Screen& Table() { return *Screen::instance; }
-  // A game in the middle; the first one is taught otherwise.
+  // A game under way; without that the first one would be a lesson.
   void Record(std::initializer_list<BonDocument> changes) {
     ChangePlayer([&](BonDocument player) {
       BonDocument record = player["myRoleSkillGM"].AsBonDocument();

@@ -104,7 +104,7 @@ TEST_F(ChatTest, WhatIsSaidInAChannelComesBackInOrder) {
   EXPECT_FALSE(msgs[0]->Sender()->name.IsEmpty()) << "senders are asked for";
 }
 
-// Looks in once a day, for three weeks.
+// The player looks in once a day, for three weeks.
 TEST_F(ChatTest, OthersTalkByThemselvesAndNobodyHearsALineTwiceInAWeek) {
   constexpr int kDays = 21, kNewcomer = 1, kMember = 7, kAway = 523;
   constexpr struct {
@@ -335,7 +335,7 @@ TEST_F(ChatTest, ARefusedMessageDoublesNothing) {
 TEST_F(ChatTest, ALineWhoseAnswerIsLostIsSaidOnce) {
   IM& im = Online();
   WaitForAnswer([&] { return World().Count() > 0; });
-  for (int times = 1; times <= 2; ++times) {  // who says it again means it
+  for (int times = 1; times <= 2; ++times) {  // somebody who repeats it means it
     server.Misbehave("im UL_Chat_sendChannelMsg", Fault::Dropped, 2);
     im.SendTextMsg(im.GetChannel(IM::kWorld), "有人吗");
     WaitForAnswer([&] { return Heard("有人吗") >= times; });
@@ -588,7 +588,7 @@ TEST_F(ChatTest, TheChatBoxShowsBubblesAndSendsOnce) {
   Wait(0.5f);
   MainData::fixTime += 3;
   Tap("公会标签");
-  Tap("ChatChannelBox_IM/content/发送");  // what it was too soon for, to the members alone
+  Tap("ChatChannelBox_IM/content/发送");  // what came too soon before, to the members alone
   WaitForAnswer([&] { return LastIn(IM::GuildChannel())["text"].AsString() == "太快了"; });
 }
 

@@ -86,7 +86,7 @@ TEST_F(Role, DaysAndLoginReward) {
   Config(R"({"timeZone": 5, "timeZoneMinutes": 30})");
   EXPECT_EQ(GD_Role::GetLocalDay(66600 - 1), 0);
   EXPECT_EQ(GD_Role::GetLocalDay(66600), 1);
-  // A server of whole hours tells no minutes, wherever the player is.
+  // A server whose zone has whole hours sends 0 minutes, wherever the player is.
   Config(R"({"timeZone": 8, "timeZoneMinutes": 0})");
   EXPECT_EQ(GD_Role::GetLocalDay(57600), 1);
 }

@@ -1,4 +1,4 @@
-// Holds a document against the class that it becomes: what nobody would read, and what would read as 0 or
+// Compares a document with the class that it becomes: what nobody would read, and what would read as 0 or
 // none.
 #pragma once
 

@@ -1,5 +1,5 @@
-// Buttons whose second tap would be another deed than the first: for the next row, or at the next price. A
-// double tap is one deed there; who taps once more a moment later is heard.
+// Buttons whose second tap would do something new: for the next row, or at the next price. A double tap
+// counts once there; a tap a moment later counts again.
 #include "chat/messages/message_centre.h"
 #include "data/player/enable.h"
 #include "engine/widgets/button.h"
@@ -38,7 +38,7 @@ struct {
     {"UserCardUI", {"Bar_BlackList/按钮", "放"}, "gs villagecp/nameCard/delBlacklist"},
 };
 
-// Where the first tap brings or takes away a window, the second one means nothing that lies there then.
+// Where the first tap opens or closes a window, the second isn't meant for whatever lies there now.
 const struct {
   const char *screen, *button, *open;  // what is open afterwards
 } kOpenings[] = {

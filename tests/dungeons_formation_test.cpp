@@ -102,7 +102,7 @@ TEST_F(FormationTest, PetsAreDraggedToTheirPlaces) {
   WaitForAnswer([this] { return Kept("1") == Me().GetFormation({}).str(); });  // sent without a word
 }
 
-// Also from below another window.
+// Even when another window lies above it.
 TEST_F(FormationTest, WhatWasArrangedIsKeptWhenTheGameEnds) {
   Prepare(14, ",,,,1,,,,");
   for (bool isCovered : {false, true}) {
@@ -316,7 +316,7 @@ TEST_F(FormationTest, TheServerKeepsWhoDefends) {
   EXPECT_EQ(Me().mypets.Get(1)->pStatusFormation, 0);
 }
 
-// Who goes on while the server is slow is not fetched back, and can still leave afterwards.
+// A player who goes on while the server is slow is not called back, and can still leave afterwards.
 TEST_F(FormationTest, ALateAnswerClosesTheFortOnlyWhileItIsInFront) {
   constexpr const char* kClose = "Buzhen/布阵/UI_按钮_关闭2";
   const struct {

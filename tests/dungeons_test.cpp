@@ -37,7 +37,7 @@ class DungeonTest : public kit::IslandTest {
  protected:
   using Stars = std::vector<std::pair<int, int>>;
 
-  // With so many stars by difficulty, and the dungeons up to this one open.
+  // With these stars by difficulty, and the dungeons up to `lastOpen` open.
   void Prepare(int lastOpen, const std::vector<Stars>& won = {}, int level = 30) {
     ChangePlayer([&](BonDocument player) {
       player.Set("level", level);
@@ -175,7 +175,7 @@ TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {
   EXPECT_EQ(TextOf("InfoBox"), "体力不足");
 }
 
-// The server has booked it by then.
+// The server has booked the fight by then.
 TEST_F(DungeonTest, AFightThatTheEndOfTheGameInterruptsCounts) {
   Prepare(30102);
   MainData::loginState = MainData::LoginState::已经登录;
@@ -425,7 +425,7 @@ TEST_F(DungeonTest, AFightBeginsWhereThingsDrop) {
   WaitUntil([&] { return !TryFind("DunDropStuffUI"); });
 }
 
-// Before a fight, by a pet's talents and what they miss, to another one.
+// From the formation before a fight, by way of a pet and what it lacks, to the one before another fight.
 TEST_F(DungeonTest, AFormationArrangedFurtherInIsNotOverwritten) {
   Prepare(30101, {{{30101, 3}}});
   OpenArea(301);

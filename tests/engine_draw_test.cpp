@@ -303,7 +303,7 @@ static int CountWrong(const Pixels& screen, const Bitmap& picture, int left, int
   return wrong;
 }
 
-// Of one larger than the screen only the tiles that are seen are made.
+// Only the visible tiles of a picture larger than the screen are made.
 TEST_F(DrawTest, PartsOfALargePictureFitTogether) {
   Bitmap noise = Noise(700, 500, 3);
   Bitmap large = Resize(noise, 2100, 1500);
@@ -315,7 +315,7 @@ TEST_F(DrawTest, PartsOfALargePictureFitTogether) {
   EXPECT_EQ(CountWrong(Window::Picture(), large, 640 + 130 - 1050, 360 + 70 - 750), 0);
 }
 
-// Their copies in the new size are made over several frames.
+// Copies in the new size are made over several frames.
 TEST_F(DrawTest, PicturesAreSharpAgainAfterAPinch) {
   Node* island = Box("island", {0, 0}, {1280, 720});
   std::vector<Image*> houses;

@@ -173,7 +173,7 @@ TEST_F(WidgetTest, OfTwoTapsTheSecondMeansWhatLayThereAtTheFirst) {
   EXPECT_EQ(root->Take(), "left right left left ") << "who writes is quick";
 }
 
-// The system tells nobody of the release, or too late.
+// The system reports the release too late, or never.
 TEST_F(WidgetTest, WhatIsHeldWhenTheWindowLosesTheFocusIsLetGo) {
   OpenText(
       "root: Listener size=600,400\n"

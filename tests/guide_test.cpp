@@ -219,7 +219,7 @@ class PupilTest : public kit::IslandTest {
     }
     return holds();
   }
-  // Who has learnt everything but these.
+  // A player who has learnt all but these.
   void LearnAllBut(const std::set<int>& lessons, void (*prepare)(server::BonDocument player)) {
     SignIn();
     String finished = "50007,50011,50012,50013,50018,51002,";
@@ -309,7 +309,7 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
 INSTANTIATE_TEST_SUITE_P(Guide, NewcomerTest, testing::ValuesIn(kChapters),
                          [](const auto& chapter) { return chapter.param.name; });
 
-// He may miss the lesson, but never sits before a mask that nothing answers.
+// The player may miss the lesson, but never sits before a mask that nothing answers.
 TEST_P(RestlessTest, IsNeverLockedIn) {
   int lesson = GetParam();
   LearnAllBut(lesson);
@@ -442,7 +442,7 @@ TEST_F(PupilTest, MidnightFetchesNobodyHome) {
   EXPECT_TRUE(WaitUntil([&] { return !before; }));
 }
 
-// It would be put off until the next login.
+// A lesson that begins then would be put off until the next login.
 TEST_F(PupilTest, NoLessonBeginsAsTheDayEnds) {
   LearnAllBut({60010}, GrowTo8);
   Reload();
@@ -546,7 +546,7 @@ TEST_F(PupilTest, NoticesAndLessonsWaitForEachOther) {
   EXPECT_TRUE(ObeyUntil([&] { return Manager().check已接Enable; }, 5));
 }
 
-// It would close the window that books what was sold.
+// A lesson would close the window that books what was sold.
 TEST_F(PupilTest, ALessonWaitsForTheAnswerThatThePlayerWaitsFor) {
   LearnAllBut({60010},
               [](server::BonDocument player) { player.EnsureBonDocument("myGiftStuff").Set("905", 2); });
@@ -779,7 +779,7 @@ TEST_F(PupilTest, ALessonThatIsLeftForAVisitIsPutOff) {
   EXPECT_TRUE(View().dragLayers->dragAllow);
 }
 
-// Those whose windows know nothing of the stack they lie on, too.
+// Even windows that know nothing of the stack they lie on.
 TEST_F(PupilTest, ALessonClosesEveryWindow) {
   LearnAllBut({}, BuildAll);
   EnterIsland();
@@ -835,7 +835,8 @@ struct Lack {
 };
 class PoorTest : public PupilTest, public testing::WithParamInterface<Lack> {};
 
-// Nothing is shown to who can't follow it. Once he can, it comes by itself, and calls him away from nothing.
+// A lesson isn't shown to a player who can't follow it. Once he can, it comes by itself, and interrupts
+// nothing.
 TEST_P(PoorTest, IsTaughtWhenHeCanFollow) {
   const Lack& lack = GetParam();
   int much = 0;
@@ -907,7 +908,7 @@ TEST_F(PupilTest, WhoCanPayForOneTreeClearsOne) {
 
 class GoneTest : public PupilTest, public testing::WithParamInterface<int> {};
 
-// He has dissolved the monster that the lesson is about.
+// The player has dissolved the monster that the lesson is about.
 TEST_P(GoneTest, TheLessonGoesWithItsMonster) {
   LearnAllBut(GetParam());
   EnterIsland();
@@ -924,7 +925,7 @@ struct Past {
 };
 class PastTest : public PupilTest, public testing::WithParamInterface<Past> {};
 
-// He has done by himself what the lesson is about, and has nothing left to do it once more.
+// The player has already done what the lesson is about, and has nothing left to do it once more.
 TEST_P(PastTest, NeedNotBeRepeated) {
   LearnAllBut({GetParam().lesson}, GetParam().prepare);
   EnterIsland();
@@ -964,7 +965,7 @@ TEST_F(PupilTest, TheLessonWaitsForTheEgg) {
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 20));
 }
 
-// Who leaves the lesson on his way to the map, or there, finds it as he had it.
+// Leaving the lesson, even on the way to the map, restores the setting.
 TEST_F(PupilTest, PositioningStaysOnForWhoLeavesItsLesson) {
   constexpr int kLesson = 60058;
   LearnAllBut({kLesson}, GrowTo8);
@@ -1069,7 +1070,7 @@ TEST_F(PupilTest, TheBagIsOpenedAtTheRareMonstersPage) {
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60033); }, 20));
 }
 
-// Its level comes while he reads.
+// The lesson falls due while the player reads.
 TEST_F(PupilTest, TheWayToThePortalIsClearedOfWindows) {
   LearnAllBut({60035}, [](server::BonDocument player) { Grow(player, 6); });
   EnterIsland();

@@ -26,7 +26,7 @@ using Rank = GuildMemPosEnum;
 
 class GuildTest : public kit::GuildTest {
  protected:
-  // By the list's rows as they stand.
+  // Among the rows that the list has now.
   template <class Row, class Matches>
   Row* RowOf(std::string_view panel, Matches matches) {
     for (Row* row : Find(panel)->GetAllBelow<Row>()) {
@@ -189,7 +189,7 @@ TEST_F(GuildTest, WhoRefusesOneApplicantAcceptsNobodyByIt) {
   EXPECT_EQ(Asked("gs villagecp/guild/agreeJoin"), 0);
 }
 
-// He decides no more; whoever has the guild now still may.
+// The former leader no longer decides about applicants; the new one still can.
 TEST_F(GuildTest, WhoHandedHisGuildOverGetsRidOfItsLetters) {
   FoundGuild();
   auto& messages = *Me().MessageManager()->systemMessageManager;

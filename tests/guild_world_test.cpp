@@ -501,7 +501,7 @@ TEST_F(GuildWorldTest, PetsGrowInTheFosterHouse) {
   for (int each = level; each < pet->pLevel; ++each)
     came += MainData::sd_allseeds()->petLevel_map().Get(each)->upLevelExp;
   EXPECT_EQ(came, gained);
-  Tap("GuildActPetGetExpUI/窗口/petExp/挡板");  // who doesn't want to watch the bar
+  Tap("GuildActPetGetExpUI/窗口/petExp/挡板");  // skips the animation of the bar
   EXPECT_EQ(TextOf("GuildActPetGetExpUI/窗口/petExp/等级"), Concat("等级 ", pet->pLevel));
   EXPECT_FALSE(house->leftPets[0]);
   kit::ExpectSameBooks(server);
@@ -588,7 +588,7 @@ TEST_F(GuildWorldTest, NeighboursFromElsewhereHelpAtTheRift) {
   EXPECT_GT(Me().reputation, reputation);
   EXPECT_EQ(taken(), 0) << "it closes";
 
-  // Who comes first is joined by the others.
+  // If the player comes first, the others follow.
   WaitForAnswer([&] { return rift->list->Owner().IsActive(); });
   if (TryFind("RewardBox")) Press("RewardBox", "关");
   Tap(&rift->list->GetItem(0)->Owner());

@@ -50,7 +50,7 @@ class HudTest : public kit::IslandTest {
     return false;
   }
   static bool IsAtLogin() { return Stage::Find("Login") != nullptr; }
-  // Right after the last tap, of which no server says anything for so long.
+  // Right after the last tap, while the server stays silent for that long.
   void LogOutDuring(float seconds, const std::function<void()>& answered) {
     EnterIsland();
     Setting::Show();
@@ -289,7 +289,7 @@ TEST_F(HudTest, AnotherPlayerStartsWithoutTheShortcutsOfTheLast) {
   ASSERT_GT(many, 8);
   ListView& list = *Menu()->小助手列表;
   EXPECT_NEAR(std::fmod(list.Owner().Size().x, 78), 0, 0.1f) << "whole icons fit";
-  // They are there as long as something can be done.
+  // The shortcuts are there as long as something can be done.
   for (auto [id, feature] : Me().Enable()->enableInfos) feature->SetEnabled(true);
   Me().myLadder = New<TD_Ladder>();
   Me().myFurnace = New<TD_Furnace>();
@@ -371,7 +371,7 @@ TEST_F(HudTest, SystemMessagesAreKeptForAWeek) {
   EXPECT_EQ(again->items.Count(), 2) << "the oldest is gone";
   EXPECT_EQ(again->items[1]->uid, 7);
 
-  // Who clears them keeps those that wait for his answer, also from before.
+  // Clearing the messages keeps those that wait for an answer, even old ones.
   manager = Me().MessageManager()->systemMessageManager;
   for (int type = 0; type <= 7; ++type) receive(type, now - type, 7);
   OpenPanel<Setting>("Setting");
@@ -538,7 +538,7 @@ TEST_F(HudTest, RemindersDoNotWakeThePlayer) {
   // Each at its time.
   GameSave& save = *MainData::gameSave();
   save.IS夜间不提醒 = false;
-  constexpr int kField = 5;  // fields have another switch than habitats
+  constexpr int kField = 5;  // fields and habitats have different switches
   Me().mybuildings.Remove(kField);
   int now = MainData::ServerTimeInt();
   Me().myTrade = New<TD_Trade>();

@@ -286,8 +286,8 @@ TEST_F(LadderTest, NeighboursBeginEachWeekAsTheirLevelLetsExpect) {
   EXPECT_LT(cupsOf(kBest), kMuch * 2);
 }
 
-// Also when another player looks first, and when a world of earlier versions is opened, whose neighbours had
-// the same cups for ever.
+// Even if another player looks first, or the world comes from an earlier version, whose neighbours always had
+// the same cups.
 TEST_F(LadderTest, ASeasonIsPaidForThePlaceAmongTheRivalsOfItsTime) {
   constexpr int kCups = 9000;
   SignInAt(60);
@@ -388,7 +388,7 @@ TEST_F(LadderTest, WhoWinsMeetsStrongerRivalsUntilHeLoses) {
   });
 }
 
-// Rivals are other players, too. What has gone at the server would stand in the log until the next login.
+// Rivals are other players, too. Attacks that the server dropped would stay in the log until the next login.
 TEST_F(LadderTest, TheLogShowsWhatCanBeSeenAgain) {
   constexpr int kKept = 8;
   SignInAt(30);

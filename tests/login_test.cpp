@@ -138,7 +138,7 @@ TEST_F(LoginTest, WhoNeverRegisteredKeepsHisIslandWithoutHisCredentials) {
   }
 }
 
-// A reply that holds nothing is told; the next login asks again, and finds the island whole.
+// An empty reply is reported; the next login asks again, and finds the island whole.
 TEST_F(LoginTest, WrongTablesAndPlayersAreNotTaken) {
   for (const char* route : {"user/base/syncLoginInsId", "manor/index", "manor/pet/allPet"}) {
     std::filesystem::remove(SaveData::seedpath().str());
@@ -155,7 +155,7 @@ TEST_F(LoginTest, WrongTablesAndPlayersAreNotTaken) {
   }
 }
 
-// Other servers have told the whole player before; their index brings no more than the time.
+// Other servers have sent the whole player before; their index brings only the time.
 TEST_F(LoginTest, AnIndexMayBringNothingButTheTime) {
   server.Misbehave("user/base/getMyUserBaseInfo", server::LocalServer::Fault::Empty);
   server.Misbehave("manor/index", server::LocalServer::Fault::OnlyTime);
@@ -343,7 +343,7 @@ TEST_F(LoginTest, TheSavedAccountThatPlayedLastPlaysOn) {
   WaitForAnswer([&] { return Panel()->Now() == LoginUI2::State::选择服务器; });
   Wait(0.5f);
 
-  // Who chooses an account while islands are shown begins anew, or he would enter with the one before.
+  // Choosing an account while islands are shown starts over; else the previous one would enter.
   Tap("LoginUI/已存");
   Wait(0.5f);
   for (auto* row : Find("lv帐号列表")->GetAllBelow<AccountListItemUI>()) {

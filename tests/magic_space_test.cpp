@@ -182,7 +182,7 @@ TEST_F(MagicSpaceTest, BetterMagicCostsDiamondsUpToTheBest) {
   kit::ExpectSameBooks(server);
 }
 
-// The view asks whether the pet could take that in.
+// The view checks that the pet could take it in.
 TEST_F(MagicSpaceTest, PaidMagicIsOneStepBetter) {
   OpenSpace(Space(166));
   DragTo(Idle(0), Place(0));

@@ -42,6 +42,6 @@ int main(int argc, char** argv) {
   NameContent();
   kit::Watch();
   int result = RUN_ALL_TESTS();
-  engine::Mixer::Close();  // its thread would go on while the program's data goes
+  engine::Mixer::Close();  // its thread would outlive the program's static data
   return result;
 }

@@ -297,7 +297,7 @@ TEST_F(MarriageTest, AnAnsweredProposalLeavesNoMessage) {
   EXPECT_EQ(messages.items.Count(), 0);
 }
 
-// However the two came together, and also where the others lay there before.
+// However the two came together, and even if other proposals were there before.
 TEST_F(MarriageTest, WhoHasAPartnerIsAskedNoMore) {
   enum Way { kByLetter, kByOwnProposal, kLongAgo };
   constexpr int kHouse = 3024, kSilver = 1, kSuitors[] = {516, 518, 522};

@@ -232,8 +232,8 @@ TEST_F(MentorTest, WhoHasLeftKeepsNoPlace) {
   EXPECT_EQ(Mentors::Get当前徒弟个数(), 1);
 }
 
-// Devices forget a question after a week. Then it may come again, or nobody would ask any more one day. Who
-// takes no disciples is asked less often.
+// Devices forget a question after a week. Then it may come again, or some day nobody would ask any more. A
+// player who takes no disciples is asked less often.
 TEST_F(MentorTest, WhoWaitsForAnAnswerAsksNobodyAgain) {
   constexpr int kDay = 86400;
   for (auto [level, pause] : {std::pair(10, 7 * kDay), {60, 30 * kDay}}) {  // as a disciple, and as a master
@@ -322,13 +322,13 @@ TEST_F(MentorTest, WhoHasADiscipleBecomesNobodysDisciple) {
   OpenPanel<MasterForm>("MentorUI");
   EXPECT_EQ(Mentors::Get当前徒弟个数(), 1);
   EXPECT_FALSE(Mentors::Get当前的师傅());
-  // Who parts from the only one may look for a master again.
+  // After parting from the only disciple the player may look for a master.
   Press("MasterForm", "断");
   Confirm();
   EXPECT_NO_THROW(Let(Me().uId, New<UL_villagecp_mentor_baishi>(531, 1)));
 }
 
-// And who doesn't know yet that his master has let him go may teach.
+// And a player who doesn't know yet that his master has let him go may teach.
 TEST_F(MentorTest, WhoHasAMasterHearsWhyHeTeachesNobody) {
   using Type = SystemMessageType;
   for (bool hasLeft : {false, true}) {

@@ -124,7 +124,7 @@ TEST_F(PetBreedingTest, PlacesAndPatienceCostDiamonds) {
   buy("Breed/breed_SubScreen/右边/孵化所/egg1");
   EXPECT_TRUE(Me().myBreed->cell2);
   EXPECT_EQ(Me().FBMoney, 500 - 50);
-  // Its last minute can be skipped for nothing, and then it is over.
+  // The last minute of the wait can be skipped for free, and then it is over.
   const std::string egg = "Breed/breed_SubScreen/右边/孵化所/egg0";
   Ptr<BreedCellListItem> cell = Get<BreedCellListItem>(egg);
   double now = MainData::fixTime;

@@ -149,7 +149,7 @@ class PetArtifactTest : public PetGearTest {
       add(3, 121, 5, 0);
       add(4, 122, 0, 0);
       add(5, 123, 0, 0);
-      add(6, 999, 0, 0);  // of no kind that there is
+      add(6, 999, 0, 0);  // of a kind that doesn't exist
       player.Set("myArtifacts", artifacts);
       player.Set("myGiftStuff", BonDocument{{"900", 40}});
       player.Set("money", 100000);
@@ -196,7 +196,7 @@ TEST_F(PetArtifactTest, CellsStayWhileArtifactsMove) {
   WaitForAnswer([&] { return Mine(5)->mypId == 0; });
   Frames(2);
   EXPECT_EQ(Cells(page, 6), "1 5 2 4 6 0 ");
-  // Of a swap only the first half works: the free ones are looked up again.
+  // Only the first half of a swap works: the free ones are looked up again.
   ChangePlayer([](BonDocument player) { player.Set("level", 1); });
   page->PutOn(page->空闲神器[0]);
   WaitForAnswer([&] { return Cells(page, 6) == "3 1 2 4 5 6 "; });
@@ -346,7 +346,7 @@ TEST_F(PetArtifactTest, ARowIsUnlockedAndAnArtifactIsTakenApart) {
   EXPECT_GT(Me().精炼石(), stones);
   EXPECT_FALSE(TryFind("RefineBox"));
   kit::ExpectSameBooks(server);
-  // Who is refused gets the price back.
+  // A refusal gives the price back.
   RefineBox::Show(page, Mine(4), {});
   Wait(0.5f);
   diamonds = Me().FBMoney;

@@ -187,7 +187,7 @@ TEST_F(PetGettingTest, FragmentsBecomeAPet) {
   Tap("PetFragment/窗口/标签/分");
   Wait(0.5f);
   SavePicture("pet_fragments_decompose");
-  // Whoever fights reads so, wherever else he works; his twin can go.
+  // A pet in the formation is shown as such, wherever else it works; its twin can go.
   EXPECT_EQ(
       Reads("PetFragment"),
       "兑换|分解|1/"

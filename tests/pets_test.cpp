@@ -135,7 +135,7 @@ TEST_F(PetsTest, FeedingStopsAtItsLimits) {
       {1, 33, 9, 8, 1, nullptr},
       {1, 0, 9, 31, 0, "Pet.食物不足"},
       {1, 0, 1, 500, 0, "Pet.怪兽等级不能大于主角等级"},
-      {1, 0, 1, 20, 0, "Pet.食物不足"},  // that ends first
+      {1, 0, 1, 20, 0, "Pet.食物不足"},  // the food runs out first
       {9, 0, 5, 0, 0, "Pet.怪兽等级不能大于主角等级"},
       {100, 0, 100, 9999, 0, "Contract.已经达到满级"},
   };
@@ -175,7 +175,7 @@ TEST_F(PetsTest, MealsAreReportedWhenThePlayerTurnsAway) {
   kit::ExpectSameBooks(server);
 }
 
-// Whatever ends the game: a player who rests has told everything, and else it is told at the end.
+// Whatever ends the game: all is reported once the player pauses, or else at the end.
 TEST_F(PetsTest, WhatWasDoneLastIsThereAtTheNextStart) {
   ChangePlayer([](BonDocument player) { player.Set("level", 9), player.Set("money", 100000); });
   OpenPet(kSheep);
@@ -208,7 +208,7 @@ TEST_F(PetsTest, WhatWasDoneLastIsThereAtTheNextStart) {
   kit::ExpectSameBooks(server);
 }
 
-// What he does while a report is on its way stands, and so does what he did before an older answer came.
+// What a player does while a report is on its way stays, and so does what he did before an older answer came.
 TEST_F(PetsTest, MealsAndTalentsOnASlowLine) {
   for (auto [page, button] :
        {std::pair(PetInfo::PageType::信息, "喂食"), {PetInfo::PageType::天赋, "升级"}}) {

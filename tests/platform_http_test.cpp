@@ -66,7 +66,7 @@ class Http : public testing::Test {
         return offset == 4000 || piece(offset, sink);
       });
     });
-    server.set_keep_alive_max_count(1);  // it would wait for idle connections when it stops
+    server.set_keep_alive_max_count(1);  // else stopping waits for idle connections
     url = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
     thread = std::thread([this] { server.listen_after_bind(); });
     while (!server.is_running()) std::this_thread::sleep_for(1ms);

@@ -67,7 +67,7 @@ class RandomPlayerTest : private kit::OwnClock,
     constexpr int kTaught = 10;   // below it all lessons are still to come
     isNewcomer = level < kTaught;
     SignIn();
-    WithPlayer([](server::Call& call) {  // who comes back by the login plays the same island
+    WithPlayer([](server::Call& call) {  // so that a login leads back to the same island
       Account(call.world).Set("roles", server::BonDocument{{call.me["serverId"].AsString(), call.uId()}});
     });
     LoginUI2::firstTime = false;  // and it waits for him
@@ -129,11 +129,11 @@ class RandomPlayerTest : private kit::OwnClock,
     server::FillDisk(false);
   }
   void BeginRefusals() {
-    CheckHome();  // afterwards the record comes anew, and what was wrong before would be lost
+    CheckHome();  // afterwards the record comes again, and what was wrong before would be lost
     Note("refusals");
     Refuse();
   }
-  void Refuse() {  // but no new day: whom that is refused twice has to log in again
+  void Refuse() {  // but never a new day: two refusals of that force a new login
     constexpr int kUntilHome = 5 * kMinute;
     wasRefused = true;
     server::FillDisk(TimeUtil::LocalMidnight(int64_t(now) + kUntilHome) == MainData::LoginDay);
@@ -171,7 +171,8 @@ class RandomPlayerTest : private kit::OwnClock,
     Graphic* hit = seen.w > 4 && seen.h > 4 ? GraphicAt(seen.Centre()) : nullptr;
     return hit && hit->Owner().IsBelow(node);
   }
-  // Of a few that a finger would meet the one that was tapped least, so that no long list takes all taps.
+  // Among a few targets that a finger would meet, the one tapped least, so that a long list doesn't take all
+  // taps.
   std::optional<Target> Choose() {
     std::vector<Graphic*> all;
     Node* menu = PopMenu::instance && Below(2) ? &PopMenu::instance->Owner() : nullptr;
@@ -290,7 +291,7 @@ class RandomPlayerTest : private kit::OwnClock,
     Note("sleep");
     Sleep();
   }
-  // Or any screen, which some task or shortcut leads to where all is open.
+  // Or any screen: with everything open, some task or shortcut leads there.
   bool VisitBuilding() {
     if (GetParam() == 60 && TaskUtil::IsVillageShown() && Below(3) == 0) {
       std::vector<std::string_view> screens = kit::Screens();
@@ -350,7 +351,7 @@ class RandomPlayerTest : private kit::OwnClock,
       Wait(0.6f);
     }
   }
-  // Also in the middle of something. It opens with the login.
+  // Even in the middle of something. It reopens with the login.
   void CloseGame() {
     Note("close the game");
     SayGoodbye();
@@ -382,7 +383,7 @@ class RandomPlayerTest : private kit::OwnClock,
 
   // Two share the device, and the next login is the other one's: first a newcomer's.
   void ChangePlayers() {
-    if (GetParam() == 60 || Below(3) > 0) return;  // who is looked at after a restart plays alone
+    if (GetParam() == 60 || Below(3) > 0) return;  // a life checked after a restart has one player
     Note("another player");
     WithPlayer([&](server::Call& call) {
       server::BonDocument account = Account(call.world);
@@ -494,7 +495,7 @@ class RandomPlayerTest : private kit::OwnClock,
     std::filesystem::remove_all(to);
     std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
   }
-  // He saw more than the server took.
+  // The player saw changes that the server then refused.
   void ForgetRefused() {
     kit::CloseAll();
     Wait(0.5f);
@@ -503,7 +504,7 @@ class RandomPlayerTest : private kit::OwnClock,
     ComeBack();
     kit::CloseAll();
   }
-  // Client and server begin anew with what they have written down, and the player looks again.
+  // Client and server start again from what they have saved, and the player looks again.
   void ExpectTheSameAfterARestart() {
     constexpr kit::MayDiffer kMayDiffer[] = {
         {"AddFriendBox", ""},               // who is recommended

@@ -97,7 +97,7 @@ TEST_F(ResTest, OnlyWhatChangedIsFetched) {
 TEST_F(ResTest, WhatNobodyNeedsGoesSomeTimeAfterTheStart) {
   Release({}, kSecond);
   EXPECT_EQ(Start(), nullptr);
-  Finish(Res2::CheckUpgradeAsync());  // game time went on while files came; its end plans the cleaning anew
+  Finish(Res2::CheckUpgradeAsync());  // game time went on while files came; its end plans the cleaning again
   fs::path old = Res2::PakNameToFilename(std::string(64, 'a')), mark = old.string() + ".done";
   for (const fs::path& file : {old, mark}) bundle::WriteFile(file, "old");
   Wait(4);
@@ -326,7 +326,7 @@ TEST_F(ResTest, CodeRunsAlthoughASignatureIsLostOrThereIsNone) {
   EXPECT_TRUE(Runs("Old"));
 }
 
-// Stores of files say for what they don't have that it is forbidden, or gone; what comes later is only late.
+// File servers may call a missing file forbidden, or gone; other errors only mean that it comes later.
 TEST_F(ResTest, OnlyALostSignatureStopsTheStart) {
   Release(Script("Old"), Script("Stranger"));
   for (int status : {400, 401, 403, 404, 410, 451}) {
@@ -417,7 +417,7 @@ TEST_F(ResTest, WithNothingToDoTheWorkEndsInTheSecondStep) {
   }
 }
 
-// It says that 500 MB follow, and holds a byte.
+// The header announces 500 MB, but only one byte follows.
 TEST(Package, BelievesNoSizeBeforeTheDataIsThere) {
   std::string zip = bundle::MakeZip({{"a", "x"}}), path = platform::CacheFolder() + "/liar", bytes;
   for (auto [mark, at] : {std::pair{"PK\1\2", 24}, {"PK\3\4", 22}}) {

@@ -79,7 +79,7 @@ class ScreensSaidTest : private SameDay,
     }
   }
 
-  // To whom all is open, and who stands at the limits.
+  // With everything open, and at all limits.
   void EnterAsTheRichOne() {
     constexpr int kPartner = 501;
     server.Misbehave("nothing", server::LocalServer::Fault::Empty);  // its refusals are written down, too
@@ -213,7 +213,8 @@ class ScreensSaidTest : private SameDay,
     return buttons;
   }
   using Way = std::vector<std::string>;  // buttons, one after the other
-  // Opens the screen anew; what was there before the last tap. That one changes nothing at the server.
+  // Opens the screen again and taps the way; returns what was there before the last tap, which changes
+  // nothing at the server.
   Shown Go(const Way& way) {
     WaitForAnswer(kit::CloseAll);
     Pass(0.4f);
@@ -263,7 +264,7 @@ class ScreensSaidTest : private SameDay,
     return told;
   }
   std::set<std::string> tried;
-  uint32_t opened = 0;  // so many times
+  uint32_t opened = 0;  // number of screens opened
   kit::Fits fits;
   // The same while much is under way, and when that ends before the player's eyes.
   std::string TellClocks() {

@@ -14,7 +14,7 @@ using namespace game;
 
 namespace {
 
-// What no window changes that can be opened above.
+// What no window that can be opened above changes.
 constexpr kit::MayDiffer kUnchanged[] = {
     {"Breed", "lv: "},            // of parents, who are busy
     {"Buzhen", "lv: "},           // of idle pets: those in the formation can be fed
@@ -63,7 +63,7 @@ class ScreensTest : public kit::GuildTest {
   static std::string ReadWithoutClocks(const Node& window) {
     return std::regex_replace(kit::Read(window), kClock, "0:00");
   }
-  // Those that count down or up; a date stands, and so does the time of a wedding.
+  // Clocks that count down or up; a date stands still, and so does the time of a wedding.
   void ExpectClocksRun(const Node& window) {
     static const std::regex running("[^-~]*\\d\\d:\\d\\d:\\d\\d[^-~]*");
     std::vector<std::pair<Ptr<Text>, std::string>> before;

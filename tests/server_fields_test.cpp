@@ -70,7 +70,7 @@ const Absent kClientsOwn[] = {{"GD_Role", "SearchUserTimes TempUsers curGuideMID
                               {"TD_NewFight_Mass", "isNull"},
                               {"TD_Pet", "pStatusTemp zOnUI"},
                               {"TD_Trade", "changeRefreshNPCTimes"}};
-// The protocol has them, but no screen shows anything by them.
+// The protocol has these, but nothing on a screen depends on them.
 const Absent kUnread[] = {{"GD_Role",
                            "fightForce knapsackNum knapsackNumMax mycsfight newIW newPM tradePetDateline "
                            "Yellow"},

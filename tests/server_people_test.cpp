@@ -110,7 +110,7 @@ TEST_F(ServerPeopleTest, WhoHasLearnedStaysGrownAndSomebodyNewMovesIn) {
     EXPECT_TRUE(again.Player(kFirst + 1).IsNone()) << "not here yet";
   }
 
-  // Once all are here, one of them begins anew, but nobody on whom a player counts.
+  // Once all are here, one of them starts over, but nobody on whom a player counts.
   FoundGuild();
   WithPlayer([&](server::Call& call) {
     while (call.world.MoveIn() > 0) continue;
@@ -130,7 +130,7 @@ TEST_F(ServerPeopleTest, WhoHasLearnedStaysGrownAndSomebodyNewMovesIn) {
   for (int uId : {kPartner, kFellow, kFirst + 1}) EXPECT_EQ(LevelOf(uId), kGrown);
 }
 
-// Also where all who were young have learned what a master had to teach.
+// Even in a world where all beginners have already learnt what a master can teach.
 TEST_F(ServerPeopleTest, WhoFoundsAnAccountFindsOthersWhoBegin) {
   constexpr int kBeginners = 5, kBeginner = 10, kGrown = 60;
   Become(kGrown);
@@ -223,7 +223,7 @@ TEST_F(ServerPeopleTest, NeighboursApplyAsDisciplesAndAsMasters) {
 
 // --- a couple's pets ---
 
-// Who comes once a day, and has a neighbour for a partner.
+// A player who comes once a day, and has a neighbour as a partner.
 TEST_F(ServerPeopleTest, TwoMealsADayFillACouplesPet) {
   constexpr int kDog = 20801;
   Become(30);
@@ -271,7 +271,7 @@ TEST_F(ServerPeopleTest, WhoFeedsACouplesPetOnceADayMissesNothing) {
     const char* when;
     double hour;
     std::vector<int> days;  // on which he comes and feeds it; the last time he only looks
-    int again;              // and looks in once more after so many minutes
+    int again;              // and looks in once more after this many minutes
     int presents;
   } kCases[] = {{"in the evening", 20, {0, 1, 2, 3, 4, 5, 6, 7}, 0, 7},
                 {"before nine", 8, {0, 1, 2, 3, 4, 5, 6, 7}, 0, 7},
@@ -479,7 +479,7 @@ TEST_F(ServerPeopleTest, WhoForgotTheSecurityCodeHasHisPhoneNumber) {
   } tries[] = {{"", "a1b7c9", "13800000001", true},         // the first one
                {"", "k5m2x8", "13800000002", false},        // somebody else's phone
                {"", "k5m2x8", "", false},                   // nobody's
-               {"wrong1", "k5m2x8", "13800000001", false},  // who guesses hasn't forgotten
+               {"wrong1", "k5m2x8", "13800000001", false},  // a wrong code isn't a forgotten one
                {"", "k5m2x8", "13800000001", true},
                {"k5m2x8", "a1b7c9", "13800000003", true},  // a new phone, too
                {"k5m2x8", "a1b7c9", "13800000003", true},  // its answer was lost

@@ -36,7 +36,7 @@ class ServerPetsTest : public kit::ServerCallTest {
       species.insert(visitor["pId"].AsInt());
     return species;
   }
-  // So many seconds until the present event ends.
+  // Seconds until the present event ends.
   int UntilTheVisitorsLeave() {
     int end = 0;
     server.WithWorld([&](server::World& world) { end = server::WindowOf(world, "mapActPet").end; });
@@ -142,8 +142,7 @@ TEST_F(ServerPetsTest, ASpeciesIsKnownAfterItsLastPetHasGone) {
   EXPECT_EQ(Me().myPetsOnce.str(), std::string(Concat(held)));
 }
 
-// What was offered to it before would take away what it inherits, and its home hasn't earned with it as it is
-// now.
+// An earlier training offer would undo what the heir inherits, and its home earned with the pet as it was.
 TEST_F(ServerPetsTest, AnHeirBeginsAnew) {
   ChangePlayer([](BonDocument player) {
     player.Set("money", 100000), player.Set("YueLi", 10000), player.Set("level", 60);

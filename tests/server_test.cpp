@@ -112,7 +112,7 @@ TEST_F(ServerCallTest, NobodyActsForOthers) {
   constexpr int kNeighbour = 505;
   SignIn();
   auto save = [this] {
-    GSHttp::Clear();  // it numbers its requests anew: the first answer would fit again
+    GSHttp::Clear();  // its request numbers start again: the first answer would fit
     return Answer(New<UL_villagecp_user_save>(77, "7")).GetInt("code");
   };
   EXPECT_EQ(save(), 0);

@@ -36,7 +36,7 @@ class SignsTest : public kit::GuildTest {
   }
 };
 
-// Its schedule is that of yesterday until the player logs in again.
+// The cup's schedule is still yesterday's until the player logs in again.
 TEST_F(SignsTest, TheNewcomersCupCallsOnlyWhoMayEnter) {
   server::TurnClock morning(-kHour);
   ChangePlayer([](BonDocument player) { player.Set("level", 95); });

@@ -117,7 +117,7 @@ TEST_F(SocialTest, TheOwnCardAndAnotherOne) {
   SavePicture("pet_show");
 }
 
-// A reply may leave the line-up out. What the card itself brought are no pets that can be shown.
+// A reply may leave the line-up out. The pets that the card itself brought can't be shown.
 TEST_F(SocialTest, ALineUpThatDoesNotComeLeavesThePageEmpty) {
   OpenCard(kNeighbour);
   ASSERT_GT(Card().myPets().Count(), 0);
@@ -348,7 +348,7 @@ TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   EXPECT_EQ(std::ranges::count_if(Texts("listRightBar"), isHers), 1) << "what she had written before";
 }
 
-// He is on the list as on his card, next to the others, and by his name once he has one.
+// A nameless player is listed as on his card, among the others, and by his name once he has one.
 TEST_F(SocialTest, WhoHasNoNameYetIsMutedToo) {
   int inOlderWorld = NewAccount(5), nameless = NewAccount(5);
   SignIn();

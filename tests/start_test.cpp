@@ -41,7 +41,7 @@ class StartTest : public kit::ServerTest, protected kit::Makers {
     WaitUntil([&] { return Stage::Find("Upgrade") != nullptr; });
     screen = Stage::Find("Upgrade")->Get<UpgradeUI>();
     WaitUntil([&] { return screen->Now() != State::None; });
-    Res2::skip = false;  // also while debugging
+    Res2::skip = false;  // even in a debug build
   }
   // Waits for the question, mends its cause, and answers.
   void Answer(const char* question, const char* button, const std::function<void()>& mend = [] {}) {

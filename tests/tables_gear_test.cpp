@@ -23,7 +23,7 @@ struct TablesGear : testing::Test {
     return seeds->identify_map().Has(id) &&
            std::filesystem::exists(Concat(BUILD_DIR "/content/ui/", folder, "/", id, ".png"));
   }
-  // Each level of the building opens something, and nothing waits for a level that there is not.
+  // Each level of the building opens something, and nothing waits for a level that doesn't exist.
   void ExpectEachLevelOpens(int building, const std::set<int>& opened) {
     int top = seeds->buidings_map()[building]->maxLevel;
     for (int level = 1; level <= top; ++level)

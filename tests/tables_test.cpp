@@ -79,7 +79,7 @@ TEST(Tables, ConfigurationFitsItsClass) {
   std::vector<std::string> faults;
   BonDocument config = BonDocument::FromJsonString(text.str());
   for (const BonElement& entry : config) {
-    if (entry.name == "client") continue;  // of which version it must be: asked for before these are read
+    if (entry.name == "client") continue;  // the version it must have: asked for before these are read
     const Field* field = TypeOf<SD_AllSeeds2>().FindField(entry.name);
     ASSERT_TRUE(field) << entry.name.str();
     FindFaults(entry.value, *field->type, entry.name.str(), faults);
@@ -407,7 +407,7 @@ TEST(Tables, TasksNameWhatThereIs) {
   }
 }
 
-// Who is told 「来，我教你第一门奇术。」 is taught it then, and hasn't been before.
+// Whoever is told 「来，我教你第一门奇术。」 is taught it right then, and for the first time.
 TEST(Tables, LessonsOfABuildingWaitForItsTask) {
   auto all = Seeds()->Mission();
   int lessons = 0;

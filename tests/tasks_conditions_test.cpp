@@ -209,7 +209,7 @@ TEST_F(ConditionTest, ATaskIsSavedOnceForEachChange) {
   EXPECT_EQ(again.finishConditions[1]->totalCount, 2);
   EXPECT_EQ(again.isNew, task.isNew);
   record.mFile = "broken";
-  Task(row).LoadFromData(record);  // starts anew
+  Task(row).LoadFromData(record);  // starts over
 }
 
 TEST_F(ConditionTest, FeaturesOpenAtTheStartOrAtTheEnd) {

@@ -55,7 +55,7 @@ TEST_F(DialogueTest, ABubbleFadesByItself) {
   auto* bubble = Open<CharacterDialog>("UI/Common/CharacterDialog.prefab");
   bubble->SetMsg("你好");
   Wait(4);
-  bubble->SetMsg("还有一件事");  // begins the time anew
+  bubble->SetMsg("还有一件事");  // starts the time again
   Wait(4);
   SavePicture("speech_bubble");
   EXPECT_EQ(bubble->cGroup->alpha, 1);

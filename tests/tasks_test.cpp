@@ -170,7 +170,7 @@ TEST_F(TasksTest, ALevelGainedAwayBringsItsTasksAtHome) {
   WaitUntil([&] { return TaskManager::Has(Manager().tasks_可接, kFromLevel16); });
 }
 
-// Its condition counts the tiers of the ladder.
+// The league's achievement counts the tiers of the ladder.
 TEST_F(TasksTest, TheHighestTierBringsTheLastGradeOfTheLeague) {
   EnterIsland();
   int tiers = MainData::sd_allseeds()->ladder().Count();
@@ -212,7 +212,7 @@ TEST_F(TheRoadTest, BeginsWhereTheLessonsEnd) {
   EXPECT_EQ(StagesAfter(60026, 30104), "+++++---");
 }
 
-// Also for a player who has won no more than the tasks before asked for.
+// Even for a player who has won no more than earlier tasks asked for.
 class LeadersTest : public TasksTest {
  protected:
   void WinUpTo(int last, int difficulty) {

@@ -1,5 +1,4 @@
-// Every text that the code names must stand in the language table, and what is shown for a moment must be
-// short.
+// Every text that the code names must be in the language table, and what is shown for a moment must be short.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -56,7 +55,7 @@ static bool IsAboutNotices(const std::string& code) {
                        "Get好友家拜神ErroText(", "Get购买提示语(", "花费判断("});
 }
 
-// The keys in all functions that show a notice, or word one for others, but for those of texts that stand
+// The keys in all functions that show a notice or make the text of one, except for texts that are shown
 // longer.
 static std::set<std::string> KeysOfNotices() {
   const std::regex literal("\"([^\"]+\\.[^\"]+)\"");
@@ -85,7 +84,7 @@ static int CountLetters(const std::string& text) {
   return int(std::ranges::count_if(seen, [](char c) { return (c & 0xc0) != 0x80; }));
 }
 
-// It stays for 1.2 s.
+// A notice stays for 1.2 s.
 TEST(Texts, ANoticeCanBeReadToItsEnd) {
   constexpr int kLongest = 12, kMany = 100;
   std::string texts;

@@ -153,7 +153,7 @@ class TourTest : public kit::GuildTest {
     EXPECT_NEAR(seen.w, row.w, 1.5f) << by << ": the outermost row is cut off";
     EXPECT_NEAR(seen.h, row.h, 1.5f) << by << ": the outermost row is cut off";
   }
-  // Beside what a finger would pick up; none where that lies everywhere.
+  // Moves `from` beside whatever a finger would pick up; false where that lies everywhere.
   static bool Grip(const ScrollView& view, bool isHigh, Vec2& from) {
     Rect seen = OnScreen(&view.Owner());
     for (float aside = -0.48f; aside < 0.5f; aside += 0.02f) {
@@ -190,7 +190,7 @@ class TourTest : public kit::GuildTest {
       ExpectEnd(view, isHigh, last, "wheel");
     }
   }
-  // All that is in view now and longer than that; true when there was something.
+  // Scrolls all lists in sight that are longer than their view; true when there were any.
   bool ScrollAll() {
     bool found = false;
     for (auto* view : Panels()->GetAllBelow<ScrollView>()) {

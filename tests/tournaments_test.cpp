@@ -21,7 +21,7 @@ constexpr int kHour = 3600, kMinute = 60;
 class TournamentsTest : public kit::ContestTest {
  protected:
   ~TournamentsTest() override { clock_.reset(); }
-  // Tomorrow, so many seconds after midnight.
+  // Tomorrow, this many seconds after midnight.
   void TurnTo(int seconds) {
     clock_.reset();
     int now = server::Now();
@@ -305,7 +305,7 @@ TEST_F(TournamentsTest, AReplayEndsAsTheMatchDid) {
   SignInAt(12);
   WithPlayer([](server::Call& call) {
     const server::BonValue finals = server::Tournament(call, server::kNewcomersCup)["Finals"];
-    for (int uId : call.world.Players()) {  // all have risen since, whoever was weak the most
+    for (int uId : call.world.Players()) {  // all have risen since, the weakest the most
       BonDocument player = call.world.Player(uId);
       if (server::IsNeighbour(player)) server::GrowUp(call.world, player, 100 - player.GetInt("level"));
     }
@@ -336,7 +336,7 @@ TEST_F(TournamentsTest, AMatchThatWouldEndOtherwiseNowIsntShown) {
   });
 }
 
-// Also for who raises his pets half as far as the others do.
+// Even for a player who raises his pets half as far as the others.
 TEST_F(TournamentsTest, ThereIsSomethingToWinForEverybody) {
   constexpr int kDays = 50, kLately = 30;
   TurnTo(9 * kHour);

@@ -401,7 +401,7 @@ TEST_F(TreasureTest, WhatEndsABoardComesBackWhenTheServerRefusesOrTheGameWasClos
     Tap(Concat(kLost, "/", button));
     WaitForAnswer([&] { return TryFind("MessageBox"); });
     Wait(0.4f);
-    // Where it lies above the form's own buttons.
+    // Where the question's button lies above the form's own.
     Rect ok = OnScreen(Find("MessageBox/window/b_ok"));
     Vec2 at =
         ok.Centre() + Vec2{button == std::string_view("复活") ? -0.3f * ok.w : 0.3f * ok.w, -0.4f * ok.h};
@@ -458,7 +458,7 @@ TEST_F(TreasureTest, NobodyComesBackWithoutPets) {
   EXPECT_FALSE(SubScreen_TreasureMap::instance);
 }
 
-// It closes itself, too.
+// The result also closes by itself.
 TEST_F(TreasureTest, ALostFightIsLeftOnceWheneverItsButtonIsTapped) {
   auto report = BonDocument::FromJsonString(R"({"Init": {"A": {}, "B": {}}, "Process": [], "Result": {}})");
   for (float moment = 0.05f; moment < 0.85f; moment += 0.05f) {

@@ -252,7 +252,7 @@ TEST_F(BoxTest, FullWindowsHideWhatIsBelowAndBringItBack) {
   windows->Back();  // nothing to close
 }
 
-// Whoever waits for an answer sends no second question from the window that comes meanwhile.
+// A player who waits for an answer can't send a second request from a window that opens meanwhile.
 TEST_F(BoxTest, WhoWaitsTapsNothingInANewWindow) {
   constexpr const char* kWindow = "UI/Gallery/GalleryWindow";
   auto* windows = FullWindowManager::Instence();

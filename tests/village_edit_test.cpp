@@ -357,7 +357,7 @@ TEST_F(VillageEditTest, WhatWasConfirmedWaitsForItsAnswer) {
   isServerSlow = true;
   auto disturb = [this] {
     PopMenu::Hide(false);
-    Effect_BuildingCreate::CreateCancel(false);  // as a task does that is done now
+    Effect_BuildingCreate::CreateCancel(false);  // as a finished task does
     Effect_BuildingLvUp::LevelupCancel(false);
     Frames(5);
   };
@@ -500,7 +500,7 @@ TEST_F(VillageEditTest, ResearchIsPaidWithCrystals) {
   }
   int crystals = Me().YueLi;
   Vec2 button = Find("Tech/窗口/右/升级")->WorldRect().Centre();
-  ExpectNotAsked([&] {  // a thumb that rests there means the art before
+  ExpectNotAsked([&] {  // a thumb resting there meant the previous art
     for (int art : {1, 0}) {
       Down(button, 1);
       Tap(&hall->gridPageView_Main->GetItem(art)->Owner());

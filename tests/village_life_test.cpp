@@ -185,7 +185,7 @@ TEST_F(VillageLifeTest, AnOpenMenuFollowsItsField) {
   EXPECT_EQ(Reads("PopMenu"), "小农田|拆除|信息|升级") << "it wasn't harvested after all";
 }
 
-// All was harvested while the player aimed at 升级: 全部播种 has come to its place.
+// All was harvested while the player aimed at 升级: 全部播种 has taken its place.
 TEST_F(VillageLifeTest, WhoAimsAtAButtonThatMakesRoomSowsNothing) {
   SetLevel(80);
   BonDocument cabbage = Building(2, kField, "19,14");
@@ -204,7 +204,7 @@ TEST_F(VillageLifeTest, WhoAimsAtAButtonThatMakesRoomSowsNothing) {
   TapAt(upgrade);  // now he has seen it
   WaitForAnswer([&] { return Me().money == gold - 40; });
 
-  // Another crop has come to the place of the cheap one.
+  // Another crop has taken the place of the cheap one.
   Wait(1);
   for (int id : {1, 2}) {
     ChangePlayer([=](BonDocument player) {
@@ -342,7 +342,7 @@ TEST_F(VillageLifeTest, ANestsWindowShowsWhoWorksThereAfterAll) {
   EXPECT_EQ(form.工人.Count(), 0) << "the server has refused it";
   EXPECT_TRUE(form.闲汉.Contains(pet));
 
-  // The answer to his coming arrives when he has left already.
+  // The answer that sets a pet to work arrives when it has already left.
   WhileSilent([&] {
     form.闲汉去场工作(pet, true);
     form.工人下场休息(pet, true);

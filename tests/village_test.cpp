@@ -243,7 +243,7 @@ TEST_F(VillageTest, AFingerThatStopsTheGlidingIslandTapsNothing) {
   EXPECT_TRUE(Effect_BuildingMove::GetMover());
   PopMenu::Hide(false);
 
-  // At its edge it stands at once.
+  // At its edge the island stops at once.
   for (int i = 0; i < 5; ++i) kit::Flick({-300, 200}, {-300, -200}, 3);
   Wait(3);
   before = island->WorldPosition();
@@ -397,7 +397,7 @@ TEST_F(VillageTest, AFinishedBuildingWaitsForItsTap) {
   EXPECT_EQ(Building(kTower)->curState, BuildingLogic::Base_STATE_等待确认);
 }
 
-// However tall its neighbours are, and it itself.
+// However tall the building and its neighbours are.
 TEST_F(VillageTest, WhereTheGuidePointsTheBuildingAnswers) {
   constexpr int kFirst = 2, kStep = 5, kPerRow = 5;
   const int taught[] = {2001, 2002, 3001, 3002, 3003, 3004, 3006, 3007,
@@ -579,7 +579,7 @@ TEST_F(VillageTest, WhoGetsNoNewDayIsAskedNoMoreUntilHeHasLeft) {
   EXPECT_EQ(Asked(Concat("gs ", kRoute)), 2);
 }
 
-// What is written then, too, is still there.
+// Even what is typed at midnight is still there.
 TEST_F(VillageTest, MidnightsTakeNoPanelAway) {
   MainData::loginState = MainData::LoginState::已经登录;
   ChangePlayer([](BonDocument player) { player.Set("level", 30); });

@@ -88,7 +88,7 @@ TEST_F(VisitTest, AVisitorGoesFromFriendToFriendAndHome) {
   SavePicture("home_again");
 }
 
-// He may say yes while the player looks around, or think better of it.
+// The host may accept while the player looks around, or change his mind.
 TEST_F(VisitTest, TheMenuKnowsWhetherTheHostIsAFriend) {
   EnterIsland();
   Befriend({516});
@@ -136,7 +136,7 @@ TEST_F(VisitTest, WhoVisitsHimselfIsAtHome) {
   SavePicture("visit_oneself");
 }
 
-// Two fingers, or a key, ask before anything covers the buttons.
+// A second tap or key can come before anything covers the buttons.
 TEST_F(VisitTest, WhoSetsOutTwiceIsHomeAfterOneWayBack) {
   EnterIsland();
   for (int host : {516, 516}) FarmWorldView::ShowOthersFarm(1, host);
@@ -231,7 +231,7 @@ TEST_F(VisitTest, AVisitThatEndsBeforeTheIslandIsThereCoversNothing) {
   EXPECT_TRUE(PopMenu::instance);
 }
 
-// It kept the buttons of the visit away, and its building took the taps.
+// A menu left open at home hid the visit's buttons, and took the taps.
 TEST_F(VisitTest, AMenuOfHomeStaysAtHome) {
   EnterWith({Building(1, kHall, "19,19")});
   Vec2 bar = Get<MenuView>("MenuView")->自定义按钮左->Position();
@@ -306,7 +306,7 @@ TEST_F(VisitTest, WhoGoesFromCardToCardFindsNoneAtHome) {
     EXPECT_FALSE(TryFind(panel)) << panel;
 }
 
-// Its window doesn't, when he goes on to another island.
+// The window closes when the player goes on to another island.
 TEST_F(VisitTest, AnUnsentLineWaitsInItsConversation) {
   EnterIsland();
   std::string line;

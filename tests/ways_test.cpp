@@ -182,7 +182,7 @@ class WaysTest : public kit::GuildTest {
       server::NewCouplePet(world, server::Unite(world, Me().uId, kNeighbour, 2), 20801);
     });
   }
-  // To whom all features are open.
+  // With all features open.
   void EnterWithAll() {
     FillLists();
     Build(Building_历练塔);

@@ -103,7 +103,7 @@ TEST(Location, ReadsWhatTheDeviceSays) {
   EXPECT_EQ(LocationManagerX::Parse("12x, 2").lat, 2);
 }
 
-// A sense of place that does as it is told.
+// A location service that does as it is told.
 struct Place : platform::LocationProvider {
   int status = Initialising, starts = 0;
   void startLocation() override { ++starts; }

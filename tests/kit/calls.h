@@ -14,7 +14,7 @@ inline std::vector<std::string> DifferentBooks(server::LocalServer& server) {
   const std::vector<game::String> amounts{"money",      "FBMoney",    "goodsNum", "YueLi",
                                           "soul",       "reputation", "uniFrag",  "Orange",
                                           "monBallNum", "level",      "levelExp"};
-  game::JsonFields compared{amounts};  // friends know their friends, without an end
+  game::JsonFields compared{amounts};  // friends know their friends, without end
   compared.fields.insert(compared.fields.end(), {"myGiftStuff", "myGemFind", "mypets", "mybuildings"});
   BonDocument seen = game::BonUtil::ToBon(*game::MainData::role, nullptr, false, &compared);
   std::vector<std::string> differences;

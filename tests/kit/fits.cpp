@@ -33,7 +33,7 @@ static Vec2 SizeOf(Text& text) {
   return painted.Size() - Vec2{around, around};
 }
 
-// Who answers to a finger there.
+// What answers to a finger there.
 static Selectable* TakerAt(Vec2 world) {
   Graphic* hit = GraphicAt(world);
   for (Node* node = hit ? &hit->Owner() : nullptr; node; node = node->Parent()) {
@@ -156,7 +156,7 @@ void Fits::LookAt(const Node& panel) {
     if (!text->GetText().IsEmpty() && (size.x > room.x + kWider || size.y > room.y + kHigher))
       Fail(panel, text->Owner(), Concat("has room for ", Told(room), ", and its text takes ", Told(size)));
   }
-  // In the player's card one only tells its numbers; the couple's pet walks behind whatever stands there.
+  // The bar in the player's card only shows its numbers; the couple's pet walks behind whatever stands there.
   constexpr std::string_view kMayBeSmall[] = {"经验条", "couplePetSeed"};
   for (auto* button : panel.GetAllBelow<Selectable>()) {
     Node& node = button->Owner();

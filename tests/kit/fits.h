@@ -12,7 +12,7 @@ namespace kit {
 class Fits {
  public:
   static constexpr float kFinger = 40;
-  // At all that stands there now. A fault fails the test, once:
+  // At all that is there now. A fault fails the test, once:
   // "RefineBox/窗口/花费/购买精炼石 answers only on 32 x 32".
   void Look(const engine::Node& panels);
 

@@ -95,7 +95,7 @@ class ScreenTest : public testing::Test {
   void Wait(float seconds);
   virtual void BeforeFrame() {}
   virtual void AfterFrame() {}
-  // Steps frames until it holds; fails the test after so many seconds of game time.
+  // Steps frames until it holds; fails the test after `limit` seconds of game time.
   bool WaitUntil(const std::function<bool()>& holds, float limit = 5);
 
   // --- log and pictures ---

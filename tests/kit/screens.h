@@ -120,8 +120,7 @@ std::string Difference(std::string_view screen, const std::string& first, const 
   return difference;
 }
 
-// Greenwich's time lies in the future there, so that one sees whether it is told in place of the player's
-// own.
+// UTC is five hours ahead there, so that a screen that shows it in place of the player's own time is caught.
 inline void LiveInTheWest() {
   setenv("TZ", "WEST+5", 1);
   tzset();

@@ -30,7 +30,7 @@ void ServerTest::BeforeFrame() {
     if (!platform::HttpRequest::AwaitAll(kPatience))
       ADD_FAILURE() << "the server was silent for " << kPatience << " seconds";
   }
-  // What began between two frames, the test has asked by itself: it may mean the same again, or a refusal.
+  // Requests that began between two frames are the test's own: it may want the same twice, or a refusal.
   bool isAsked = HttpClient::IsAnythingAsked();
   bool hasBegun = isAsked && !isAnythingAsked_;
   isAsking_ = isAsked && (isAsking_ || hasBegun);
@@ -84,15 +84,15 @@ static bool IsClock(std::string_view route) {
   return route.ends_with("/manaFree") || route.ends_with("/getMsg") || route.ends_with("/refreshByDay");
 }
 
-// A night that was slept away.
+// The clock has leapt, as after sleep.
 bool ServerTest::HasLeapt() {
   double before = std::exchange(clock_, TimeUtil::UnixTimestampNow());
   return std::abs(clock_ - before) > kMinute;
 }
 
-// Nobody means the same change twice within a moment: its own answer has sent it again, or two have listened.
-// But who taps there and back while an answer is late sends all of it at once, when that comes; and a defence
-// is sent each time until the first answer confirms it.
+// The same change twice within a moment is a bug: its own answer has sent it again, or two handlers have. But
+// a player who taps back and forth while an answer is late sends all of it at once when that comes; and a
+// defence is sent each time until the first answer confirms it.
 void ServerTest::ExpectNothingTwice(const std::vector<std::string>& changes) {
   constexpr int kMoment = 8;  // frames
   ++frame_;

@@ -76,12 +76,12 @@ class ServerTest : public ScreenTest {
   void ExpectNotAsked(const std::function<void()>& hands,
                       std::source_location where = std::source_location::current());
 
-  // The luck of the server's next answer to a route: `draws` draws as the route will, and says whether that
-  // suits.
+  // Sets the luck of the server's next answer to a route: `draws` draws as the route will, and returns
+  // whether it suits.
   static void SetLuck(const std::string& route, const std::function<bool()>& draws);
 
-  // The game's time stands while the server works: what happens between question and answer is the same in
-  // every run. A test of waiting lets it go on.
+  // The game's time stands still while the server works: what happens between question and answer is the same
+  // in every run. A test of waiting lets it go on.
   bool isServerSlow = false;
   static void WhileSilent(const std::function<void()>& hands) {  // no answer comes before they are done
     platform::HttpRequest::HoldAnswers(true);

@@ -73,12 +73,12 @@ class Watcher : public testing::EmptyTestEventListener {
     setenv("TZ", "UTC", 1);
     tzset();
     game::Random::Seed(Seed());
-    // Screens without a server may have left some that ask the wrong address.
+    // Tests without a server may have left clients with a wrong address.
     game::GSHttp::Clear();
     game::GWHttp::Clear();
     game::GUCHttp::Clear();
     ForgetSaves();
-    engine::ForgetMissingResources();  // each test is told
+    engine::ForgetMissingResources();  // each test hears of them
     std::lock_guard lock(mutex);
     lines.clear();
     errors.clear();

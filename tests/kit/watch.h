@@ -1,4 +1,4 @@
-// Watches over every test, also those without a screen: gives each the same moment and the same luck, keeps
+// Watches over every test, even those without a screen: gives each the same moment and the same luck, keeps
 // its log in memory, and shows the end of it only when the test failed. An error line that the test didn't
 // announce fails it.
 #pragma once
