@@ -87,7 +87,7 @@ BonValue ReadRecord(const std::filesystem::path& file) {
   std::stringstream text;
   text << in.rdbuf();
   try {
-    // Also a lone number or text is a table.
+    // A single number or text is a table, too.
     return BonDocument::FromJsonString("{\"value\":" + text.str() + "}")["value"];
   } catch (const std::exception& error) {
     Fail(file, 1, error.what());
