@@ -55,7 +55,7 @@ void Renew(Call& call, BonDocument mine) {
   mine.Set("mineNum", 0);
 }
 
-// In a mine that was dug out the player finds the first new map of the day.
+// A mine that was dug out gets a new map, which counts as the day's first reset.
 EVERY_DAY([](Call& call) {
   PrepareMine(call);
   if (!call.me.Contains("myMine")) return;
