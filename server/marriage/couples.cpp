@@ -11,7 +11,7 @@ using game::Concat;
 
 // --- couples ---
 
-// Some neighbours have found each other long ago.
+// Some neighbours found each other long ago.
 BonDocument Couples(World& world) {
   constexpr int kGoldRing = 2, kClose = 6;
   BonDocument marriages = world.Marriages();
@@ -201,7 +201,7 @@ void Refuse(World& world, BonDocument proposal, int time) {
              PlayerBy(world, proposal.GetInt("uId1")), BonDocument(), time);
 }
 
-// All others that one of the two has made or been made are settled with it.
+// This also settles all other proposals to or by either of the two.
 void Agree(World& world, BonDocument proposal, int time) {
   int uId1 = proposal.GetInt("uId1"), uId2 = proposal.GetInt("uId2");
   Unite(world, uId1, uId2, proposal.GetInt("ring"), time);
