@@ -67,7 +67,7 @@ BonDocument Catch(Call& call) {
   return found;
 }
 
-// The radar asks when the map opens, with nothing in its hands.
+// Asked when the map opens: a search that was left unfinished comes back.
 ROUTE([](Call& call, const UL_villagecp_catch2_getInfo&) { call.reply.Set("myCatch", Catch(call)); })
 
 // --- searching ---
@@ -156,7 +156,7 @@ void UseBall(Call& call) {
   Gain(call.me, "monBallNum", -1);
 }
 
-// Whether it is caught or not, it is gone.
+// Whether the pet is caught or not, it is gone.
 BonDocument TakeFound(Call& call, int id) {
   BonArray pets = Catch(call)["pets"].AsBonArray();
   for (int i = 0; i < pets.Count(); ++i) {
@@ -184,7 +184,7 @@ ROUTE([](Call& call, const UL_villagecp_catch2_catch& asked) {
   if (isLesson || Succeeds(pet, withBall)) call.reply.Set("newPets", BonArray{Join(call, pet)});
 })
 
-// Throws a ball at those that the player asked for, as long as there are some.
+// Throws a ball at those that the player asked for, as long as he has any.
 void QuickCatch(Call& call, const UL_villagecp_catch2_fastcatch& asked, BonDocument pet) {
   constexpr int kExperience = 2;
   bool isStrong = pet.GetInt("pLevel") * 3 >= call.me.GetInt("level");
@@ -199,7 +199,7 @@ void QuickCatch(Call& call, const UL_villagecp_catch2_fastcatch& asked, BonDocum
   pet.Set("exp", kExperience);
 }
 
-// Those found are told once; none of them waits for the radar.
+// The finds are sent once; none of them waits for the radar.
 ROUTE([](Call& call, const UL_villagecp_catch2_fastcatch& asked) {
   BonDocument found = Catch(call);
   found.Set("pets", BonArray());
