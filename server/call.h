@@ -28,7 +28,7 @@ constexpr int kNoSuccess = -1;
 struct Call {
   World& world;
   BonDocument p;   // what the client sent
-  BonDocument me;  // who asks; none at the user centre
+  BonDocument me;  // the player who asks; none at the user centre
   String host;     // of this server, as the client reaches it
 
   BonDocument reply;                     // what is no record of the player's: a battle, another player's card

@@ -49,7 +49,7 @@ class LocalServer {
     look(world_);
   }
   std::vector<std::string> Asked();       // all routes since the start, "gs manor/index"; when it is watched
-  std::vector<std::string> Unanswered();  // those that nobody wrote
+  std::vector<std::string> Unanswered();  // those that nobody has written yet
   struct Heard {
     std::vector<std::string> changes;   // requested changes, each once, however often it was sent
     std::vector<std::string> refusals;  // until it misbehaves: then the client may believe what isn't so

@@ -166,7 +166,7 @@ ROUTE([](Call& call, const UL_manor_index_refreshByDay&) {
 
 ROUTE([](Call& call, const UL_manor_pet_allPet&) {
   call.reply = CopyOf(call.world.Tables());
-  // On the wire the packs of item 900 are called after it, which no field could be.
+  // On the wire the name of item 900's packs begins with a digit, as no field's name can.
   BonDocument artifacts = call.reply["Artifacts"].AsBonDocument();
   artifacts.Set("900FBPrice", artifacts["_900FBPrice"]);
   artifacts.Remove("_900FBPrice");

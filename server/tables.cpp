@@ -39,7 +39,7 @@ BonValue Cell(const std::string& text) {
     if (used == text.size() && std::to_string(whole) == text) {
       return whole == int32_t(whole) ? BonValue(int32_t(whole)) : BonValue(int64_t(whole));
     }
-  } catch (const std::exception&) {  // no number
+  } catch (const std::exception&) {  // not a number
   }
   return BonValue(text);
 }

@@ -187,7 +187,7 @@ void World::NumberBoards() {
 // Moves all future moments in these records back, but for those of what has begun, such as a month card.
 static void MoveBack(const BonValue& records, int seconds) {
   for (const BonValue& item : records.AsBonArray()) MoveBack(item, seconds);
-  constexpr std::string_view kAmounts[] = {"money", "goodsNum", "reputation"};  // which may be as large
+  constexpr std::string_view kAmounts[] = {"money", "goodsNum", "reputation"};  // can be as large as a time
   BonDocument record = records.AsBonDocument();
   int start = records["startTime"].AsInt();
   bool hasBegun = start > 0 && start <= Now();

@@ -40,7 +40,7 @@ inline int EarlierMidnight(int since, int midnight) {
   return IsSameMidnight(since, midnight) ? std::min(since, midnight) : midnight;
 }
 
-// What the server keeps for itself of a player lies here, and is never sent.
+// What the server keeps about a player for itself is here, and is never sent.
 constexpr const char* kPrivate = "server";
 inline BonDocument Private(BonDocument player) {
   return player.EnsureBonDocument(kPrivate);
@@ -81,7 +81,7 @@ class World {
   const BonDocument& Config() const { return config_; }  // goes out with the login; has SeedVersion
 
   const BonDocument& People() const { return neighbours_; }  // the tables of people/
-  BonDocument WhoIs(int uId) const;  // the row there that tells of a neighbour; none of a player
+  BonDocument WhoIs(int uId) const;  // the row there about a neighbour; none for a player
   BonDocument Chats() { return Open("chats"); }
   BonDocument Marriages() { return Open("marriages"); }
   BonDocument Guilds() { return Open("guilds"); }  // by gId, see guild/guild.h
@@ -110,7 +110,7 @@ class World {
   const game::Calendar& Clock() const { return clock_; }
   int StartOfToday() const { return today_; }
   int TodaySince() const;                             // what has happened since then has happened today
-  int Week() const { return clock_.WeekOf(today_); }  // a number, for what begins anew every week
+  int Week() const { return clock_.WeekOf(today_); }  // a number, for what starts afresh every week
   int WeekSince() const { return weekSince_; }  // its Monday; where the player was then, if that is earlier
   void ReadClock(const BonDocument& player);    // again, after it was changed
 
