@@ -88,7 +88,7 @@ std::vector<int> OresIn(const String& file, const String& speStuff) {
   return ores;
 }
 
-// Takes the new map, and gives what is no longer in it. The client has found it already.
+// Takes the new map, and gives the player what is no longer in it, which the client has counted already.
 int DigUp(Call& call, const String& file) {
   BonDocument mine = MineOf(call);
   std::vector<int> before = OresIn(mine.GetString("file"), mine.GetString("speStuff")),

@@ -8,7 +8,7 @@ namespace {
 
 using namespace game::PetRules;
 
-// Where each trait stands in the tables and records.
+// What each trait is called in the tables and records.
 struct Source {
   const char* name;  // of species, gems, veins, talents; with "Add": the gain of each further level
   const char* artifact;

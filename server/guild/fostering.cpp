@@ -72,7 +72,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_actPetGetPetExp& asked) {
   BonDocument stay = pets[place.view()].AsBonDocument();
   Need(!stay.IsNone() && stay.GetInt("sTime") + stay.GetInt("time") * kHour <= Now(), "它还没有吃完");
   BonDocument pet = PetOf(call, stay.GetInt("mypId"));
-  // Reckoned from the pet's present level, as the client shows it.
+  // Based on the pet's present level, as the client shows it.
   int anHour = GuildRules::FosterExperience(
       call.world.Row("petLevel", "pLevel", pet.GetInt("pLevel")).GetInt("feedExp"));
   Raise(call, pet, anHour * stay.GetInt("time") * stay.GetInt("expMultiple"));

@@ -126,7 +126,7 @@ void Reward(Call& call, const BonDocument& guild, int uId, int time) {
        "虚空裂痕关上了，谢谢你的帮助！", time);
 }
 
-// Those of the guild first, then some from elsewhere.
+// Neighbours in the guild first, then some from elsewhere.
 std::vector<int> Helpers(World& world, const BonDocument& guild) {
   std::vector<int> helpers = ActiveIn(world, guild);
   for (int uId : world.Players()) {

@@ -9,7 +9,7 @@ namespace server {
 enum GuildRank { kMember, kAdministrator, kLeader };
 
 BonDocument GuildOf(World& world, int uId);  // none for a player without one
-int GuildIdOf(World& world, int uId);        // 0 for one
+int GuildIdOf(World& world, int uId);        // 0 without one
 BonDocument GuildBy(World& world, int gId);  // refuses an unknown one
 std::vector<BonDocument> GuildsByRank(World& world);
 void Found(Call& call, const String& name);

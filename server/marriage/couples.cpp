@@ -97,7 +97,7 @@ static String VowOf(World& world, const BonDocument& couple, int uId) {
   return game::Random::Pick(world.People()["vows"].AsBonArray())["text"].AsString();
 }
 
-// Those who gave something, and neighbours, who drop in one after the other.
+// Counts those who gave something, and neighbours, who drop in one after the other.
 int GuestsOf(const BonDocument& couple) {
   constexpr int kNeighbours[] = {8, 20, 40};
   int since = std::clamp(Now() - couple.GetInt("wsTime"), 0, kWeddingLasts);

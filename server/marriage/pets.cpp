@@ -79,7 +79,7 @@ BonDocument MealOf(const BonDocument& pet, int uId) {
   return nullptr;
 }
 
-// Neighbours feed it some minutes after the player, and on the same day, whether or not anybody looks.
+// Neighbours feed a pet some minutes after the player, and on the same day, whether or not anybody looks.
 void LetPartnerFeed(World& world, int uId, const BonDocument& couple, BonDocument pet, int until) {
   constexpr int kLater = 300;
   int partner = PartnerIn(couple, uId);

@@ -37,7 +37,7 @@ int Rarest(const Call& call) {  // that this player meets
   return 2 + call.me.GetInt("level") / 8;
 }
 
-// During their event one to three species that nobody meets otherwise; the next time it is others.
+// During their event one to three species that nobody meets otherwise; different ones each time.
 Species Visitors(const Call& call) {
   constexpr const char* kEvent = "mapActPet";
   constexpr int kHunted = 2, kPast = 4, kRarest = 3, kInThreeEvents = 1 + 2 + 3;
@@ -134,7 +134,7 @@ void SearchInLesson(Call& call) {
   for (int i = 0; i < count; ++i) Find(call, Random::Pick(common), 82 - 6 * count, i * 36000 / count, 0);
 }
 
-// The client names the lesson that goes on, else a task that the player has.
+// The client names the lesson that is under way, or else a task that the player has.
 ROUTE([](Call& call, const UL_villagecp_catch2_search& asked) {
   bool isLesson = !call.world.Row("Mission.MissionGuide", "mId", asked.mId).IsNone();
   Catch(call).Set("pets", BonArray());

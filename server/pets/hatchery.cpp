@@ -111,7 +111,7 @@ ROUTE([](Call& call, const UL_villagecp_breed_claim& asked) {
 
 // --- what costs diamonds ---
 
-// Without a balance the client takes off what it thinks is the price.
+// Without a balance the client deducts what it thinks is the price.
 void TellBalance(Call& call) {
   call.reply.Set("user", BonDocument{{"FBMoney", call.me["FBMoney"]}});
 }
