@@ -41,7 +41,7 @@ BonDocument AnswerAccountCentre(World& world, const std::string& platform,
   BonDocument known = names[name].AsBonDocument();
   bool isOwner = !known.IsNone() && IsSecret(known, "password", password);
   if (field("a") == "register") {
-    if (isOwner) return {{"code", 1}};  // who has missed the answer
+    if (isOwner) return {{"code", 1}};  // the first answer was lost
     if (!known.IsNone()) return Refuse("这个用户名已经有人用了");
     BonDocument made{{"id", 10001 + names.Count()}};
     KeepSecret(made, "password", password);

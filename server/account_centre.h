@@ -11,7 +11,7 @@ BonDocument AnswerAccountCentre(World& world, const std::string& platform,
                                 const std::map<std::string, std::string>& form);
 
 // Whether `auth` is what the centre last gave to that account. The channel's own tokens are taken as they
-// come: who has lost one gets another, and this server hears its own machine only.
+// come: whoever lost one gets another, and only this machine can connect.
 bool IsSignedIn(World& world, const String& platform, const String& id, const String& auth);
 
 }  // namespace server

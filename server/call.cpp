@@ -95,7 +95,7 @@ bool Same(const BonValue& a, const BonValue& b) {
          a.AsString() == b.AsString();
 }
 
-// Entries that differ, but for those that the route has told already.
+// Entries that differ, but for those that the route has put into the reply already.
 BonArray ChangedEntries(const BonDocument& before, const BonDocument& now, const char* id, BonArray told) {
   BonArray changed = told.IsNone() ? BonArray() : told;
   auto isTold = [&](const BonValue& entry) {
@@ -111,7 +111,7 @@ BonArray ChangedEntries(const BonDocument& before, const BonDocument& now, const
   return changed;
 }
 
-// The client keeps what a record does not name, so what went away is told as null.
+// The client keeps what a record does not name, so what went away is sent as null.
 BonValue WithNulls(const BonValue& before, const BonValue& now) {
   if (!before.IsBonDocument() || !now.IsBonDocument()) return now;
   BonDocument whole;

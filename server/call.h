@@ -9,8 +9,8 @@
 //     nest.Set(cell, 1);
 //   })
 //
-// What it changes in the player's record is told to the client by itself. Who refuses, or fails, leaves every
-// record as it was before. See docs/server.md.
+// What it changes in the player's record is sent to the client automatically. A route that refuses or fails
+// leaves every record as it was. See docs/server.md.
 #pragma once
 
 #include <functional>
@@ -22,13 +22,13 @@
 
 namespace server {
 
-// To the client a text with a code below 0 ends the session, so this code comes without one.
+// The client ends the session at a code below 0 that comes with a text, so this code comes without one.
 constexpr int kNoSuccess = -1;
 
 struct Call {
   World& world;
   BonDocument p;   // what the client sent
-  BonDocument me;  // who asks; none at the user centre
+  BonDocument me;  // the player who asks; none at the user centre
   String host;     // of this server, as the client reaches it
 
   BonDocument reply;                     // what is no record of the player's: a battle, another player's card
@@ -36,7 +36,7 @@ struct Call {
   std::vector<std::string> clientBooks;  // fields that the client changes by itself when it hears of success
   int refusal = 1;          // the code of refusals; kNoSuccess where the client takes 1 for success
   bool hasChanged = false;  // the player's record, see TellChanges
-  BonDocument evenRefused;  // what a refusal tells, too: how things stand that the client has changed already
+  BonDocument evenRefused;  // sent even with a refusal: the true state of what the client has changed already
 
   int uId() const { return me.IsNone() ? 0 : me.GetInt("uId"); }
 };

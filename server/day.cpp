@@ -22,7 +22,7 @@ SteadyRule::SteadyRule(void (*rule)(Call&, int)) {
   Rules<void (*)(Call&, int)>().push_back(rule);
 }
 
-// Players of earlier versions have only its midnight.
+// Saves of earlier versions hold only the day's midnight.
 int PresentDay(const Call& call) {
   BonDocument own = Private(call.me);
   return own.Contains(kPresentDay) ? own.GetInt(kPresentDay) : call.world.Clock().DayOf(own.GetInt("today"));
@@ -48,11 +48,11 @@ void FollowZone(Call& call, int zone) {
       {card, "endTime"},
       {call.me["mywreward"].AsBonDocument(), "startTime"},
       {call.me["myPayMFirst"].AsBonDocument(), "rTime"},
-      {call.me["myGemMachine"].AsBonDocument(), "createDateline"}};  // he stays for whole days
+      {call.me["myGemMachine"].AsBonDocument(), "createDateline"}};  // the merchant stays whole days
   for (auto [record, midnight] : kMidnights) {
     if (int time = record.GetInt(midnight); time > 0) record.Set(midnight, time + later);
   }
-  if (card.GetInt("startTime") > Now()) {  // bought today, and back in yesterday: a day more, without a gift
+  if (card.GetInt("startTime") > Now()) {  // bought today, then back in yesterday: one day more, no gift
     card.Set("startTime", card.GetInt("startTime") - kDay);
     card.Set("days", game::Concat("1", card.GetString("days", "")));
   }

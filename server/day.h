@@ -21,7 +21,7 @@ inline bool GoesOn(int begun, int present) {
   return present <= begun && begun <= present + 1;
 }
 
-// Runs all rules of the day when the player's present one doesn't go on at that moment.
+// Runs all rules of the day if the player's current day is over at that moment.
 void BeginDay(Call& call, int moment);
 
 // The number of that day in the player's own calendar, which a journey or summer time doesn't change.

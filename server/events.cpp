@@ -11,7 +11,7 @@ namespace {
 
 using game::EventRules::kStages;
 
-// What a neighbour has done by now: the same number for the same week.
+// A random number that stays the same for the same neighbour and week.
 int Spread(int uId, int week, int salt, int below) {
   uint32_t mixed = uint32_t(uId) * 2654435761u ^ uint32_t(week) * 40503u ^ uint32_t(salt) * 97u;
   return int((mixed >> 7) % uint32_t(below));
@@ -20,7 +20,7 @@ int Spread(int uId, int week, int salt, int below) {
 // `luck`: another number for each event.
 Standing NeighbourIn(int uId, int level, int week, int daysGone, int luck) {
   constexpr int kParts = 1000;
-  // The same part of what the level allows, all week long: who rises meanwhile never falls back.
+  // The same part of what the level allows, all week long: a neighbour who rises meanwhile never falls back.
   int most = std::clamp(1 + level / 8, 1, kStages),
       stage = 1 + Spread(uId, week, luck, kParts) * most / kParts;
   stage = std::min(stage, 2 + daysGone);

@@ -1,12 +1,12 @@
-// The events that begin anew every week, and how the players stand in them.
+// The events that start afresh every week, and how the players stand in them.
 #pragma once
 
 #include "server/call.h"
 
 namespace server {
 
-// Writes the windows of the events into the configuration, by the clock of who asks: "catchCat", "actMine"
-// ...
+// Writes the windows of the events into the configuration, by the clock of the player who asks: "catchCat",
+// "actMine" ...
 void PlanEvents(const World& world, BonDocument config);
 
 struct Window {

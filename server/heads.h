@@ -6,7 +6,7 @@
 
 namespace server {
 
-// For whoever has said which of them he is, or has changed it.
+// Fits the head to a sex that was chosen or changed.
 inline void FitHead(BonDocument player) {
   player.Set("uAvatar",
              game::HeadRules::Fitting(player.GetString("uAvatar"), game::SD_SexEnum(player.GetInt("sex"))));

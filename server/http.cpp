@@ -16,7 +16,7 @@ namespace {
 
 class GuestThreads : public httplib::TaskQueue {
  public:
-  // Whether it was taken; older versions of the library don't ask.
+  // Whether the task was accepted; void in older versions of the library.
   using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
 
   Taken enqueue(std::function<void()> serve) override {

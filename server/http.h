@@ -1,4 +1,4 @@
-// What the HTTP library leaves to us: guests that take their time, and forms of any sensible length.
+// What the HTTP library leaves to us: slow clients, and forms of any sensible length.
 #pragma once
 
 #include <functional>
@@ -7,12 +7,12 @@
 
 namespace server {
 
-// A thread for each guest, so that slow ones keep nobody waiting.
+// A thread for each connection, so that slow clients keep nobody waiting.
 httplib::TaskQueue* MakeGuestThreads();
 
 // Listens on this machine's port, on a free one when it is 0. Returns the port; none is below 1. A map's
-// sixty tiles may be asked for at once; the library lets five guests wait, and the others try again a second
-// later.
+// sixty tiles may be asked for at once; the library queues five connections, and the others try again a
+// second later.
 int Bind(httplib::Server& http, int port);
 
 using HttpHandler = std::function<void(const httplib::Request&, httplib::Response&)>;

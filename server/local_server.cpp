@@ -27,7 +27,7 @@ LocalServer::LocalServer(const Options& options)
     : world_(options.data, options.file),
       http_(std::make_unique<httplib::Server>()),
       isWatched_(options.isWatched) {
-  // While no other thread is at work: what is made at its first use.
+  // Makes now, while no other thread is at work, what would be made at its first use.
   game::ProtocolSettings::Get();
   for (const engine::Type* type : engine::Type::All()) type->Fields();
   CatchUpOnLessons(world_);
@@ -57,9 +57,9 @@ LocalServer::LocalServer(const Options& options)
     response.set_content(MapTile(number("x"), number("y"), std::clamp(number("z"), 0, 18)), "image/png");
   });
   http_->new_task_queue = MakeGuestThreads;
-  http_->set_keep_alive_max_count(1);  // an open connection would hold up the end
+  http_->set_keep_alive_max_count(1);  // an open connection would hold up the shutdown
   if (!options.content.empty()) {
-    http_->set_mount_point("/", options.content.string());         // packages, as on a server of contents
+    http_->set_mount_point("/", options.content.string());         // packages, as on a content server
     http_->set_mount_point("/content", options.content.string());  // installers
   }
   port_ = Bind(*http_, options.port);
@@ -224,7 +224,7 @@ void LocalServer::Save(int refusal) {
 
 namespace {
 
-// All attempts of a request send the same form; what tells one without a number from others is its salts.
+// All attempts of a request send the same form; one without a number is told from others by its salts.
 std::string NumberOf(const httplib::Request& request, const BonDocument& p) {
   std::string number = p.GetString("rid", "").str();
   return number.empty() ? request.get_param_value("s") + "|" + request.get_param_value("jq_sig_s") : number;
@@ -292,7 +292,7 @@ static std::string ChatRefusal() {
   return std::string(game::AsText(BonDocument{{"code", 1}}.ToBonBytes()));
 }
 
-// What is said comes again in the same bytes when its answer was lost, and stands in the channel once.
+// A message comes again in the same bytes when its answer was lost, and appears in the channel only once.
 std::string LocalServer::AnswerSpeaker(const std::string& place, const std::string& body,
                                        std::string& route) {
   constexpr const char* kSays = "im UL_Chat_sendChannelMsg";

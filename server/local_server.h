@@ -49,9 +49,9 @@ class LocalServer {
     look(world_);
   }
   std::vector<std::string> Asked();       // all routes since the start, "gs manor/index"; when it is watched
-  std::vector<std::string> Unanswered();  // those that nobody wrote
+  std::vector<std::string> Unanswered();  // those that nobody has written yet
   struct Heard {
-    std::vector<std::string> changes;   // that were asked for, each once, however often it was sent
+    std::vector<std::string> changes;   // requested changes, each once, however often it was sent
     std::vector<std::string> refusals;  // until it misbehaves: then the client may believe what isn't so
   };
   Heard TakeHeard();  // since the last call; when it is watched
@@ -85,7 +85,7 @@ class LocalServer {
   Heard heard_;
   bool hasMisbehaved_ = false;
   std::map<int, LastAnswers> answered_;  // by player
-  LastAnswers said_;                     // to who spoke in a channel
+  LastAnswers said_;                     // to those who spoke in channels
   std::unique_ptr<httplib::Server> http_;
   bool isWatched_ = false;
   int port_ = 0;

@@ -30,7 +30,7 @@ ROUTE([](Call& call, const UL_user_base_getVer&) {
   }
 })
 
-// Servers are told with "{host}" in their addresses.
+// The servers' addresses are kept with "{host}" in them.
 BonDocument Config(Call& call) {
   std::string text = call.world.Config().ToJsonString();
   for (size_t at; (at = text.find("{host}")) != text.npos;) text.replace(at, 6, call.host.str());
@@ -67,7 +67,7 @@ ROUTE([](Call& call, const UL_user_base_syncLoginInsId& asked) {
 ROUTE([](Call& call, const UL_user_base_linkbpaccount& asked) {
   BonDocument account = AccountBy(call, asked.bp, asked.bpaccount, asked.bpauth);
   BonDocument old = AccountBy(call, asked.bpOld, asked.bpaccountOld, asked.bpauthOld);
-  if (!old.Contains("roles")) return;  // when it comes again
+  if (!old.Contains("roles")) return;  // a repeated request
   Need(!account.Contains("roles"), "这个帐号已经有自己的小岛了");
   account.Set("roles", old["roles"]);
   old.Remove("roles");
@@ -77,8 +77,8 @@ ROUTE([](Call& call, const UL_user_base_linkbpaccount& asked) {
 
 ROUTE([](Call& call, const UL_user_base_getMyUserBaseInfo&) { call.reply.Set("userBase", Base(call.me)); })
 
-// Who has forgotten the code leaves the old one empty: then the phone number has to be the one that he gave
-// last. In older worlds none was kept, and the first change brings it.
+// A player who has forgotten the code leaves the old one empty, and must give the phone number that he set
+// last. Older worlds kept none; there the first change sets it.
 ROUTE([](Call& call, const UL_user_base_setSCode& asked) {
   BonDocument own = Private(call.me);
   Need(!asked.phone.IsEmpty(), "请填写手机号");
@@ -104,7 +104,7 @@ void Introduce(Call& call, std::initializer_list<const char*> fields) {
     String told = call.p[field].AsString();
     if (!told.IsEmpty() && !(told == "0")) call.me.Set(field, call.p[field]);
   }
-  FitHead(call.me);  // the client asks for that, too, unless it is closed before
+  FitHead(call.me);  // the client also asks for the new head, unless it is closed first
 }
 
 ROUTE([](Call& call, const UL_user_base_updateBaseInfo&) {
@@ -133,7 +133,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
       Private(call.me).Remove(kUndated);
       call.me.Set("registerDate", Now());
     }
-    // The client tells whole hours; it runs on the same machine.
+    // The client sends whole hours only; it runs on this machine, which knows the minutes.
     FollowZone(call, asked.timezone * kHour + platform::UtcOffset(Now()) % kHour);
     if (String news = call.world.TakeNews(); !news.IsNone()) SendSystemMessage(call.me, news);
     ForgetOldRaids(call.me);
@@ -142,7 +142,7 @@ ROUTE([](Call& call, const UL_manor_index& asked) {
   }
   Introduce(call, {"uName", "uAvatar", "sex"});
   BeginDay(call, Now());
-  GainExperience(call, 0);  // what was enough for a level only since the tables changed
+  GainExperience(call, 0);  // experience that suffices for a level only since the tables changed
   PrepareRecords(call);
   Welcome(call);
   CatchUp(call);
@@ -166,7 +166,7 @@ ROUTE([](Call& call, const UL_manor_index_refreshByDay&) {
 
 ROUTE([](Call& call, const UL_manor_pet_allPet&) {
   call.reply = CopyOf(call.world.Tables());
-  // On the wire the packs of item 900 are called after it, which no field could be.
+  // On the wire the name of item 900's packs begins with a digit, as no field's name can.
   BonDocument artifacts = call.reply["Artifacts"].AsBonDocument();
   artifacts.Set("900FBPrice", artifacts["_900FBPrice"]);
   artifacts.Remove("_900FBPrice");

@@ -17,7 +17,7 @@
 
 namespace {
 
-// The server of a game that was just killed still saves.
+// The server of a game that was just killed may still be saving.
 std::unique_ptr<server::LocalServer> Start(const server::LocalServer::Options& options) {
   for (int tries = 50; tries > 0; --tries) {
     try {

@@ -20,7 +20,7 @@ double Corner(int64_t x, int64_t y, int octave) {
   return double((h ^ (h >> 29)) >> 40) / double(1 << 24) * 2 - 1;
 }
 
-// Smooth hills, so many around the world. x and y are parts of it.
+// Smooth hills, `hills` of them around the world. x and y are parts of it.
 double Noise(double x, double y, double hills, int octave) {
   x *= hills, y *= hills;
   double fx = std::floor(x), fy = std::floor(y), u = x - fx, v = y - fy;

@@ -14,7 +14,7 @@ struct Price {
 // what is no currency.
 const char* FieldOf(std::string_view currency);
 
-void NeedInPurse(const Call& call, const Price& price);  // refuses who has less
+void NeedInPurse(const Call& call, const Price& price);  // refuses a player who has less
 // Takes it all, or refuses and takes nothing.
 void Pay(Call& call, const Price& price);
 // "money", "goodsNum" and so on, never below 0.
@@ -24,7 +24,7 @@ BonDocument VipRow(const Call& call);         // what the player's VIP level all
 
 bool HasMonthCard(const BonDocument& player);
 
-// Diamonds for not waiting any longer; most waits have a free end. `what` is a kind in the list
+// The price of ending a wait, in diamonds; the last part of most waits is free. `what` is a kind in the list
 // TimeFBPrice.
 int HurryPrice(const World& world, const char* what, int seconds, bool hasFreeEnd = true);
 

@@ -13,7 +13,7 @@ using engine::Kind;
 using engine::Type;
 using engine::ValueType;
 
-// What replies tell beside the records' own fields, for the screen that asked.
+// What replies hold beside the records' own fields, for the screen that asked.
 const std::set<std::string_view> kNotes = {"expDelta", "isNew",     "deltaNum", "tempbuilding",
                                            "deltaMM",  "changeExp", "repDelta", "YueLiDelta"};
 // What the server notes for itself inside a record.

@@ -39,7 +39,7 @@ BonValue Cell(const std::string& text) {
     if (used == text.size() && std::to_string(whole) == text) {
       return whole == int32_t(whole) ? BonValue(int32_t(whole)) : BonValue(int64_t(whole));
     }
-  } catch (const std::exception&) {  // no number
+  } catch (const std::exception&) {  // not a number
   }
   return BonValue(text);
 }
@@ -87,7 +87,7 @@ BonValue ReadRecord(const std::filesystem::path& file) {
   std::stringstream text;
   text << in.rdbuf();
   try {
-    // Also a lone number or text is a table.
+    // A single number or text is a table, too.
     return BonDocument::FromJsonString("{\"value\":" + text.str() + "}")["value"];
   } catch (const std::exception& error) {
     Fail(file, 1, error.what());

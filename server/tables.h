@@ -2,7 +2,7 @@
 //
 //   pet.txt            the rows of the table "pet"
 //   Gem.Item.txt       the rows of the list "Item" in the table "Gem"
-//   PetMoney.json      a table that is one record; its lists may stand in files of their own
+//   PetMoney.json      a table that is one record; its lists may have files of their own
 //   boards/421.txt     the board of a treasure map, see treasure/boards.h
 //
 // The first line of a .txt names the fields, each further line is one row. Columns are two or more spaces

@@ -1,4 +1,4 @@
-// For tests: the disk takes no more, so that all that would change something is refused.
+// For tests: a full disk, so that every request that would change something is refused.
 #pragma once
 
 namespace server {

@@ -34,7 +34,7 @@ BonDocument ReadJson(const std::filesystem::path& file) {
 
 }  // namespace
 
-constexpr int kWritten = 20811 * kDay;  // 2026-12-24, when this was written: a right clock stands later
+constexpr int kWritten = 20811 * kDay;  // 2026-12-24, when this was written: a correct clock is past that
 static std::atomic<int> turned = 0, lost = 0;
 
 static int DeviceClock() {
@@ -93,7 +93,7 @@ static std::filesystem::path Older(std::filesystem::path file) {
   return file.replace_extension("last.json");
 }
 
-// What a server left that was killed while it saved.
+// What a server that was killed while saving has left behind.
 void World::RemoveDrafts() {
   const std::string draft = file_.filename().string() + ".XXXXXX";
   std::error_code ignored;
@@ -147,7 +147,7 @@ void World::Modernise() {
       Private(player).Set(field, player[field]);
       player.Remove(field);
     }
-    if (IsNeighbour(player)) {  // only disciples had risen
+    if (IsNeighbour(player)) {  // in earlier versions only disciples rose
       BonDocument own = Private(player);
       if (player.Contains("level")) own.Set(kLearned, std::max(own.GetInt(kLearned), player.GetInt("level")));
       continue;
@@ -162,7 +162,7 @@ void World::Modernise() {
     for (const BonElement& element : CopyOf(newPlayer_)) {
       if (!player.Contains(element.name.view())) player.Add(element);
     }
-    // Heads came with the player's choice only.
+    // Once, players had no head until they chose one.
     FitHead(player);
     for (const BonElement& pet : player["mypets"].AsBonDocument())
       NoteSpecies(player, pet.value["pId"].AsInt());
@@ -170,7 +170,7 @@ void World::Modernise() {
   NumberBoards();
 }
 
-// They were counted for each board alone.
+// Messages were once numbered board by board.
 void World::NumberBoards() {
   BonDocument chats = saved_.EnsureBonDocument("chats");
   if (chats.Contains(kBoardMessages)) return;
@@ -184,10 +184,10 @@ void World::NumberBoards() {
 
 // --- calls ---
 
-// All moments that lie ahead in these records. What began in time ends in time, such as a month card.
+// Moves all future moments in these records back, but for those of what has begun, such as a month card.
 static void MoveBack(const BonValue& records, int seconds) {
   for (const BonValue& item : records.AsBonArray()) MoveBack(item, seconds);
-  constexpr std::string_view kAmounts[] = {"money", "goodsNum", "reputation"};  // which may be as large
+  constexpr std::string_view kAmounts[] = {"money", "goodsNum", "reputation"};  // can be as large as a time
   BonDocument record = records.AsBonDocument();
   int start = records["startTime"].AsInt();
   bool hasBegun = start > 0 && start <= Now();
@@ -202,10 +202,10 @@ static void MoveBack(const BonValue& records, int seconds) {
   for (const BonElement& element : moved) record.Set(element.name, element.value);
 }
 
-// A clock that stood ahead has been set right: what was begun by it would wait until that time comes again.
-// Days are moved whole, so that midnights stay midnights; less than one waits itself out.
+// A clock that was ahead has been set right: what began by it would wait until that time comes again. Moments
+// move by whole days, so that midnights stay midnights; less than a day just passes.
 void World::FollowClock() {
-  if (IsClockLost()) {  // each start finds it anew
+  if (IsClockLost()) {  // each start works it out again
     int since = Now() - std::max(saved_.GetInt(kLastCall), kWritten);
     if (since < 0 || since > kDay) lost -= since;
   }

@@ -26,11 +26,11 @@ int Now();  // seconds since 1970
 inline bool IsOver(int end) {
   return end <= Now() + 1;
 }
-// The device's clock stands before its time, as with an empty battery. Until it is right, time goes on from
+// The device's clock shows a time long past, as after a battery ran out. Until it is right, time goes on from
 // where it last stood: nothing ends by it, and nothing begins that would have to wait.
 bool IsClockLost();
 
-// Midnights of the same day in two zones. No journey is longer, and summer time moves them by an hour only.
+// Whether these can be one day's midnights in two zones: no journey moves them further apart.
 inline bool IsSameMidnight(int a, int b) {
   return std::abs(a - b) < 2 * kDay;
 }
@@ -40,14 +40,14 @@ inline int EarlierMidnight(int since, int midnight) {
   return IsSameMidnight(since, midnight) ? std::min(since, midnight) : midnight;
 }
 
-// What the server keeps for itself of a player lies here, and is never sent.
+// What the server keeps about a player for itself is here, and is never sent.
 constexpr const char* kPrivate = "server";
 inline BonDocument Private(BonDocument player) {
   return player.EnsureBonDocument(kPrivate);
 }
 constexpr const char* kPresentDay = "day";       // there: the number of the day that has begun, see day.h
 constexpr const char* kWeekSince = "weekSince";  // there: the second at which the week began
-constexpr const char* kUndated = "undated";      // there: he came while the clock was lost
+constexpr const char* kUndated = "undated";      // there: the player came while the clock was lost
 // Neighbours are the players that nobody plays.
 inline bool IsNeighbour(const BonDocument& player) {
   return !player[kPrivate]["greeting"].IsNone();
@@ -56,7 +56,7 @@ inline bool IsNeighbour(const BonDocument& player) {
 // The number of the last message on any player's board, among the chats.
 constexpr const char* kBoardMessages = "boardMessages";
 
-// For tests: as long as it lives, so many seconds more have passed.
+// For tests: while this lives, the clock is that many seconds ahead.
 class TurnClock {
  public:
   explicit TurnClock(int seconds);
@@ -81,7 +81,7 @@ class World {
   const BonDocument& Config() const { return config_; }  // goes out with the login; has SeedVersion
 
   const BonDocument& People() const { return neighbours_; }  // the tables of people/
-  BonDocument WhoIs(int uId) const;  // the row there that tells of a neighbour; none of a player
+  BonDocument WhoIs(int uId) const;  // the row there about a neighbour; none for a player
   BonDocument Chats() { return Open("chats"); }
   BonDocument Marriages() { return Open("marriages"); }
   BonDocument Guilds() { return Open("guilds"); }  // by gId, see guild/guild.h
@@ -89,7 +89,7 @@ class World {
   // The account that the channel, or an account centre, knows by that name; made when it is new.
   BonDocument Account(const String& platform, const String& id);
 
-  // None when there is none.
+  // None for an unknown id.
   BonDocument Player(int uId);
   std::vector<int> Players() const;  // all that there are, neighbours first
   BonDocument NewPlayer(int serverId);
@@ -105,11 +105,12 @@ class World {
   BonDocument Before(const BonDocument& record) const;  // as it was when the call opened it
 
   // The clock of the player who asks. A day begins when the player's client says so (see day.h), and only
-  // then. Who flew west into yesterday keeps the day that he had: its midnight lies ahead for some hours.
+  // then. A player who flew west into yesterday keeps his day: its midnight lies in the future for some
+  // hours.
   const game::Calendar& Clock() const { return clock_; }
   int StartOfToday() const { return today_; }
   int TodaySince() const;                             // what has happened since then has happened today
-  int Week() const { return clock_.WeekOf(today_); }  // a number, for what begins anew every week
+  int Week() const { return clock_.WeekOf(today_); }  // a number, for what starts afresh every week
   int WeekSince() const { return weekSince_; }  // its Monday; where the player was then, if that is earlier
   void ReadClock(const BonDocument& player);    // again, after it was changed
 

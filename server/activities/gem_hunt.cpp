@@ -1,4 +1,4 @@
-// The gem hunt: five seekers. One who was sent rests, but for the first; now and then he wakes the next.
+// The gem hunt: five seekers. All but the first rest after being sent; now and then one wakes the next.
 #include <algorithm>
 
 #include "core/text/split.h"

@@ -39,7 +39,7 @@ ROUTE([](Call& call, const UL_villagecp_wreward_getInfo&) {
   call.reply.Set("wreward", BonDocument{{"rewards", WeekRewards(call.me.GetInt("vipLevel"))}});
 })
 
-constexpr const char* kCheckedIn = "checkedIn";  // the number of the day; older players have only the second
+constexpr const char* kCheckedIn = "checkedIn";  // the day's number; older saves have only `startTime`
 
 bool IsCheckedIn(Call& call) {
   BonDocument own = Private(call.me), week = call.me.EnsureBonDocument("mywreward");

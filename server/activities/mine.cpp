@@ -55,7 +55,7 @@ void Renew(Call& call, BonDocument mine) {
   mine.Set("mineNum", 0);
 }
 
-// In a mine that was dug out the player finds the first new map of the day.
+// A mine that was dug out gets a new map, which counts as the day's first reset.
 EVERY_DAY([](Call& call) {
   PrepareMine(call);
   if (!call.me.Contains("myMine")) return;
@@ -88,7 +88,7 @@ std::vector<int> OresIn(const String& file, const String& speStuff) {
   return ores;
 }
 
-// Takes the new map, and gives what is no longer in it. The client has found it already.
+// Takes the new map, and gives the player what is no longer in it, which the client has counted already.
 int DigUp(Call& call, const String& file) {
   BonDocument mine = MineOf(call);
   std::vector<int> before = OresIn(mine.GetString("file"), mine.GetString("speStuff")),

@@ -1,4 +1,4 @@
-// The two events with stages: monsters are fenced in, and treasures are dug up. Both begin anew every week.
+// The two events with stages: monsters are fenced in, and treasures are dug up. Both start afresh every week.
 #include <algorithm>
 
 #include "core/codec/codec_error.h"
@@ -125,7 +125,7 @@ void Give(Call& call, const std::string& treasure) {
   Grant(call, isThing ? Concat("stuff:", treasure) : Concat(parts[0], ":", parts[1]));
 }
 
-// Who begins anew keeps the place that he has reached this week.
+// A player who starts over keeps the place reached this week.
 Standing Best(Call& call) {
   BonDocument best = Private(call.me).EnsureBonDocument("bestDigging");
   if (best.GetInt("week") != call.world.Week()) return {call.uId()};
@@ -153,7 +153,7 @@ void NoteKept(Call& call) {
     int seconds = 0;
     for (const BonValue& time : game["times"].AsBonArray()) seconds += time.AsInt();
     NoteBest(call, {call.uId(), game.GetInt("maxStage") - 1, game.GetInt("totalStep"), seconds});
-  } catch (const std::exception&) {  // no game of ours
+  } catch (const std::exception&) {  // an unreadable save
   }
 }
 

@@ -32,7 +32,7 @@ struct TrainerSkill {
   int firstRound, pause;  // the round of its first use, and rounds between two
 };
 
-// Slot i stands in rank i / 3, counted from the enemy, and in file i % 3, counted from above.
+// Slot i is in rank i / 3, counted from the enemy, and in file i % 3, counted from above.
 struct LineUp {
   int uId = 0, serverId = 0;  // no player: monsters
   String name, avatar;

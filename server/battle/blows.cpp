@@ -29,7 +29,7 @@ int Raised(const Fighter& fighter, Trait trait) {
   return value;
 }
 
-// What a special move does. Reach: one, (r)ank, (f)ile or (a)ll; power is that of normal attacks.
+// What a special move does. Reach: one, (r)ank, (f)ile or (a)ll; power 1 is that of normal attacks.
 struct Special {
   int id;
   char reach;
@@ -106,8 +106,8 @@ static bool IsStrongAgainst(int race, int other) {
   return at != std::end(kRing) - 1 && at[1] == other;
 }
 
-// Somebody usual takes a quarter of a usual life from another one. Measured that way, battles last as long
-// among newcomers as among the mighty.
+// An average fighter takes a quarter of an average life from another. Measured that way, battles last as long
+// among newcomers as among strong players.
 int Battle::Damage(const Fighter& by, const Fighter& on, bool isSpecial, float power) const {
   constexpr float kShare = 0.25f;
   Trait attack = isSpecial ? kSpecialAttack : by.IsMagic() ? kMagicAttack : kAttack;
@@ -124,7 +124,7 @@ int Battle::Damage(const Fighter& by, const Fighter& on, bool isSpecial, float p
 
 namespace {
 
-// A chance in percent ends at its limits. What lies beyond them is worth damage.
+// A chance in percent, clamped to its limits. What lies beyond changes the damage.
 struct Odds {
   int chance, beyond;
   Odds(int wanted, int least, int most) : chance(std::clamp(wanted, least, most)), beyond(wanted - chance) {}

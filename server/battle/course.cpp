@@ -98,8 +98,8 @@ BonDocument Battle::Run() {
                      {"HpRemain", BonDocument{{"A", RemainsOf(0)}, {"B", RemainsOf(1)}}}};
 }
 
-// Equals take turns in beginning. Who strikes first begins three rounds: after one alone the other side would
-// have two turns in a row.
+// Equal sides take turns at beginning. The side that strikes first begins three rounds: after one, the other
+// side would have two turns in a row.
 void Battle::PlayRound() {
   constexpr int kLead = 3;
   bool isEven = lineUps_[0]->firstStrike == lineUps_[1]->firstStrike;

@@ -23,7 +23,7 @@ struct Fighter {
   bool IsMagic() const { return Get(kMagicAttack) > Get(kAttack); }
   int StartingMomentum() const;
 
-  // A state holds it until it has lost a turn, and that round has ended.
+  // A state holds the fighter until it has lost a turn and that round has ended.
   bool IsHeld() const { return held_; }
   bool HasLostTurn() const { return hasLostTurn_; }
   void LoseTurn() { hasLostTurn_ = true; }
@@ -34,7 +34,7 @@ struct Fighter {
 
  private:
   const char* held_ = nullptr;  // by this state
-  bool hasLostTurn_ = false;    // to it
+  bool hasLostTurn_ = false;    // by held_
 };
 
 // A state takes the place of the one before, or ends it; `changes` says so to the client.

@@ -22,7 +22,7 @@ ROUTE([](Call& call, const UL_villagecp_formation_update& asked) {
   }
 })
 
-// Whoever is not known here is played by the player's own image.
+// In place of a rival who isn't known here, the player's own image fights.
 ROUTE([](Call& call, const UL_villagecp_csfight_qiecuo& asked) {
   BonDocument rival = call.world.Player(asked.uId2);
   LineUp mine = PlayersLineUp(call.world, call.me, asked.formation);

@@ -8,11 +8,11 @@ namespace {
 
 using namespace game::PetRules;
 
-// Where each trait stands in the tables and records.
+// What each trait is called in the tables and records.
 struct Source {
-  const char* name;  // of species, gems, veins, talents; gems add "Add" for each level above the first
+  const char* name;  // of species, gems, veins, talents; with "Add": the gain of each further level
   const char* artifact;
-  int hole;  // an artifact gives it when one of its holes names this
+  int hole;  // an artifact gives the trait when one of its holes holds this id
   const char* tech;
   const char* enemy;
   bool ofSpecies, ofTalents;

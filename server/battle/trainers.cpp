@@ -123,7 +123,7 @@ void Battle::Cast::Do() {
   }
 }
 
-// For each level above the first so much of a full life, which friends regain. Nobody falls by it.
+// Takes `percent` of a full life for each level above the first; below 0 it heals. Nobody dies of it.
 void Battle::Cast::Take(Fighter& from, int percent) {
   int life = from.lifeMax * percent * (skill.level - 1) / 100;
   Lose(from, std::min(life, from.life - 1));
@@ -234,7 +234,7 @@ void Battle::Cast::Burn(const Targets& all, const char* state) {
   }
 }
 
-// Each blow is as strong as a usual fighter's times `power`, which `loses` a part from one to the next.
+// Each blow is an average fighter's times `power`, which loses the share `loses` from one to the next.
 void Battle::Cast::Strike(size_t most, float power, float loses) {
   power *= 1 + 0.05f * float(skill.level);
   for (size_t i = 0; i < std::min(most, enemies.size()); ++i, power *= 1 - loses) {

@@ -16,8 +16,8 @@ using CardRules::kShown;
 
 // --- a new game ---
 
-// The first game is the same for all: nine cards, three that come for the last of them, the one that
-// completes a set, and those that come for the set.
+// The first game is the same for all: nine cards, three in exchange for the last of them, one that completes
+// a set, and three to replace the set.
 const Cards kLesson = {"9501_1", "9501_2", "9504_1", "9504_2", "9506_2", "9508_1", "9512_3", "9514_1",
                        "9516_2", "9509_2", "9511_1", "9513_3", "9501_3", "9503_3", "9510_1", "9515_2"};
 
@@ -176,7 +176,7 @@ ROUTE([](Call& call, const UL_villagecp_roleskill_HDL& asked) {
             index < kShown && std::ranges::find(picked, index) == picked.end());
   BonDocument rule = game.rules["BuyHDL"].AsBonDocument();
   if (picks > 0) Pay(call, {.diamonds = rule.GetInt("FBPrice") + rule.GetInt("FBPriceSpan") * (picks - 1)});
-  Cards left = game.pool;  // the player saw them mixed
+  Cards left = game.pool;  // the player saw them shuffled
   for (const std::string& card : game.discard) left.erase(std::ranges::find(left, card));
   std::string card = Random::Pick(left);
   game.discard.push_back(card);

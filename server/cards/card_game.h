@@ -1,6 +1,6 @@
 // A player's game of cards at the academy. The day's deck has four of each of the three parts of every skill,
-// "9503_2"; the hand, what was played and what was shown stand in the player's record, the rest of the deck
-// beside it.
+// "9503_2"; the hand, what was played and what was shown are kept in the player's record, the rest of the
+// deck beside it.
 #pragma once
 
 #include "data/rules/cards.h"

@@ -50,7 +50,7 @@ void NoteFight(BonDocument player, const BonDocument& rival, bool isWon);  // on
 BonDocument Convoy(Call& call);
 // Those that can be seen now, the player's own among them, as the client's list wants them.
 BonArray Convoys(Call& call);
-// One of them that another player has under way; refuses when it has arrived.
+// Another player's convoy that is under way; refuses when it has arrived.
 BonDocument ConvoyOf(Call& call, int uId);
 int AnyShip(Call& call);  // drawn from those that the level of the player's office allows
 
@@ -68,7 +68,7 @@ extern const Cup kMasterCup, kNewcomersCup;
 BonDocument Tournament(Call& call, const Cup& cup);  // as the client knows it, with all that has happened
 // Begins tomorrow's when today's is over and the player isn't in it. Its finals must not be on the screen.
 void LookForNext(Call& call, const Cup& cup);
-// From when to when the player can enrol; nothing for who may not or is in it already.
+// From when to when the player can enrol; nothing if he may not, or is in it already.
 std::pair<int, int> EnrolmentFor(const Call& call, const Cup& cup);
 void Enrol(Call& call, const Cup& cup);
 String TitleOf(Call& call, int uId);  // of whoever won the last newcomers' cup; none for others

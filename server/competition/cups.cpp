@@ -11,7 +11,7 @@ using namespace game;  // its requests
 void TellState(Call& call, const Cup& cup) {
   call.reply.Set(cup.name, Tournament(call, cup));
 }
-void TellNext(Call& call, const Cup& cup) {  // when the client knows none any more
+void TellNext(Call& call, const Cup& cup) {  // for a client that knows of no next cup
   LookForNext(call, cup);
   TellState(call, cup);
 }

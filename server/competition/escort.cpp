@@ -74,7 +74,7 @@ ROUTE([](Call& call, const UL_villagecp_escort_clearcdEscort&) {
 
 // --- those of others ---
 
-// Less for each span of levels by which the robber stands above the owner.
+// Less for each span of levels by which the robber is above the owner.
 int Share(const BonValue& rule, int load, int levelsAbove) {
   int share = load * rule["baseProfitRate"].AsInt() / 100;
   int spans = std::max(0, levelsAbove / std::max(1, rule["levelSpan"].AsInt()));

@@ -25,12 +25,12 @@ static int TierOf(const World& world, int cups) {
   return tier;
 }
 
-// Of the fights that a neighbour wins in a week, those until now.
+// How many of the fights that a neighbour wins in a week he has won so far.
 static int DoneBy(const World& world, int inAWeek) {
   return inAWeek * std::clamp(Now() - world.WeekSince(), 0, kWeek) / kWeek;
 }
 
-// As many as a level lets expect.
+// The cups to be expected at a level.
 static int CupsFrom(int level) {
   return level * level * 3 / 4;
 }
@@ -74,7 +74,7 @@ int CupsOf(const World& world, BonDocument player) {
 
 void ChangeCups(const World& world, BonDocument player, int change) {
   BonDocument record = RecordOf(world, player);
-  // A season that is over is paid for this tier, also when the player hasn't looked since.
+  // A season that is over is paid for this tier, even if the player hasn't looked since.
   bool isOver = record.GetInt("isEntry") == 1 && record["leagueTime"]["eTime"].AsInt() <= Now();
   if (isOver || record.GetInt("status") == kRewardWaits) return;
   int cups = std::max(0, record.GetInt("cup") + change);
@@ -120,7 +120,7 @@ static BonDocument PickNear(Call& call, bool onlyNeighbours) {
     return std::abs(player["myLadder"]["cup"].AsInt() - cups);
   });
   if (rivals.size() > kNearest) rivals.erase(rivals.begin() + kNearest, rivals.end());
-  // Where few others begin, a beginner rather meets the same ones again than those who are far ahead.
+  // When there are few other beginners, a beginner meets the same ones again rather than players far ahead.
   auto isFarAhead = [cups](const BonDocument& player) {
     return player["myLadder"]["cup"].AsInt() > 2 * cups + kAhead;
   };
@@ -160,7 +160,7 @@ static void EndSeason(World& world, BonDocument ladder) {
 static void BeginSeason(Call& call, BonDocument ladder) {
   const game::Calendar& clock = call.world.Clock();
   BonDocument season = ladder.EnsureBonDocument("leagueTime");
-  // Seasons wait for nobody's day. The middle of one lies in the same week in every zone.
+  // Seasons don't wait for a player's new day. Their middle lies in the same week in every zone.
   int week = clock.WeekOf(Now()), begun = clock.WeekOf(season.GetInt("sTime") + kWeek / 2);
   if (!GoesOn(begun, week)) {
     if (ladder.GetInt("isEntry") == 1) EndSeason(call.world, ladder);
@@ -176,7 +176,7 @@ static void BeginSeason(Call& call, BonDocument ladder) {
     ladder.Set("status", Now() < season.GetInt("sTime") ? kCounting : kRunning);
 }
 
-// Whoever won far more in easier times keeps his cups, and those of about his level stand beside him, too.
+// A factor for neighbours' cups: a player of their level who won far more under easier rules needs rivals.
 static double StretchAt(int level, const std::vector<BonDocument>& players) {
   constexpr int kAhead = 300;
   auto distance = [level](const BonDocument& player) { return std::abs(player.GetInt("level") - level); };
@@ -185,8 +185,8 @@ static double StretchAt(int level, const std::vector<BonDocument>& players) {
   return std::max(1.0, double(nearest["myLadder"]["cup"].AsInt()) / usual);
 }
 
-// Each week the neighbours' cups are made anew from their levels. Before that, each player's season ends,
-// that of who hasn't looked yet, too: it is paid for the place that he has reached among the old ones.
+// Each week the neighbours' cups are set again from their levels. Before that, every player's season ends,
+// even if he hasn't looked yet: he is paid for his place among the old cups.
 static void RenewRivals(Call& call) {
   int week = call.world.Clock().WeekOf(Now());
   std::vector<BonDocument> players, due;

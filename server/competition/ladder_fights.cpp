@@ -15,7 +15,7 @@ const BonValue Rules(const Call& call) {
   return call.world.Tables()["ladderOther"];
 }
 
-// Other players may have come, too: all is told.
+// Rivals may have attacked: sends those fights, too.
 ROUTE([](Call& call, const UL_villagecp_ladder_getMyLadder&) {
   LetRivalsAttack(call);
   call.reply = {{"myLadder", PreparedLadder(call)},

@@ -43,8 +43,8 @@ int Period::Losses() const {
   return losses;
 }
 
-// Neighbours of the levels that the cup is for, as far as there are any; then those nearest to them. Who has
-// outgrown the whole cup comes last. The last champion rests for a day.
+// Neighbours of the levels that the cup is for, as far as there are any; then those nearest to them. Those
+// who have outgrown the whole cup come last. The last champion rests for a day.
 std::vector<int> Period::Rivals() {
   int own = call_.me.GetInt("level"), resting = record_["champion"]["uId"].AsInt();
   const BonValue group = GroupOf(call_.world, cup_, own);
@@ -73,7 +73,7 @@ int Period::FormOf(int uId) {
   return std::clamp(form * Between(100 - kVaries, 100 + kVaries) / 100, 1, MostReached(call_.world));
 }
 
-// Who has risen into a stronger group meets rivals there whom he can beat at first.
+// A player who has risen into a stronger group at first meets rivals whom he can beat.
 void Period::EnterGroup() {
   constexpr int kAtMost = 75;
   const String last = Concat(cup_.name, "Group");
@@ -83,7 +83,7 @@ void Period::EnterGroup() {
   Form().Set(last, lowest);
 }
 
-// Their form follows the player's, so that he comes through about every other selection.
+// The neighbours' form follows the player's, so that he gets through about every other selection.
 void Period::End() {
   constexpr int kThrough = 5, kOutOfIt = -6, kWorst = 30, kBest = 120;
   Advance(times_.GetInt("end"));
@@ -130,7 +130,7 @@ void Period::FightRound(int round) {
     BonDocument report = FightMatch(call_.world, no_, match);
     match.Set("win", IsWon(report));
     matches.Add(match);
-    // The player's pets change; so these are kept.
+    // The player's pets change, so these reports are kept.
     if (a == call_.uId() || b == call_.uId()) record_.EnsureBonDocument("reports").Set(Concat(id), report);
   }
   Finals().Set(Concat(round), matches);
@@ -148,7 +148,7 @@ const char* Period::Prize() {
   return prize;
 }
 
-// Nobody need be there to be given it: a message tells.
+// The player needn't be online: a message tells him.
 void Period::Pay() {
   record_.Set("paid", true);
   const char* prize = Prize();

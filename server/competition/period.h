@@ -13,7 +13,7 @@ constexpr int kRounds[] = {16, 8, 4, 1};  // of the finals
 // so that it comes out the same for whoever wants to see it.
 BonDocument FightMatch(World& world, int period, const BonValue& match);
 
-// That of the player's level, in a cup with groups; beginners watch the first one.
+// The group for that level, in a cup with groups; beginners watch the first one.
 BonValue GroupOf(const World& world, const Cup& cup, int level);
 
 class Period {
@@ -25,14 +25,14 @@ class Period {
         times_(record["times"].AsBonDocument()),
         no_(record.GetInt("no")) {}
   void Advance(int now);
-  void End();  // the day is over, whoever has looked
+  void End();  // of the day, whether or not anybody looked
 
  private:
   bool IsIn() const;
   int Losses() const;
   int Time(int round, const char* end = "") const;
   const BonValue Table() const { return call_.world.Tables()[cup_.name]; }
-  // Of the neighbours, for each cup: in percent of what they have reached.
+  // The neighbours' form for each cup, in percent of what they have reached.
   BonDocument Form() { return Private(call_.me).EnsureBonDocument("cups").EnsureBonDocument("form"); }
   BonDocument Finals() { return record_.EnsureBonDocument("finals"); }
   int FormOf(int uId);

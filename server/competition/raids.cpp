@@ -42,7 +42,7 @@ void Attack(Call& call, const BonDocument& rival, bool isRevenge, int time) {
   ChangeCups(call.world, rival, -change);
 }
 
-// After all that has changed the player's cups.
+// When the player's cups last changed.
 int LastFight(const BonDocument& player) {
   int last = player[kPrivate]["raids"]["fought"].AsInt();
   for (const BonElement& raid : player["myLadderAttack"].AsBonDocument())
@@ -97,7 +97,7 @@ void NoteFight(BonDocument player, const BonDocument& rival, bool isWon) {
   if (isWon && IsNeighbour(rival)) raids.Set("beaten", rival["uId"]);
 }
 
-// Whom the player has beaten comes back for revenge, unless that was long ago. Else it is anybody.
+// The rival whom the player beat last comes back for revenge, unless that was long ago; else anybody comes.
 static void LetOneAttack(Call& call, int time) {
   BonDocument raids = Raids(call.me);
   int beaten = raids.GetInt("fought") + kWeek > Now() ? raids.GetInt("beaten") : 0;

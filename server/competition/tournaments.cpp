@@ -63,7 +63,7 @@ BonValue ChampionOf(const BonDocument& record) {
   return BonDocument{{"no", record["no"]}, {"uId", last[last["win"].AsBoolean() ? "a" : "b"]}};
 }
 
-// Ends the one before.
+// Ends the cup before this one.
 BonDocument Begin(Call& call, const Cup& cup, const Plan& plan) {
   BonDocument cups = Private(call.me).EnsureBonDocument("cups"), last = cups[cup.name].AsBonDocument();
   BonValue champion;
@@ -81,7 +81,7 @@ BonDocument Begin(Call& call, const Cup& cup, const Plan& plan) {
 }
 
 BonDocument Record(Call& call, const Cup& cup) {
-  constexpr int kAhead = 2;  // who has enrolled for tomorrow's may fly west
+  constexpr int kAhead = 2;  // a player enrolled for tomorrow's cup may fly west
   BonDocument record = Private(call.me)["cups"][cup.name].AsBonDocument();
   Plan plan = PlanOf(call.world, cup);
   int ahead = record.IsNone() ? -1 : record.GetInt("no") - plan.no;
@@ -91,7 +91,7 @@ BonDocument Record(Call& call, const Cup& cup) {
   bool isSelecting =
       record["fights"].AsBonArray().Count() > 0 && record["times"]["16"].AsInt() == plan.times.GetInt("16");
   if (ahead == 0 && !isSelecting) record.Set("times", plan.times);
-  // Who flew west can still enrol for finals that were fought without him.
+  // After a flight west the player can still enrol: finals fought without him are void then.
   if (!record.GetBoolean("Enrolled") && Now() < record["times"]["EnrollEnd"].AsInt()) {
     for (const char* fought : {"finals", "paid"}) record.Remove(fought);
   }
@@ -104,7 +104,7 @@ bool MayEnter(const Cup& cup, const BonDocument& player) {  // by his level
   return cup.minLevel <= level && level <= cup.maxLevel;
 }
 
-// Who isn't in a cup can enrol for the next one as soon as this one is over.
+// A player who isn't in a cup can enrol for the next one as soon as this one is over.
 bool WaitsForNext(const Cup& cup, const BonDocument& record) {
   return cup.isOverEarly && !record.GetBoolean("Enrolled");
 }
@@ -122,7 +122,7 @@ BonArray Selection(Call& call, const BonDocument& record) {
   return fights;
 }
 
-// Rounds to come are named, too, so that those of yesterday go.
+// Future rounds are sent as null, so that yesterday's disappear.
 BonDocument Bracket(Call& call, const BonDocument& record) {
   BonDocument rounds;
   for (int round : kRounds) {
@@ -165,9 +165,9 @@ BonDocument Tournament(Call& call, const Cup& cup) {
   int fights = record["fights"].AsBonArray().Count(), level = call.me.GetInt("level"),
       start = times.GetInt("Enroll");
   if (BonValue group = GroupOf(call.world, cup, level)) times.Set("group", group);
-  // Who takes part sees how he came through until the finals begin.
+  // A participant sees his selection until the finals begin.
   if (record.GetBoolean("Enrolled")) times.Set("MassEnd", times["16"]);
-  // Also who is below the cup's levels: he may have risen when he looks again.
+  // Even for a player below the cup's levels: he may have risen by then.
   if (WaitsForNext(cup, record)) times.Set("nextEnroll", times["1End"]);
   BonDocument last{{"periodId", record["no"]},
                    {"periodNo", record["no"]},
@@ -193,7 +193,7 @@ void LookForNext(Call& call, const Cup& cup) {
 }
 
 std::pair<int, int> EnrolmentFor(const Call& call, const Cup& cup) {
-  const BonValue record = call.me[kPrivate]["cups"][cup.name];  // each heartbeat asks: the cup doesn't go on
+  const BonValue record = call.me[kPrivate]["cups"][cup.name];  // asked by heartbeats: must not advance it
   bool isIn = record["Enrolled"].AsBoolean() && Now() < record["times"]["nextEnroll"].AsInt();
   if (isIn || !MayEnter(cup, call.me)) return {};
   BonDocument times = PlanOf(call.world, cup).times;

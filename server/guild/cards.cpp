@@ -7,7 +7,7 @@
 
 namespace server {
 
-// When a member was last there. Who asks is there.
+// When a member was last there. The player who asks is there now.
 static int LastActivity(const Call& call, const BonDocument& guild, const BonDocument& member) {
   int uId = member.GetInt("uId"), away = DaysAway(guild, uId);
   if (uId == call.uId()) return Now();
@@ -39,7 +39,7 @@ BonDocument MemberCard(Call& call, const BonDocument& guild, int uId) {
           {"wLv", player.GetInt("wLv")}};
 }
 
-// Players read it in tens of thousands from there on.
+// From 10,000 on, the client shows it in units of 10,000.
 static int GoldToBuild(int level) {
   constexpr int kGold = 3000, kMany = 10000;
   int gold = kGold * level;

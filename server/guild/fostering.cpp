@@ -55,7 +55,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_actPetSetPet& asked) {
   TellFostered(call, guild);
 })
 
-// It grows up to the player's level, and there until just before the next one.
+// The pet rises to the player's level at most, and there to just short of the next one.
 void Raise(Call& call, BonDocument pet, int points) {
   int level = pet.GetInt("pLevel"), held = pet.GetInt("pLevelExp") + points,
       highest = call.me.GetInt("level");
@@ -72,7 +72,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_actPetGetPetExp& asked) {
   BonDocument stay = pets[place.view()].AsBonDocument();
   Need(!stay.IsNone() && stay.GetInt("sTime") + stay.GetInt("time") * kHour <= Now(), "它还没有吃完");
   BonDocument pet = PetOf(call, stay.GetInt("mypId"));
-  // By the level that it has now: the player sees the sum for that one.
+  // Based on the pet's present level, as the client shows it.
   int anHour = GuildRules::FosterExperience(
       call.world.Row("petLevel", "pLevel", pet.GetInt("pLevel")).GetInt("feedExp"));
   Raise(call, pet, anHour * stay.GetInt("time") * stay.GetInt("expMultiple"));

@@ -22,7 +22,7 @@ String Listed(const std::vector<int>& uIds) {
   return text;
 }
 
-// Those who are there, with those of `coming` who had the time for it since `since`.
+// Those who are there, and as many of `coming` as can have arrived since `since`.
 std::vector<int> Arrived(const std::vector<int>& coming, const String& there, int since, int except = 0) {
   std::vector<int> uIds = SplitInts(there.view(), ',');
   int left = (Now() - since) / kPause;
@@ -87,7 +87,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_actDinnerCreate&) {
   call.reply.Set("guildDinner", Invite(call, guild, call.uId()));
 })
 
-// Whoever changes the guild eats at the new one's from the next day on, unless he has paid for it.
+// Whoever changes guilds eats at the new one's banquets from the next day on, unless he has paid for them.
 constexpr const char* kAteAt = "ateAt";  // of a player: the guild that has fed him today
 
 EVERY_DAY([](Call& call) { Private(call.me).Set(kAteAt, 0); })
@@ -126,7 +126,7 @@ void Reward(Call& call, const BonDocument& guild, int uId, int time) {
        "虚空裂痕关上了，谢谢你的帮助！", time);
 }
 
-// Those of the guild first, then some from elsewhere.
+// Neighbours in the guild first, then some from elsewhere.
 std::vector<int> Helpers(World& world, const BonDocument& guild) {
   std::vector<int> helpers = ActiveIn(world, guild);
   for (int uId : world.Players()) {
@@ -201,7 +201,7 @@ ROUTE([](Call& call, const UL_villagecp_guild_act7Partake&) {
   TellRift(call, guild, rift);
 })
 
-// Nobody pays for a place when the rift has closed without it: then he isn't in it any more.
+// Nobody pays for a place after the rift has closed: the player is no longer in it then.
 ROUTE([](Call& call, const UL_villagecp_guild_act7Buy&) {
   BonDocument guild = OwnGuild(call), rift = Rift(call, guild);
   if (IsIn(call, rift)) {

@@ -9,15 +9,15 @@ namespace server {
 enum GuildRank { kMember, kAdministrator, kLeader };
 
 BonDocument GuildOf(World& world, int uId);  // none for a player without one
-int GuildIdOf(World& world, int uId);        // 0 for one
+int GuildIdOf(World& world, int uId);        // 0 without one
 BonDocument GuildBy(World& world, int gId);  // refuses an unknown one
 std::vector<BonDocument> GuildsByRank(World& world);
 void Found(Call& call, const String& name);
 void Disband(World& world, const BonDocument& guild);
 int LeaderOf(const BonDocument& guild);
-int DaysAway(const BonDocument& guild, int uId);  // for a leader whom nobody has seen since; else 0
+int DaysAway(const BonDocument& guild, int uId);  // of a missing leader; else 0
 
-// The guild of who asks, with all that the neighbours did meanwhile; refuses players without one.
+// The asking player's guild, with all that the neighbours did meanwhile; refuses players without one.
 BonDocument OwnGuild(Call& call);
 BonDocument MemberOf(const BonDocument& guild, int uId);  // refuses strangers
 std::vector<int> MembersOf(const BonDocument& guild);
@@ -56,18 +56,18 @@ void NoteApplication(BonDocument guild, const BonDocument& player, BonDocument l
 void Welcome(BonDocument player, BonDocument guild, int time = Now());    // makes a member, who is told so
 void AcceptInto(World& world, BonDocument player, int leader, int time);  // the neighbour's answer
 
-// What neighbours do in a player's guild, and want of its leader. Who was refused or put out asks no more for
-// a week.
+// What neighbours do in a player's guild, and want of its leader. Those refused or expelled don't ask again
+// for a week.
 void LetNeighboursAct(Call& call, BonDocument guild);
 void TurnAway(BonDocument guild, int uId);
 std::vector<int> WithoutGuild(World& world);  // those old enough for one
 
-// What members give to a guild that no player is in follows the date. That is reckoned, and kept only once a
-// player comes: what a wrong clock shows is gone when it is right again.
+// What members give to a guild that no player is in follows the date. It is computed, and saved only once a
+// player comes, so that a wrong clock leaves nothing behind.
 int DaysAlone(const BonDocument& guild);  // 0 for a player's
 void KeepGrowth(BonDocument guild);
 
-constexpr std::string_view kGuildChannel = "guild_";  // of its chat: this, and its number
+constexpr std::string_view kGuildChannel = "guild_";  // a guild's chat: this and its number
 constexpr const char* kGuildBuildings[] = {"main", "dinner", "pet", "shop", "mem", "7"};
 constexpr const char* kDayTag = "dayTag";  // of a player: the building whose gift today has brought
 constexpr int kGoldBuilds = 3;             // contributions a day that cost gold

@@ -97,7 +97,7 @@ EVERY_DAY([](Call& call) {
 
 // One that no guild has had: the chat of a former one is still there under its number.
 static int NewNumber(World& world) {
-  constexpr const char* kLast = "lastGuild";  // among the chats: what lies among the guilds is one
+  constexpr const char* kLast = "lastGuild";  // among the chats, since all among the guilds are guilds
   BonDocument guilds = AllGuilds(world), chats = world.Chats();
   int gId = chats.GetInt(kLast) + 1;
   while (guilds.Contains(Concat(gId)) || chats.Contains(Concat(kGuildChannel, gId))) ++gId;

@@ -42,7 +42,7 @@ static void LetNeighboursApply(Call& call, BonDocument guild) {
 constexpr const char* kLastDay = "lastDay";  // of a guild: the day on which a player was there
 
 // How often a neighbour gives something in the `days` until that one: some do each day, some each third, and
-// all together once a day. Who is away doesn't.
+// all together once a day. Absent ones don't.
 static int TimesGiven(const BonDocument& guild, int uId, int lastDay, int days) {
   constexpr int kLeast = 34, kRange = 133, kStep = 34;  // in a hundred days
   int pace = kLeast + uId * kStep % kRange;
@@ -120,7 +120,7 @@ void KeepGrowth(BonDocument guild) {
   guild.Remove(kLastDay);
 }
 
-// Where none has ever been, since the world began.
+// When a player was last there; if never, when the world began.
 static int LastVisit(Call& call, const BonDocument& guild) {
   if (int day = guild.GetInt(kLastDay); day > 0) return int(call.world.Clock().StartOfDay(day));
   BonDocument row = RowOf(call.world, guild);

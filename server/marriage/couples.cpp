@@ -11,7 +11,7 @@ using game::Concat;
 
 // --- couples ---
 
-// Some neighbours have found each other long ago.
+// Some neighbours found each other long ago.
 BonDocument Couples(World& world) {
   constexpr int kGoldRing = 2, kClose = 6;
   BonDocument marriages = world.Marriages();
@@ -97,7 +97,7 @@ static String VowOf(World& world, const BonDocument& couple, int uId) {
   return game::Random::Pick(world.People()["vows"].AsBonArray())["text"].AsString();
 }
 
-// Those who gave something, and neighbours, who drop in one after the other.
+// Counts those who gave something, and neighbours, who drop in one after the other.
 int GuestsOf(const BonDocument& couple) {
   constexpr int kNeighbours[] = {8, 20, 40};
   int since = std::clamp(Now() - couple.GetInt("wsTime"), 0, kWeddingLasts);
@@ -201,7 +201,7 @@ void Refuse(World& world, BonDocument proposal, int time) {
              PlayerBy(world, proposal.GetInt("uId1")), BonDocument(), time);
 }
 
-// All others that one of the two has made or been made are settled with it.
+// This also settles all other proposals to or by either of the two.
 void Agree(World& world, BonDocument proposal, int time) {
   int uId1 = proposal.GetInt("uId1"), uId2 = proposal.GetInt("uId2");
   Unite(world, uId1, uId2, proposal.GetInt("ring"), time);

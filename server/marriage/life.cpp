@@ -75,7 +75,7 @@ void RemindOfProposal(BonDocument player) {
   Social(player).Set(kReminder, true);
 }
 
-// The newest one that the player hasn't answered: all of them would cross the main screen one after the
+// The newest proposal that the player hasn't answered: all of them would cross the main screen one after the
 // other.
 static void Remind(Call& call, BonArray news) {
   BonDocument latest = nullptr;
@@ -116,7 +116,8 @@ BonArray MarriageNews(Call& call) {
 
 namespace {
 
-// A friend says yes, and so does who waits for the player's own answer; a stranger wants to see gold.
+// A friend says yes, and so does somebody who waits for the player's own answer; a stranger wants to see
+// gold.
 void AnswerProposals(Call& call) {
   constexpr int kThinks = 15, kGold = 2;
   std::vector<BonDocument> due;
@@ -152,8 +153,8 @@ std::vector<int> SinglesFor(Call& call, int leastLevel) {
   return found;
 }
 
-// Once a day somebody plucks up courage, for the first time soon after the player has come of age. Who has no
-// answer yet doesn't ask again.
+// Once a day somebody plucks up courage, for the first time soon after the player has come of age. Somebody
+// who has no answer yet doesn't ask again.
 void LetSomebodyPropose(Call& call) {
   constexpr int kSoon = 300, kRings = 3;
   int age = call.world.Tables()["couple"]["reqLv"].AsInt();
@@ -173,8 +174,8 @@ void LetSomebodyPropose(Call& call) {
 
 // --- weddings ---
 
-// Once a week one of the neighbours' couples celebrates, in turn, and when the player is there: since his
-// first login of that week.
+// Once a week one of the neighbours' couples celebrates, in turn, as soon as the player has logged in that
+// week.
 bool IsTimeForFeast(Call& call) {
   constexpr const char* kWeekOfFeast = "feastWeek";
   BonDocument own = Private(call.me);

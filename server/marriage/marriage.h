@@ -33,8 +33,8 @@ enum ProposalState { kUnanswered, kRefused, kTaken };
 BonDocument Propose(Call& call, const BonDocument& from, const BonDocument& to, const String& message,
                     int ring);
 bool HasProposed(World& world, int from, int to);  // and waits for the answer
-// A field of the social record: when somebody proposed to the player last, or he parted. The next one comes a
-// day later.
+// A field of the social record: when somebody last proposed to the player, or he separated. The next one
+// comes a day later.
 constexpr const char* kWooedAt = "wooedAt";
 // time: when the answer was given; a neighbour's is looked up later.
 void Agree(World& world, BonDocument proposal, int time = Now());

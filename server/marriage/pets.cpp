@@ -1,4 +1,4 @@
-// The pets of a couple. Each day both partners may feed one for nothing, the second of them gains more
+// The pets of a couple. Each day both partners may feed one for free, and the second meal brings more
 // intimacy; a pet that has eaten its fill leaves a present, one a day. It sleeps at night and has its moods
 // by day.
 #include <algorithm>
@@ -23,8 +23,8 @@ enum Status { kFine, kAsleep, kRestless, kThirsty, kIll, kBored };
 
 constexpr int kWakesAt = kBreakfast - kHour;
 
-// From its bedtime to midnight only: it can be cared for while it is full, has its wishes by day, and may get
-// the day's first meal from midnight on. One meal makes up for a night.
+// A pet gets hungry only between bedtime and midnight: it can be cared for only while full, has its wishes by
+// day, and may get the day's first meal from midnight on. One meal makes up for a night.
 void GrowHungry(const World& world, BonDocument pet) {
   constexpr int kEvery = kHour / 2, kBite = 5;
   auto isLate = [&](int time) { return time - int(world.Clock().StartOf(time)) >= kBedtime; };
@@ -34,7 +34,7 @@ void GrowHungry(const World& world, BonDocument pet) {
   pet.Set("hTime", next);
 }
 
-// Half the time it lacks nothing.
+// Half the time a pet lacks nothing.
 void ChangeMood(BonDocument pet, int today) {
   constexpr int kLasts = 3 * kHour;
   if (Now() < pet.GetInt("sTime")) return;
@@ -59,7 +59,7 @@ int KindOf(const BonDocument& pet) {
   return std::clamp(pet.GetInt("pId"), kFirst, kLast) - kFirst;
 }
 
-// When a pet has last eaten its fill stands beside the pets: they go out as they are.
+// When a pet last ate its fill is kept beside the pets, whose records are sent as they are.
 constexpr const char* kSated = "sated";
 
 // For having eaten its fill on the day that began at `today`, as things stand at `time`.
@@ -79,7 +79,7 @@ BonDocument MealOf(const BonDocument& pet, int uId) {
   return nullptr;
 }
 
-// Neighbours feed it some minutes after the player, and on the same day, whether or not anybody looks.
+// Neighbours feed a pet some minutes after the player, and on the same day, whether or not anybody looks.
 void LetPartnerFeed(World& world, int uId, const BonDocument& couple, BonDocument pet, int until) {
   constexpr int kLater = 300;
   int partner = PartnerIn(couple, uId);
@@ -106,7 +106,7 @@ void EndDay(Call& call, const BonDocument& couple, BonDocument pet) {
   LeavePresent(couple, pet, start, end);
 }
 
-// Whichever partner's day begins first; to the west of it, it is still yesterday.
+// Whichever partner's day begins first; further west it is still yesterday.
 EVERY_DAY([](Call& call) {
   int today = PresentDay(call);
   BonDocument couple = CoupleOf(call.world, call.uId());
@@ -167,7 +167,7 @@ BonDocument NewCouplePet(World& world, BonDocument couple, int pId) {
   return pet;
 }
 
-// Who has taken yesterday's gift waits for the next one; the partner may still take his.
+// A partner who has taken yesterday's gift waits for the next one; the other may still take his.
 static BonDocument SeenBy(int uId, const BonDocument& pet) {
   bool isTaken = HasPiece(pet.GetString("rewarded", "").view(), ',', Concat(uId));
   if (!isTaken || Now() < pet.GetInt("rTime")) return pet;

@@ -46,7 +46,7 @@ void TellProposals(Call& call, const char* list, const char* side) {
 ROUTE([](Call& call, const UL_user_couple_getMyPropose&) { TellProposals(call, "myProposes", "uId1"); })
 ROUTE([](Call& call, const UL_user_couple_getBePropose&) { TellProposals(call, "myBeProposes", "uId2"); })
 
-// Only who was asked may answer, and once.
+// Only the one asked may answer, and only once.
 bool IsForMe(Call& call, const BonDocument& proposal) {
   return proposal.GetInt("uId2") == call.uId() && proposal.GetInt("state") == kUnanswered;
 }
@@ -58,7 +58,7 @@ ROUTE([](Call& call, const UL_user_couple_agree& asked) {
   TellCouple(call);
 })
 
-// Of one that is settled nothing is left to refuse; the player may still have its message.
+// A proposal that is settled can't be refused any more, though the player may still have its message.
 ROUTE([](Call& call, const UL_user_couple_refuse& asked) {
   BonDocument proposal = Proposals(call.world)[Concat(asked.Ids)].AsBonDocument();
   if (IsForMe(call, proposal)) Refuse(call.world, proposal);

@@ -16,7 +16,7 @@ using game::Concat;
 // they are follows from level and race; among those of equal worth each has favourites of his own.
 std::vector<BonDocument> Catch(const World& world, int uId, int level) {
   constexpr int kWild = 1, kHunted = 2, kApart = 997;
-  BonDocument who = world.WhoIs(uId);  // none of players
+  BonDocument who = world.WhoIs(uId);  // none for a player
   int race = who.GetInt("race"), taste = who.GetInt("uId");
   std::vector<BonDocument> species;
   for (const BonValue& row : world.Tables()["pet"].AsBonArray()) {
@@ -35,7 +35,7 @@ std::vector<BonDocument> Catch(const World& world, int uId, int level) {
   return species;
 }
 
-// How much of what raises pets besides their level somebody does by now, in percent: beginners nothing of it.
+// How far somebody has raised his pets by other means than levels, in percent; beginners not at all.
 int Care(int level) {
   constexpr int kBeginner = 20, kDone = 40;
   return std::clamp(100 * (level - kBeginner) / (kDone - kBeginner), 0, 100);
@@ -103,7 +103,8 @@ String Formation(int level, int pets) {
   return text;
 }
 
-// Two gems for each defender, another pair for each; then an artifact of the best kind that the level allows.
+// Two gems for each defender, a different pair for each; then an artifact of the best kind that the level
+// allows.
 void GiveGear(const World& world, BonDocument neighbour, int level) {
   constexpr int kGems = 15, kArtifacts = 30, kKinds = 9;  // from these levels on
   int id = 0, uId = neighbour.GetInt("uId");

@@ -11,12 +11,12 @@ namespace {
 
 constexpr const char* kLearnedAt = "lvTime";
 
-// Each day adds as much to the square of a level.
+// The square of the level grows by the same amount each day.
 struct Course {
   int begun, square, pace, lowest, last;
 
   int DaysUntil(int level) const { return level <= lowest ? 0 : (level * level - square + pace - 1) / pace; }
-  // Whoever is of the highest level goes on with his research: ten days count like one more.
+  // At the highest level research goes on: ten days count as one more level.
   int Reached(const World& world) const {
     constexpr int kResearching = 10;
     int days = std::max(0, Now() - begun) / kDay, level = int(std::sqrt(square + pace * days));
@@ -26,14 +26,14 @@ struct Course {
   }
 };
 
-// The pace of somebody who looks in every day. Who comes as a beginner takes it easy.
+// The pace of somebody who looks in every day. Those who come as beginners rise slower.
 Course OwnCourse(const World& world, const BonDocument& neighbour) {
   int first = world.WhoIs(neighbour.GetInt("uId")).GetInt("level");
   return {neighbour.GetInt("registerDate"), 0, first, first,
           std::min(3 * first, world.Config().GetInt("userLevelMax"))};
 }
 
-// What he has learned stays; whoever has graduated goes on from there.
+// What a neighbour has learned stays; whoever has graduated goes on from there.
 Course TaughtCourse(const World& world, const BonDocument& neighbour) {
   constexpr int kSlowest = 6, kPaces = 25;
   const BonValue own = neighbour[kPrivate];

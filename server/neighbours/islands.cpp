@@ -30,7 +30,7 @@ class Island {
   }
 
  private:
-  // With the same luck for the same player, whatever was built before.
+  // Gives the same player the same luck, whatever was built before.
   void Begin() { dice_.seed(uint32_t(player_.GetInt("uId"))); }
 
   // In the order in which a player can have them: what stands stays where it is while its owner rises.
@@ -59,7 +59,7 @@ class Island {
     return rows.At(int(dice_() % uint32_t(rows.Count()))).AsBonDocument();
   }
 
-  // The highest level that the player's own allows.
+  // The highest level that the building can have at its owner's.
   int LevelOf(const BonDocument& row) const {
     int level = 1;
     for (std::vector<int> step; level < row.GetInt("maxLevel"); ++level) {

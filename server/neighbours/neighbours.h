@@ -2,33 +2,35 @@
 // to fight. people/neighbours.txt says who they are; the rest follows from their level. Each has a record
 // like any player's, made when it is first asked for (World::Player) and kept from then on.
 //
-// Their level follows the date, as that of somebody who plays every day. It is reckoned anew each day and
-// never kept: a date that was wrong for a while leaves nothing behind. Kept is what one has learned from a
-// master, and since when: who has graduated goes on from there. The higher of the two levels counts.
+// Their level follows the date, as that of somebody who plays every day. It is worked out again each day and
+// never saved: a date that was wrong for a while leaves nothing behind. What is saved is how much one has
+// learned from a master, and since when: a graduate goes on from there. The higher of the two levels counts.
 #pragma once
 
 #include "server/call.h"
 
 namespace server {
 
-BonDocument MakeNeighbour(const BonDocument& row);  // who moves in today, without what LetGrow gives
+BonDocument MakeNeighbour(const BonDocument& row);  // one who moves in today, before LetGrow
 
-constexpr const char* kDaysHere = "daysHere";             // for which a neighbour's record shows his level
-constexpr const char* kLearned = "learned";               // of his own: the level that he owes to lessons
-constexpr const char* kByVisits = "byVisits";             // as many levels of his statue has he from visits
+constexpr const char* kDaysHere = "daysHere";             // age in days at which the record was last updated
+constexpr const char* kLearned = "learned";               // the level that he owes to lessons
+constexpr const char* kByVisits = "byVisits";             // how many levels of his statue came from visits
 void LetGrow(const World& world, BonDocument neighbour);  // as far as he is by now, with all that he owns
-// To this level, with the pets and the island for it. A neighbour has learned it and stays there at least.
+// Raises a player to this level, with pets and island. A neighbour counts as taught, and never falls below
+// it.
 void GrowUp(const World& world, BonDocument player, int level);
 void BeginAnew(const World& world, BonDocument neighbour);  // as he was when he moved in
 int LevelSince(const World& world, const BonDocument& player);
 
 // --- what they fight with, see neighbours/belongings.cpp ---
 
-// It follows from one number: the level. Above the highest one it counts the steps of research since then.
+// All this follows from one number: the level. Above the highest one it counts the steps of research since
+// then.
 int Reached(const BonDocument& neighbour);
 int MostReached(const World& world);  // with all research done
 void Equip(const World& world, BonDocument player, int reached);
-// A neighbour with what he would own then; the level that he shows stays his own. Others stay as they are.
+// A copy of the neighbour, equipped for that level but still showing his own. Players are returned as is.
 BonDocument AtLevel(const World& world, const BonDocument& player, int reached);
 
 // For what neighbours do again and again: how many seconds of each period this one is ahead of others.

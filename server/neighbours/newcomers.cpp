@@ -9,7 +9,7 @@
 
 namespace server {
 
-// A player counts on them.
+// Whether a player has ties with this neighbour.
 static bool IsTied(World& world, BonDocument neighbour) {
   int uId = neighbour.GetInt("uId");
   BonDocument guild = GuildOf(world, uId);

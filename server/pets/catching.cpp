@@ -37,7 +37,7 @@ int Rarest(const Call& call) {  // that this player meets
   return 2 + call.me.GetInt("level") / 8;
 }
 
-// During their event one to three species that nobody meets otherwise; the next time it is others.
+// During their event one to three species that nobody meets otherwise; different ones each time.
 Species Visitors(const Call& call) {
   constexpr const char* kEvent = "mapActPet";
   constexpr int kHunted = 2, kPast = 4, kRarest = 3, kInThreeEvents = 1 + 2 + 3;
@@ -67,7 +67,7 @@ BonDocument Catch(Call& call) {
   return found;
 }
 
-// The radar asks when the map opens, with nothing in its hands.
+// Asked when the map opens: a search that was left unfinished comes back.
 ROUTE([](Call& call, const UL_villagecp_catch2_getInfo&) { call.reply.Set("myCatch", Catch(call)); })
 
 // --- searching ---
@@ -134,7 +134,7 @@ void SearchInLesson(Call& call) {
   for (int i = 0; i < count; ++i) Find(call, Random::Pick(common), 82 - 6 * count, i * 36000 / count, 0);
 }
 
-// The client names the lesson that goes on, else a task that the player has.
+// The client names the lesson that is under way, or else a task that the player has.
 ROUTE([](Call& call, const UL_villagecp_catch2_search& asked) {
   bool isLesson = !call.world.Row("Mission.MissionGuide", "mId", asked.mId).IsNone();
   Catch(call).Set("pets", BonArray());
@@ -156,7 +156,7 @@ void UseBall(Call& call) {
   Gain(call.me, "monBallNum", -1);
 }
 
-// Whether it is caught or not, it is gone.
+// Whether the pet is caught or not, it is gone.
 BonDocument TakeFound(Call& call, int id) {
   BonArray pets = Catch(call)["pets"].AsBonArray();
   for (int i = 0; i < pets.Count(); ++i) {
@@ -184,7 +184,7 @@ ROUTE([](Call& call, const UL_villagecp_catch2_catch& asked) {
   if (isLesson || Succeeds(pet, withBall)) call.reply.Set("newPets", BonArray{Join(call, pet)});
 })
 
-// Throws a ball at those that the player asked for, as long as there are some.
+// Throws a ball at those that the player asked for, as long as he has any.
 void QuickCatch(Call& call, const UL_villagecp_catch2_fastcatch& asked, BonDocument pet) {
   constexpr int kExperience = 2;
   bool isStrong = pet.GetInt("pLevel") * 3 >= call.me.GetInt("level");
@@ -199,7 +199,7 @@ void QuickCatch(Call& call, const UL_villagecp_catch2_fastcatch& asked, BonDocum
   pet.Set("exp", kExperience);
 }
 
-// Those found are told once; none of them waits for the radar.
+// The finds are sent once; none of them waits for the radar.
 ROUTE([](Call& call, const UL_villagecp_catch2_fastcatch& asked) {
   BonDocument found = Catch(call);
   found.Set("pets", BonArray());

@@ -71,7 +71,7 @@ void Renew(Call& call, BonDocument exchange) {
     BonArray pets = seller.IsNone() || uId == call.uId() ? BonArray() : All(seller["mypets"].AsBonDocument());
     if (pets.Count() == 0 || Chance(50)) continue;
     BonDocument pet = pets.At(Random::Below(pets.Count())).AsBonDocument();
-    int pId = FirstForm(SpeciesOf(call, pet));  // a copy serves whoever has a later one, too
+    int pId = FirstForm(SpeciesOf(call, pet));  // owners of a later form can use a copy, too
     int price = LeastPrice(call, call.world.Row("pet", "pId", pId)) * Between(20, 30) / 10;
     Add(offers, NewOffer(call, seller, pId, Between(1, 3), price));
     if (offers.Count() == kOffers) break;
@@ -97,13 +97,13 @@ ROUTE([](Call& call, const UL_villagecp_petExchange_buyPet& asked) {
 // --- the player's own ---
 
 // What the neighbours have together for this player's monsters. It fills by itself, so all that is kept is
-// the moment at which it was empty; who has never sold anything finds it full.
+// the moment at which it was empty; a player who has never sold anything finds it full.
 class Purse {
  public:
   explicit Purse(const Call& call) : own_(Private(call.me)) {}
   int Holds() const { return (Now() - EmptyAt()) / kForOne; }
   void Take(int diamonds) { own_.Set(kKept, EmptyAt() + diamonds * kForOne); }
-  int Since(int diamonds) const { return EmptyAt() + diamonds * kForOne; }  // when it came to hold so many
+  int Since(int diamonds) const { return EmptyAt() + diamonds * kForOne; }  // when it first held that many
 
   static constexpr int kPerDay = 50;
 
@@ -115,7 +115,7 @@ class Purse {
   BonDocument own_;
 };
 
-// As many as the purse pays; for less than all of them nobody comes with less than what a day brings.
+// How many the purse can pay for. Neighbours don't come for just a part with less than a day's diamonds.
 int CanBuy(const Purse& purse, const BonDocument& offer) {
   int count = offer.GetInt("num"), paid = purse.Holds() / std::max(1, offer.GetInt("price"));
   return paid >= count ? count : purse.Holds() >= Purse::kPerDay ? paid : 0;

@@ -20,7 +20,7 @@ ROUTE([](Call& call, const UL_villagecp_petfragment_exchange& asked) {
   Need(!row.IsNone() && own >= row.GetInt("minNum") && call.me.GetInt("uniFrag") >= missing, "碎片不够");
   int left = own - (needed - missing);
   held.Set("psNum", left);
-  if (left < 1) {  // the client still waits to hear of none
+  if (left < 1) {  // the client must hear of the 0, too
     call.reply.Set("myPetFragment", BonArray{held});
     all.Remove(Concat(asked.psId));
   }

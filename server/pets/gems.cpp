@@ -94,7 +94,7 @@ ROUTE([](Call& call, const UL_villagecp_gem_upLvGem& asked) {
   gem.Set("exp", levels.At(level));
   gem.Set("gLevel", level + 1);
   call.reply = {{"myGems", gem}, {"myGemFind", BonDocument{{"changeExp", -needed}}}};
-  call.clientBooks.push_back("myGems");  // it reads the one gem above, no list
+  call.clientBooks.push_back("myGems");  // it reads the one gem above, not a list
 })
 
 ROUTE([](Call& call, const UL_villagecp_gem_solution& asked) {

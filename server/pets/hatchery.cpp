@@ -28,8 +28,8 @@ std::string Field(const char* name, int cell) {
 
 // --- laying ---
 
-// "10102:60;10105:25": species and how likely each is. One of them, or 0. `least`: how rare it is, if one of
-// them is.
+// "10102:60;10105:25": species and how likely each is. Draws one, or 0. `least`: at least this rare, if any
+// of them is.
 int DrawOffspring(const World& world, const BonDocument& species, int least) {
   std::vector<int> children, weights;
   for (std::string_view entry : SplitFilled(species.GetString("breed", "").view(), ';')) {
@@ -111,12 +111,12 @@ ROUTE([](Call& call, const UL_villagecp_breed_claim& asked) {
 
 // --- what costs diamonds ---
 
-// Without a balance the client takes off what it thinks is the price.
+// Without a balance the client deducts what it thinks is the price.
 void TellBalance(Call& call) {
   call.reply.Set("user", BonDocument{{"FBMoney", call.me["FBMoney"]}});
 }
 
-// The first egg ends its wait for nothing, so that a newcomer sees what comes out.
+// The wait for the first egg can be ended for free, so that a newcomer sees what comes out.
 ROUTE([](Call& call, const UL_villagecp_breed_clearcd& asked) {
   BonDocument nest = Nest(call);
   std::string end = Field("cdEndTime", asked.cellIndex);

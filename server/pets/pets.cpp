@@ -24,7 +24,7 @@ void NoteSpecies(BonDocument player, int pId) {
   if (!game::HasPiece(once, ',', id)) player.Set("myPetsOnce", once.IsEmpty() ? id : Concat(once, ",", id));
 }
 
-// Its six, at their first level. Attacks are by magic for some classes.
+// The pet's six, at level one. Attacks are by magic for some classes.
 BonDocument FirstTalents(const World& world, int pId) {
   constexpr int kMagicClasses = 5;  // this one and the next
   bool isMagic = world.Row("pet", "pId", pId).GetInt("ZhiYeId") >= kMagicClasses;

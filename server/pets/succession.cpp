@@ -60,7 +60,7 @@ int ClassOf(Call& call, const BonDocument& pet) {
 // What B gets from A.
 void Pass(Call& call, const BonDocument& rule, const BonDocument& a, BonDocument b, bool withDiamonds) {
   SettleHome(call, b);
-  ForgetTraining(call, b.GetInt("mypId"));  // it was offered to who it was
+  ForgetTraining(call, b.GetInt("mypId"));  // the offer was for its old self
   int level = a.GetInt("pLevel"), share = rule.GetInt("pLevel_B");
   int passed = withDiamonds ? level - share : level * share / 100;
   if (passed > b.GetInt("pLevel")) b.Set("pLevelExp", 0);

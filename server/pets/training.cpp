@@ -16,7 +16,7 @@ using namespace game;  // its requests
 
 enum Mode { kGold = 1, kSupreme = 5 };
 constexpr const char* kTrained[] = {"WuLi", "JueJi", "FaShu"};
-constexpr const char* kLesson = "60101";  // who has not had it loses nothing by a roll
+constexpr const char* kLesson = "60101";  // until it is done, no roll takes anything away
 
 BonDocument Offers(Call& call) {
   return Private(call.me).EnsureBonDocument("training");
@@ -32,8 +32,8 @@ Price PriceOf(const BonValue& offer) {
   return {.gold = offer["gold"].AsLong(), .diamonds = offer["diamonds"].AsInt()};
 }
 
-// A roll is paid when its offer is answered, as the client shows it; with what is left by then, but for one
-// that is saved. Offers without a price are older, and were paid at once.
+// A roll is paid when its offer is answered, as the client shows it: in full if it is saved, else with what
+// is left by then. Offers without a price are older, and were paid at once.
 void PayOffer(Call& call, const BonDocument& offer) {
   Gain(call.me, "money", -PriceOf(offer).gold);
   Gain(call.me, "FBMoney", -PriceOf(offer).diamonds);

@@ -12,7 +12,7 @@ namespace {
 
 using namespace game;  // its requests
 
-// --- so many times a day ---
+// --- limited per day ---
 
 struct Daily {
   const char* count;  // bought today

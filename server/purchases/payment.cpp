@@ -67,7 +67,7 @@ int MonthOf(const World& world, int time) {
   return int(date.year()) * 12 + int(unsigned(date.month()));
 }
 
-// Who flies west may come back into the old month: the new one doesn't begin twice.
+// A player who flies west may come back into the old month: the new one must not begin twice.
 void CountAnewInANewMonth(const World& world, BonDocument first, int today) {
   int last = first.GetInt("rTime") + kDay / 2;  // a midnight, in summer time perhaps
   if (first.IsNone() || MonthOf(world, last) >= MonthOf(world, today)) return;
@@ -104,7 +104,7 @@ ROUTE([](Call& call, const UL_villagecp_pay_finishpay& asked) {
 
 // --- receipts ---
 
-// One shop hands the order's extension on by itself, the other within all that its app answered.
+// One shop passes on only the order's extension, the other the whole answer of its app, which contains it.
 static bool IsAbout(const String& payload, const String& order) {
   std::string extension = Concat("order:", order);
   return payload.view() == extension ||

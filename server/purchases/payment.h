@@ -9,7 +9,7 @@ namespace server {
 // asks again, and is told how things stand.
 BonDocument TakeOrder(Call& call, const String& receipt, bool isMonthCard);
 
-// Its diamonds, and as many points for the VIP level.
+// Gives the product's diamonds, and as many VIP points.
 void Book(Call& call, const BonDocument& product, int bonus = 0);
 
 }  // namespace server

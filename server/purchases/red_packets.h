@@ -1,4 +1,4 @@
-// The festival of red packets. It takes ten days, over and over: for seven of them a part of the diamonds
+// The festival of red packets. It lasts ten days, over and over: for seven of them a part of the diamonds
 // that are spent goes into red packets, for the last three these can be opened.
 #pragma once
 

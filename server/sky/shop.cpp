@@ -1,4 +1,4 @@
-// Goods of the sky world for orange diamonds, another list every day.
+// Goods of the sky world for orange diamonds, a new list every day.
 #include "core/text/split.h"
 #include "data/seeds/stuff_type.h"
 #include "net/requests/village_a_to_f.h"
@@ -17,13 +17,13 @@ BonValue Rules(const Call& call) {
   return call.world.Tables()["dragonOther"];
 }
 
-// What the bag pays for a thing. It buys no name cards, and they have their price here all the same.
+// What a thing sells for from the bag. Name cards can't be sold there, but have a price here all the same.
 int Worth(const BonValue& thing) {
   constexpr int kNameCard = 500;
   return thing["giftStuffId"].AsInt() == Stuff_改名卡 ? kNameCard : thing["price"].AsInt();
 }
 
-// "801:5,60|900:3,15": things, how many, and the price. Each thing stands there once.
+// "801:5,60|900:3,15": things, how many, and the price. Each thing is listed once.
 String Goods(const Call& call) {
   constexpr int kSweets = 905;  // can only be sold, for less than anybody would pay here
   BonArray things = call.world.Tables()["GiftStuff"].AsBonArray();

@@ -45,7 +45,7 @@ void GainDrops(Call& call, const String& drops) {
   }
 }
 
-// Behind the last trial the gate stays open.
+// After the last trial the gate stays open.
 void Win(Call& call, const BonDocument& trial) {
   Gain(call.me, "money", trial.GetInt("Money"));
   Gain(call.me, "YueLi", trial.GetInt("YueLi"));

@@ -106,7 +106,7 @@ void TellNearest(Call& call, Place here) {
   call.reply.Set("nearestUser", near);
 }
 
-// The corners of the map that is seen: around its middle while nobody knows where the player is.
+// The request has the corners of the visible map: its middle counts while the player's place is unknown.
 ROUTE([](Call& call, const UL_user_friend_nearest&) {
   Place home{double(call.me.GetInt("lat")), double(call.me.GetInt("lng"))};
   const BonValue area = call.p["area"];

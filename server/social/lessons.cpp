@@ -18,7 +18,7 @@ bool IsToday(Call& call, const BonDocument& ship, const char* when) {
   return ship.GetInt(when) >= call.world.TodaySince();
 }
 
-// Every day without a lesson has cost some of it.
+// Every day without a lesson costs some closeness.
 void GrowCloser(Call& call, BonDocument ship) {
   int last = ship.GetInt("cgSuccDateline"),
       missed = last > 0 ? std::max(0, call.world.Clock().DaysBetween(last, Now()) - 1) : 0;
@@ -77,7 +77,7 @@ ROUTE([](Call& call, const UL_villagecp_mentor_chushi& asked) {
 void Rise(Call& call, BonDocument ship, int time) {
   BonDocument disciple = Partner(call, ship);
   int level = std::min(MentorshipRules::kGraduatesAt, disciple.GetInt("level") + 1);
-  GrowUp(call.world, disciple, level);  // also who has come as far by himself has learned it now
+  GrowUp(call.world, disciple, level);  // a disciple who got this far by himself counts as taught, too
   if (level >= MentorshipRules::kGraduatesAt) Graduate(call, ship, time);
 }
 
@@ -134,7 +134,7 @@ ROUTE([](Call& call, const UL_villagecp_mentor_getMM& asked) {
 
 }  // namespace
 
-// One point for the number of each level that the disciple has reached.
+// For each level that the disciple has reached, as many points as its number.
 int CollectVirtue(Call& call, BonDocument ship) {
   BonValue rules = MentorRules(call.world);
   int level = PlayerBy(call.world, ship.GetInt("uIdA")).GetInt("level"), last = ship.GetInt("levelLastMM"),

@@ -42,11 +42,11 @@ int CountShips(BonDocument player, const char* side, ShipStatus status) {
 
 namespace {
 
-// Who wants to be a player's master or disciple, as sets of players.
+// Those who want to be a player's master or disciple, as sets of players.
 constexpr const char *kMasters = "masters", *kDisciples = "disciples";
 enum Question { kWantsMaster = 2, kWantsDisciple };  // among the system messages
 
-// Who has become somebody's master or disciple asks no more.
+// Takes back the question of `from`, who wanted to be the master or disciple of `to`.
 void TakeBackQuestion(int from, BonDocument to, bool asMaster) {
   Drop(to, asMaster ? kMasters : kDisciples, from);
   TakeBack(to, asMaster ? kWantsDisciple : kWantsMaster, asMaster ? "uIdM" : "uIdA", from);
@@ -193,7 +193,7 @@ std::vector<int> YoungNeighbours(Call& call) {
   return newcomer > 0 ? std::vector{newcomer} : found;
 }
 
-// Nobody learns from who knows less.
+// Nobody learns from somebody who knows less.
 std::vector<int> Masters(Call& call) {
   constexpr int kHighest = 1000;
   return OfLevel(call, std::max(MentorRules(call.world)["MLv"].AsInt(), call.me.GetInt("level") + 1),
@@ -218,7 +218,7 @@ ROUTE([](Call& call, const UL_villagecp_mentor_zhaotuFast&) {
 })
 
 // Once a day a neighbour applies to a player who has nobody, for the first time soon after the player has the
-// level for it. Who has no answer yet doesn't ask again.
+// level for it. A neighbour who has no answer yet doesn't ask again.
 MEANWHILE([](Call& call, int) {
   constexpr int kSoon = 5 * kMinute;
   BonValue rules = MentorRules(call.world);
@@ -249,7 +249,7 @@ ROUTE([](Call& call, const UL_villagecp_mentor_getUserMentorShip& asked) {
   call.reply = Relations(call, PlayerBy(call.world, asked.uidF));
 })
 
-// How much virtue the master still gets.
+// Ends the relation. Returns the virtue that the master still gets.
 int Part(Call& call, const BonDocument& ship) {
   int virtue = CollectVirtue(call, ship);
   String key = ship["id"].AsString();

@@ -14,8 +14,8 @@ namespace {
 
 using namespace game;  // its requests
 
-// The newest first, as far as the page reaches: with those before it, since messages that were written or
-// deleted meanwhile have moved its beginning.
+// The newest first, down to the end of this page. Earlier pages are sent again, since messages written or
+// deleted meanwhile have moved the page's beginning.
 BonArray Pages(const BonDocument& card, int page) {
   constexpr int kPage = 10;
   BonArray all = card["msgs"].AsBonArray(), shown;

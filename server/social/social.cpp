@@ -82,7 +82,7 @@ void TakeBack(BonDocument player, int kind, const char* subject, int id) {
 
 // --- the card ---
 
-// When somebody came by, the latest first. Who would have come at night was there the evening before.
+// When somebody came by, the latest first. Visits due at night happened the evening before.
 static std::vector<int> Visits(const World& world, int count) {
   constexpr int kLongest = 10 * kHour, kNight = 7 * kHour;
   std::vector<int> times;
@@ -93,7 +93,7 @@ static std::vector<int> Visits(const World& world, int count) {
   return times;
 }
 
-// Others have been at a neighbour's before, with a few words and flowers.
+// Others have visited a neighbour before, and left a few words and flowers.
 static void Greet(World& world, BonDocument owner) {
   int uId = owner.GetInt("uId"), count = 2 + uId % 12, flowers = owner.GetInt("level") * (3 + uId % 5);
   std::vector<int> others = world.Players(), visits = Visits(world, count);
@@ -180,7 +180,7 @@ void TakeFlowers(Call& call, BonDocument owner, BonDocument gift) {
 
 // --- neighbours ---
 
-// For the player's flowers, and a few in return.
+// Thanks for the player's flowers, with a few in return.
 static void ThankForFlowers(Call& call, BonDocument neighbour, int time) {
   for (const BonValue& gift : Card(call.world, neighbour)["logs"].AsBonArray()) {
     bool isNew = gift["uId"].AsString() == String(Concat(call.uId())) && gift["got"].AsInt() == 0;
@@ -198,7 +198,7 @@ static String LastFrom(World& world, const BonDocument& owner, int uId) {
   return last;
 }
 
-// Who asks again doesn't wait any longer. A time that lies ahead is a wrong clock's.
+// Asking again doesn't restart the wait. A time in the future came from a wrong clock.
 void Expect(BonDocument player, const char* what, int uId) {
   BonDocument waiting = Social(player).EnsureBonDocument("waiting");
   String answer = Concat(what, uId);

@@ -1,5 +1,5 @@
-// What players are to each other: friends, invitations, cards with messages and flowers. It stands in a
-// player's record under "social", which never goes out as a whole.
+// What players are to each other: friends, invitations, cards with messages and flowers. It is kept in a
+// player's record under "social", which is never sent as a whole.
 #pragma once
 
 #include "server/neighbours/neighbours.h"
@@ -9,8 +9,8 @@ namespace server {
 
 BonDocument Social(BonDocument player);
 
-// Sets of players: "friends", "invites" (who wants to be a friend), and those of other features. By uId, with
-// the time since when.
+// Sets of players: "friends", "invites" (who wants to be a friend), and those of other features. By uId, each
+// with its time.
 std::vector<int> Others(BonDocument player, const char* set);
 bool Has(BonDocument player, const char* set, int uId);
 void Put(BonDocument player, const char* set, int uId);
@@ -19,10 +19,10 @@ void Drop(BonDocument player, const char* set, int uId);
 void Befriend(BonDocument a, BonDocument b);
 void AcceptInvitation(BonDocument player, BonDocument inviter, int time = Now());  // tells the inviter
 void EndFriendship(BonDocument a, BonDocument b);
-constexpr const char* kParted = "parted";  // a set: friends once, whom the client may still list
+constexpr const char* kParted = "parted";  // a set: former friends, whom the client may still list
 
 // Neighbours read none. kind: as the client numbers them. time: when it happened; the device keeps a letter
-// for a week only, so what lies further back is said to be five days old.
+// for a week only, so what happened earlier is dated five days back.
 void SendSystemMessage(BonDocument player, const String& message, int kind = 1,
                        const BonDocument& param = nullptr, int time = Now());
 // Kinds that ask the player something, and the field of `param` that says about what or whom.
@@ -38,7 +38,7 @@ constexpr const char* kGuildNews = "newLsMsgs";
 BonDocument Card(World& world, BonDocument player);
 void WriteOnBoard(World& world, BonDocument owner, const BonDocument& author, const String& text,
                   int time = Now());
-bool HasMuted(World& world, BonDocument owner, int uId);  // who then writes nothing on the owner's board
+bool HasMuted(World& world, BonDocument owner, int uId);  // that player then can't write on the owner's board
 String BlackList(World& world, BonDocument owner);  // "1,502,阿橘;1,505,山间清风", as the client reads it
 void GiveFlowers(World& world, BonDocument owner, const BonDocument& sender, int count, int time = Now());
 void TakeFlowers(Call& call, BonDocument owner, BonDocument gift);  // the gift's reputation, once
@@ -48,7 +48,7 @@ void TakeFlowers(Call& call, BonDocument owner, BonDocument gift);  // the gift'
 void Expect(BonDocument player, const char* what, int uId);
 void Welcome(Call& call);  // once, to a newcomer
 
-BonDocument Statue(BonDocument player);  // of the beast god; it stands from the first look on
+BonDocument Statue(BonDocument player);  // of the beast god; made at the first look
 
 int MasterOf(BonDocument player);  // the present one's uId, or 0
 // A player's masters and disciples, and who they are.

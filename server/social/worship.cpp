@@ -85,7 +85,7 @@ ROUTE([](Call& call, const UL_villagecp_worship2_worship& asked) {
 
 // --- visits ---
 
-// Whether somebody who wasn't there today may come, and is noted then.
+// Notes a visit; false if that player was on the list today, or the list is full.
 bool NoteVisit(BonDocument statue, const char* list, int uId, int most) {
   String known = statue.GetString(list, "");
   auto visits = SplitFilled(known.view(), ',');

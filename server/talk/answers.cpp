@@ -10,7 +10,7 @@
 namespace server {
 namespace {
 
-// Its words and question marks, with a bar for all that stands around them.
+// The text's words and question marks, with a bar for whatever is around them.
 std::string Bare(std::string_view text) {
   constexpr std::string_view kSighs[] = {"呀", "啊", "哇", "哦", "哟"}, kFirst = "一", kLast = "龥";
   std::string bare = "|";

@@ -59,7 +59,7 @@ BonDocument Details(const Asked& ask) {
   return {{"users", users}};
 }
 
-// A guild's channel is its members'. Who was put out may not know that yet.
+// A guild's channel is its members'. An expelled member may not know that yet.
 bool IsOpenTo(const Asked& ask, const String& channel) {
   return !channel.view().starts_with(kGuildChannel) ||
          channel == String(Concat(kGuildChannel, GuildIdOf(ask.world, ask.player.GetInt("uId"))));
@@ -109,7 +109,7 @@ BonDocument SayInChannel(const Asked& ask) {
   return {{"channel", Block(ask, name, ask.p["lastId"].AsLong())}};
 }
 
-// Nobody here writes to anybody by this way.
+// Always empty: private messages go another way.
 BonDocument NewInPrivate(const Asked& ask) {
   return {{"private", BonDocument{{"lastId", ask.p["lastId"]}, {"msgs", BonArray()}}}};
 }

@@ -1,5 +1,5 @@
 // The chat servers: one that logs in ("us.ashx"), one for private messages, which also knows where channels
-// are, and one for channels. They speak enciphered binary documents.
+// are, and one for channels. They speak encrypted binary documents.
 #pragma once
 
 #include <string>

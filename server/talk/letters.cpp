@@ -13,7 +13,7 @@ namespace {
 
 using namespace game;  // its requests
 
-// --- private messages: what a neighbour will have answered in a moment lies there already ---
+// --- private messages: a neighbour's answer is stored at once, dated a few seconds ahead ---
 
 BonArray Mail(BonDocument player) {
   BonDocument social = Social(player);
@@ -77,7 +77,7 @@ int NewFlowers(Call& call) {
   return count;
 }
 
-// By their ids, so that those who have parted can be told, too.
+// By their ids, so that former friends can be sent, too, as null.
 BonDocument Friends(Call& call) {
   BonDocument friends;
   for (int uId : Others(call.me, kParted)) friends.Set(Concat(uId), nullptr);

@@ -13,7 +13,7 @@ static BonDocument Scrolling(LineKind kind, const String& text, int start, int e
   return {{"showType", int(kind)}, {"message", text}, {"dateline", start}, {"endDateline", end}};
 }
 
-// One neighbour after the other has the word for some hours.
+// The neighbours take turns, each for some hours.
 static BonDocument GreetingOfTheHour(World& world) {
   constexpr int kEach = 4 * kHour, kStep = 7;
   int turn = (Now() - world.TodaySince()) / kEach, start = world.TodaySince() + turn * kEach;
@@ -29,7 +29,7 @@ BonArray ScrollingLines(Call& call) {
   BonArray greetings = world.People()["greetings"].AsBonArray();
   int today = world.TodaySince(), day = world.Clock().DayOf(today);
   BonArray lines;
-  if (IsClockLost()) {  // told anew after each login
+  if (IsClockLost()) {  // sent again after each login
     int login = call.me.GetInt("lastLogin") - kMinute;
     lines.Add(Scrolling(kSystemLine, "这台设备的时钟不对，请调准它！小岛的时间先接着上次走。", login,
                         login + kDay));

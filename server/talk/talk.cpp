@@ -17,7 +17,7 @@ BonArray Sentences(const World& world) {  // all that neighbours say in channels
   return world.People()["talk"].AsBonArray();
 }
 
-// Their places there.
+// The indices of fitting sentences.
 std::vector<int> Lines(const World& world, std::string_view kind, int level) {
   std::vector<int> lines;
   int line = 0;
@@ -44,7 +44,7 @@ bool IsThere(World& world, int uId) {
   return guild.IsNone() || DaysAway(guild, uId) == 0;
 }
 
-// In a guild only its members do. Nobody speaks twice in a row where there are others.
+// In a guild only its members speak. Nobody speaks twice in a row where there are others.
 BonDocument Speaker(World& world, const BonDocument& channel, int gId) {
   std::vector<int> uIds =
       gId > 0 ? NeighboursIn(world, world.Guilds()[Concat(gId)].AsBonDocument()) : world.Players();
@@ -62,8 +62,8 @@ int GuildOfChannel(const BonDocument& channel) {
 
 // --- by themselves ---
 
-// One that hasn't been heard lately in any channel, or else the one that was heard longest ago. These are
-// remembered apart: a channel soon forgets what was said before somebody who says much.
+// One that hasn't been heard lately in any channel, or else the one that was heard longest ago. What was
+// heard is remembered apart: a channel that a player fills soon forgets it.
 int FreshLine(World& world, std::vector<int> lines) {
   constexpr int kRemembered = 150;  // more than a week brings
   BonDocument chats = world.Chats();

@@ -12,7 +12,7 @@ void Say(BonDocument channel, const BonDocument& author, const BonDocument& mess
 // What was due since the channel's last message, each line at its own time: what neighbours said by
 // themselves, of things that a listener of that level knows, and the answer that the player waits for.
 void LetNeighboursSpeak(World& world, BonDocument channel, int level);
-// Those after a number that suit a listener of that level; of a newcomer's -1 the latest ones.
+// The messages after number `lastId` that suit a listener of that level; for a newcomer's -1, the latest.
 BonArray Since(const World& world, const BonDocument& channel, int64_t lastId, int level);
 
 String AnswerTo(World& world, std::string_view said);  // another one each time

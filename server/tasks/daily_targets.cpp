@@ -10,7 +10,7 @@ namespace {
 
 using namespace game;  // its requests
 
-// They begin anew, also when there are none yet: the client then makes them.
+// The targets start afresh. If there are none yet, the client makes them.
 EVERY_DAY([](Call& call) {
   if (!call.me.Contains("myDailyTarget")) return;
   BonDocument day{{"uId", call.uId()}, {"dateline", Now()}, {"rewardProgress", 0}};

@@ -9,7 +9,7 @@ constexpr int kLastOfTheFirst = 60055;
 static void AddLessonsBefore(const World& world, int lesson, std::vector<int>& found) {
   String parent = world.Row("Mission.MissionGuide", "mId", lesson).GetString("parent", "");
   for (std::string_view condition : game::SplitFilled(parent.view(), ';')) {
-    int before = game::ParseInt(condition).value_or(0);  // other conditions are no numbers
+    int before = game::ParseInt(condition).value_or(0);  // other conditions aren't numbers
     if (before == 0) continue;
     found.push_back(before);
     AddLessonsBefore(world, before, found);

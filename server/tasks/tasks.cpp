@@ -59,7 +59,7 @@ ROUTE([](Call& call, const UL_villagecp_mission_finishMission& asked) {
   GrantTask(call, RewardOf(call, asked.mid, asked.grade));
   mission.Set("finished", finished.IsEmpty() ? entry : String(Concat(finished, ",", entry)));
   if (asked.grade == 0) Drop(Running(mission), asked.mid);
-  PrepareGemMachine(call);  // the merchant comes to those who have built a jewellery
+  PrepareGemMachine(call);  // the merchant comes to those who have built a jewellery shop
 })
 
 ROUTE([](Call& call, const UL_villagecp_mission_updateMission&) {

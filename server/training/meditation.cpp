@@ -1,4 +1,4 @@
-// The meditation hall: six beads, turns of those that are no good ideas, and what equal ones bring.
+// The meditation hall: six beads, throwing again those that show no good idea, and what equal ones bring.
 #include <algorithm>
 
 #include "core/text/split.h"

@@ -88,7 +88,7 @@ ROUTE([](Call& call, const UL_villagecp_furnace_update& asked) {
     Climb(call, climb, asked.floorId, asked.formation);
 })
 
-// Through all floors below the highest one reached. Food is for those who fight.
+// Through all floors below the highest one reached. Only fights bring food.
 ROUTE([](Call& call, const UL_villagecp_furnace_autoFight&) {
   BonDocument climb = ClimbOf(call), sum{{"Money", 0}, {"Exp", 0}, {"YueLi", 0}};
   BonDocument vip = call.world.Row("VipPrivilege", "vipLevel", call.me.GetInt("vipLevel"));

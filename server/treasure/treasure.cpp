@@ -97,7 +97,8 @@ bool MaySweep(Call& call, int map) {
   return false;
 }
 
-// A stage that the player comes back to another day has its last chest again, also where the way out stood.
+// A stage that the player comes back to another day has its last chest again, even if the way out had taken
+// its place.
 EVERY_DAY([](Call& call) {
   BonDocument record = Treasure(call);
   if (record.GetString("file", "").IsEmpty()) return;
@@ -144,7 +145,7 @@ bool Beat(Call& call, const Gang& gang, Stage& stage) {
   }
   call.reply.Set("report", report);
   bool isWon = IsWon(report);
-  if (!isWon) {  // also for those who stood when time was up: the stage waits for a revival
+  if (!isWon) {  // even for those still standing when time ran out: the stage waits for a revival
     for (Stage::Pet& pet : stage.pets) pet.life = 0;
   }
   return isWon;

@@ -16,7 +16,7 @@ void NeedLevel(Call& call, int level) {
   Need(call.me.GetInt("level") >= level, "等级还不够");
 }
 
-// In the reply, also when the request changes nothing: who asks again has missed the first answer.
+// In the reply even if the request changes nothing: a repeated request means that the first answer was lost.
 void TellBuilding(Call& call, const BonDocument& building) {
   call.reply.Set("mybuildings", BonArray{building});
 }
@@ -58,7 +58,7 @@ ROUTE([](Call& call, const UL_manorcp_layout_create& asked) {
   if (kind == kDecoration)
     GainExperience(call, row.GetInt("experience"));  // of an obstacle: when it is cleared
   BonDocument told = CopyOf(building);
-  told.Set("tempbuilding", asked.tempbuilding);  // by this the client knows it again
+  told.Set("tempbuilding", asked.tempbuilding);  // the client recognises the building by this
   TellBuilding(call, told);
 })
 

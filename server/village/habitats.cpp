@@ -22,7 +22,7 @@ ROUTE([](Call& call, const UL_villagecp_building_collectmoney&) {
 
 // --- more room for gold, in a habitat of the highest level ---
 
-// Those that stood before there were expansions have no price yet.
+// Habitats from before there were expansions have no price yet.
 EVERY_DAY([](Call& call) {
   for (const BonElement& element : call.me["mybuildings"].AsBonDocument()) {
     BonDocument building = element.value.AsBonDocument();

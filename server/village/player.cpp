@@ -29,7 +29,7 @@ ROUTE([](Call& call, const UL_villagecp_user_changeUserName& asked) {
   call.reply = {{"uName", name}, {"sex", asked.changeSex}};  // the form reads them here
 })
 
-// A clock that was set back, were it by an hour, would stop stamina until then.
+// Otherwise setting the clock back, even by an hour, would stop stamina for that long.
 MEANWHILE([](Call& call, int) {
   call.me.Set("manaLastGetDate", std::min(call.me.GetInt("manaLastGetDate"), Now()));
 })

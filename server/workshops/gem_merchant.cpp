@@ -1,4 +1,4 @@
-// The gem merchant and his wheel. He comes to those who have built a jewellery, stays for some days, and
+// The gem merchant and his wheel. He comes to those who have built a jewellery shop, stays for some days, and
 // comes again with better gems to those who have risen meanwhile.
 #include "server/workshops/gem_merchant.h"
 
