@@ -32,8 +32,8 @@ GuideStates With(GuideStates states, const GuideStates& more) {
 
 // --- the way into the dungeons ---
 
-// The first one that the player has not won; 0 when there is none. After a defeat it is locked: then the one
-// that was lost.
+// The first one that the player has not won; 0 when there is none. If that one is locked after a defeat, the
+// one that was lost.
 int GetCurDunId(const std::vector<int>& duns) {
   const auto& scores = MainData::role->MyDungeonScores_PT_EX();
   auto next = std::ranges::find_if(duns, [&](int id) {
@@ -89,7 +89,7 @@ Node* NodeOf(ListViewItem* row) {
   return row ? &row->Owner() : nullptr;
 }
 
-// What a lesson asks for. Who has nobody so rare is asked for two of any rarity instead.
+// What a lesson asks for. If the player has none that rare, two of any rarity will do.
 struct Team {
   int rare, count;
 };
@@ -111,7 +111,7 @@ GuideDrag ToPlace(int place, const Team& wanted) {
     if (!window || place >= window->buzhenItems.Count()) return nullptr;
     return NodeOf(window->customAreaView_Main->GetItemByData(window->buzhenItems[place].Get()));
   };
-  // Or nobody is left who could join.
+  // All are there, or no more could join.
   auto isThere = [=](GuideTaskAction_Form&) {
     Team team = Possible(wanted);
     auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen");
@@ -167,7 +167,7 @@ GuideStep GuideTaskAction_BuZhenNew(int setIndex, int rarity) {
   GuideStates states{{0, "等待Shower消失", {}, {}, {{isReady, 2}}},
                      {2, "选中设置", turn, {}, {{Shown("Buzhen"), 3}, {Always(), kEnd}}}};
   AddDrag(states, 3, ToPlace(setIndex, wanted), 5);
-  // The window stays open, and would keep the formation only when it closes.
+  // The window stays open, and would save the formation only when it closes.
   auto keep = [](GuideTaskAction_Form&) {
     if (auto* window = TaskUtil::GetUIByNameInChild<Buzhen>("Buzhen")) window->保存当前阵形数据({});
   };
@@ -241,7 +241,7 @@ GuideStep GuideTaskAction_LadderFight() {
       {11, "战斗结束回天梯", {}, At(back), {{Shown("Ladder"), 7}}},
       {7, "战斗结束回岛", {}, At("Ladder/UI_按钮_关闭2"), {{Gone("Ladder"), kEnd}}},
   };
-  AddDrag(states, 8, ToPlace(4, {0, 1}), 10);  // nobody attacks alone
+  AddDrag(states, 8, ToPlace(4, {0, 1}), 10);  // without a pet there is no attack
   return New<GuideTaskAction>(std::move(states));
 }
 

@@ -20,7 +20,7 @@ static GuideTouch Tap(Vec2 at) {
   return {at, at};
 }
 
-// What has been built waits for a tap.
+// A finished building waits for a tap.
 static std::optional<GuideTouch> NextBuilding() {
   if (!TaskUtil::IsVillageShown()) return {};
   for (BuildingLogic* building : FarmWorldView::instance->Buildings()) {

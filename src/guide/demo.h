@@ -1,4 +1,4 @@
-// Does what the guide asks, as an obedient newcomer would: for a client that nobody sits at.
+// Does what the guide asks, as an obedient newcomer would, when nobody sits at the client.
 #pragma once
 
 #include <optional>

@@ -20,7 +20,7 @@ namespace {
 bool HasIdleGem() {
   return MainData::role->空闲宝石().Count() > 0;
 }
-// Whichever it was, and whoever wears it now.
+// Any gem will do, whoever wears it now.
 bool HasRaisedGem() {
   for (auto [id, gem] : MainData::role->myGems) {
     if (gem->gLevel > 1) return true;
@@ -37,12 +37,12 @@ int QualityOf(int gemId) {
 int FirstFoundQuality() {
   return Found() == 0 ? 0 : QualityOf(MainData::role->myGemFind->GetFindGemTypes()[0]);
 }
-// Nobody is led to dissolve what he may have hunted for by himself.
+// The player isn't led to dissolve a gem that he may have hunted for himself.
 bool HasFoundGoodGem() {
   return Found() > 0 && std::ranges::any_of(MainData::role->myGemFind->GetFindGemTypes().Data(),
                                             [](int gemId) { return QualityOf(gemId) > 2; });
 }
-// The first in the list for which there are crystals enough.
+// The first in the list that the player has enough crystals for.
 Ref<TD_Gem> GemToRaise() {
   int crystals = MainData::role->myGemFind ? MainData::role->myGemFind->exp : 0;
   for (const Ref<TD_Gem>& gem : PetInfoPage_Gem::IdleGems()) {
@@ -60,7 +60,7 @@ Node* RowOfGemToRaise() {
   return nullptr;
 }
 
-// On whichever page the list was left.
+// The list may have been left on another page.
 Node* RowOfFirstGem() {
   auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");
   if (page && page->宝石列表->curPageIndex != 0) page->宝石列表->SetPage(0, false);
@@ -83,7 +83,7 @@ bool IsBroke(GuideTaskAction_Form& form) {
   return form.timer > kPatience && !CanPayHunter();
 }
 
-// The lesson is over when it has been learnt already.
+// The lesson is over if the player has learnt it already.
 GuideWork Unless(bool (*isLearnt)()) {
   return [=](GuideTaskAction_Form& form) {
     if (isLearnt()) form.Go(kEnd);

@@ -26,7 +26,7 @@ class GuideMask : public Component {
   Rect HoleArea() const;  // of a building all that is seen, though the ring lies on its ground
   void FullScreen();
   void Clear();                                                        // covers nothing
-  void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // else it only shows the way
+  void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // otherwise it only shows the way
   bool IsHoleMet(Vec2 finger) const;  // other things may lie over the control
   void Destroyed() override { SetDragAllow(true); }
   void FixedStep() override;

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-using Duns = std::vector<int>;  // that the lesson's row opens, or one above it
+using Duns = std::vector<int>;  // opened by the lesson's row, or by one above it
 
 // Through the portal to a fight: one pet in the middle; with `second` another one behind it, at least as
 // rare.
@@ -106,7 +106,7 @@ const Lesson kLessons[] = {
     {60061, STEPS({GuideTaskAction_GotoMap(false), GuideTaskAction_Radar(false)})},
     {60062, STEPS({GuideTaskAction_GotoIsland()})},
     {60063, STEPS({GuideTaskAction_Breed(), GuideTaskAction_BreedEgg(1)})},
-    // Whenever a feature has been opened.
+    // When a feature has been opened.
     {60101, STEPS({GuideTaskAction_Train(0)})},
     {60102, STEPS({GuideTaskAction_Train(1)})},
     {60105, STEPS({GuideTaskAction_UpStar()})},

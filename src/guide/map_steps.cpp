@@ -16,7 +16,7 @@
 
 namespace game {
 
-// By the switch of a map that is there, so that both follow.
+// By the switch of an open map, if any, so that it follows.
 static void SetGps(bool on) {
   if (MainData::gameSave()->开启GPS == on) return;
   if (auto buttons = TaskUtil::GetAll<ButtonGPS>(); !buttons.empty())
@@ -25,8 +25,8 @@ static void SetGps(bool on) {
   MainData::gameSave()->Save();
 }
 
-// The lesson turns positioning off so that the player can turn it on. Who leaves it before that, has it on as
-// he had before.
+// The lesson turns positioning off so that the player can turn it on. For a player who leaves before that, it
+// is turned on again.
 static bool wasGpsOn = false;
 static void GiveGpsBack() {
   if (std::exchange(wasGpsOn, false) && MainData::role) SetGps(true);
@@ -51,7 +51,7 @@ GuideStep GuideTaskAction_GotoMap(bool closeGps) {
   return step;
 }
 
-// Finds of an earlier search open the radar by themselves, above everything; they are the player's own.
+// Monsters found in an earlier search open the radar above everything; the player deals with them first.
 static GuideState RadarFirst(int number, int next) {
   return {number, "未完成的扫描", {}, Everywhere(), {{Gone("RadarForm"), next}}};
 }
@@ -64,7 +64,7 @@ GuideStep GuideTaskAction_MapGps() {
   };
   auto isOn = [](GuideTaskAction_Form&) { return MainData::gameSave()->开启GPS; };
   auto wait = [](GuideTaskAction_Form& form) { form.Point(nullptr); };  // the switch would turn it off
-  auto hasTried = [](GuideTaskAction_Form&) { wasGpsOn = false; };      // what comes of it holds
+  auto hasTried = [](GuideTaskAction_Form&) { wasGpsOn = false; };      // the player's choice now stands
   auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Always(), 1}}},
       {1,

@@ -30,7 +30,7 @@ template <class Page>
 Page* PageOf() {
   return TaskUtil::GetUIByNameInChild<Page>("PetInfo");
 }
-// The page is the one in front.
+// That page is the one in front.
 template <class Page>
 GuideTest OnPage() {
   return [](GuideTaskAction_Form&) {
@@ -56,7 +56,7 @@ bool HasPet(bool (*test)(const TD_Pet& pet)) {
 bool HasRarePet() {
   return HasPet([](const TD_Pet& pet) { return pet.Seed() && pet.Seed()->rare > 1; });
 }
-// Who was worth raising may have been given away.
+// The pet that was worth raising may have been given away.
 GuideWork UnlessGone(int petIndex) {
   return [=](GuideTaskAction_Form& form) {
     if (petIndex == kWorthRaising && !HasRarePet()) form.Go(kEnd);
@@ -175,7 +175,7 @@ GuideStep GuideTaskAction_Train(int trainIndex) {
        {},
        At("PetInfo/右边/培养"),
        {{OnPage<PetInfoPage_Train>(), trainIndex == 0 ? 5 : 7}}},
-      // A question, of a loss or of gold, is the player's own.
+      // A question about a loss or about gold is for the player to answer.
       {5,
        "选中培养按钮",
        {},
@@ -194,7 +194,7 @@ GuideStep GuideTaskAction_Train(int trainIndex) {
        teach,
        At("pet_Page_Train_主板/至尊培养/点选"),
        {{Shown("pet_Page_Train_主板/保存"), 9}, {Shown("pet_Page_Train_主板/至尊培养/点选/checked"), 8}}},
-      // What an earlier roll has offered is the player's own to save or to leave; only then comes the next.
+      // The player may save or leave what an earlier roll has offered; only then comes the next.
       {9, "上次的结果", {}, Everywhere("pet_Page_Train_主板"), {{Gone("pet_Page_Train_主板/保存"), 7}}},
       {8, "选中培养按钮至尊", {}, At("pet_Page_Train_主板/培养"), {{Shown("InfoBox"), kEnd}}},
   };
@@ -233,14 +233,14 @@ GuideStep GuideTaskAction_UpStar() {
       {4, "确认升星", {}, At("PetInfoUpStar/升星"), {{Gone("PetInfoUpStar"), kEnd}}},
   });
   step->isReady = [=] {
-    bool isLookedAt = TaskUtil::GetUIActive("GachaPet");  // who has just come
+    bool isLookedAt = TaskUtil::GetUIActive("GachaPet");  // a new pet
     return !isLookedAt && (hasRisen() || HasPet(kCanRise));
   };
   return step;
 }
 
 GuideStep GuideTaskAction_ArtifactActivation() {
-  // Of those that nobody wears: only they are in the list.
+  // Only artifacts that no pet wears are in the list.
   auto toWake = []() -> Ref<TD_Artifact> {
     for (const Ref<TD_Artifact>& artifact : MainData::role->空闲神器()) {
       if (artifact->BId == 0) return artifact;
@@ -271,7 +271,7 @@ GuideStep GuideTaskAction_ArtifactActivation() {
 
 // --- offspring ---
 
-// Who has hatched an egg knows how, whatever came out and has become of it.
+// A player who has hatched an egg knows how, whatever came out of it.
 static bool KnowsOffspring() {
   return HasRarePet() || MainData::role->BreedChildrenInfos().Count() > 0;
 }
@@ -305,7 +305,7 @@ GuideStep GuideTaskAction_Breed() {
   return step;
 }
 
-// Only the very first egg ends its wait for nothing.
+// Only the wait for the very first egg can be ended for free.
 static bool CanHatch() {
   const Ref<TD_Breed>& nest = MainData::role->myBreed;
   if (!nest || KnowsOffspring()) return true;

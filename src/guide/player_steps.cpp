@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Who has a name keeps it, and without a card there is nothing to give one with.
+// Ends at once for a player who has a name, or has no card to choose one with.
 GuideStep GuideTaskAction_InputName() {
   auto begin = [](GuideTaskAction_Form& form) {
     if (!MainData::role->uName.IsEmpty() || MainData::role->Get改名卡数量() < 1) form.Go(kEnd);

@@ -98,7 +98,7 @@ GuideStep GuideTaskAction_Baishi(int buildingType) {
   return New<GuideTaskAction>(std::move(states));
 }
 
-// Nothing is left to show to who already looks at the skills.
+// Ends at once for a player who is already looking at the skills.
 static GuideStep UnlessAtSkills(GuideStates states) {
   states[0].exits.insert(states[0].exits.begin(), {Shown("SubScreen_RoleSkill"), kEnd});
   return New<GuideTaskAction>(std::move(states));

@@ -55,7 +55,7 @@ void GuideTaskAction_Form::Go(int state) {
   if (done) done();
 }
 
-// Back to a state of before is no way ahead; the same state once more is: another meal, another try.
+// Going back to an earlier state is no progress; repeating the present one is: another meal, another try.
 void GuideTaskAction_Form::Enter(int number) {
   if (been.insert(number).second || number == curState) GetAhead();
   curState = number;
@@ -63,7 +63,7 @@ void GuideTaskAction_Form::Enter(int number) {
   if (const GuideState& state = Find(number); state.enter) state.enter(*this);
 }
 
-// Another round begins, in which every state is a way ahead again.
+// After progress another round begins, in which every state counts as new.
 void GuideTaskAction_Form::FollowProgress() {
   int before = std::exchange(progress, action->progress ? action->progress() : 0);
   if (progress <= before) return;
@@ -76,8 +76,8 @@ void GuideTaskAction_Form::GetAhead() {
   GetMask().SetBlocksRaycasts(true);
 }
 
-// What stands there comes to the middle between the main screen's buttons, however tall it is, and the ring
-// on its ground stays above them.
+// Brings what stands there to the middle between the main screen's buttons, however tall it is, with the ring
+// on its ground above them.
 static void ShowCell(Vec2 cell) {
   constexpr float kRow = 40, kMiddle = -15;  // before the camera comes near
   FarmWorldView& village = *FarmWorldView::instance;
@@ -94,7 +94,7 @@ static void ShowCell(Vec2 cell) {
 
 void GuideTaskAction_Form::FixedStep() {
   if (isOver) return;
-  // A screen is on its way, or leaves: only then is it clear where the step begins.
+  // While a screen is coming or going, it isn't clear yet where the step begins.
   if (curState == -1 && TaskUtil::GetUIActive("CameraFadeUI")) return Wait();
   FollowProgress();
   if (nextState >= 0) Enter(std::exchange(nextState, -1));
@@ -124,8 +124,8 @@ void GuideTaskAction_Form::Wait() {
   if (missed > kPatience) Owner().Destroy();
 }
 
-// What is being built or cleared answers once it is ready: no tap before that is in vain. It may last longer
-// than the guide's own works do, after a clock was set back.
+// Taps on what is being built or cleared are not in vain if it is ready soon. After a clock was set back,
+// that may take long.
 static bool IsSoonReady(const Node& hole) {
   constexpr int kSoon = 15;
   auto* building = hole.GetAbove<BuildingLogic>();
@@ -152,7 +152,7 @@ void GuideTaskAction_Form::Destroyed() {
   action->endsWithMask ? callBack_done() : MainData::role->TaskManager()->PutOff();
 }
 
-// Whatever the game asks can be answered.
+// The player must be able to answer whatever the game asks.
 bool GuideTaskAction_Form::HasQuestion() const {
   Node* question = TaskUtil::GetUIRectTransform("MessageBox");
   return question && !(GetMask().hole && GetMask().hole->IsBelow(question));
@@ -279,7 +279,7 @@ std::function<Node*()> FirstRow(std::string list) {
   };
 }
 
-// Each kind of row says itself what a tap does.
+// Each kind of row has its own switch for taps.
 static void SetBanClicked(Node& row, bool isBanned) {
   if (auto* idle = row.Get<HabitatNewWaitWorkerListItem>()) idle->BanClicked = isBanned;
   if (auto* parent = row.Get<BreedParentListItem>()) parent->BanClicked = isBanned;

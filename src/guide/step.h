@@ -10,12 +10,12 @@
 //       {1, "关闭", {}, At("ShopUI/关"), {{Gone("ShopUI"), kEnd}}},
 //   });
 //
-// Nobody is ever locked in, whatever he taps and whatever he lacks:
+// No player is ever locked in, whatever he taps and whatever he lacks:
 //   - A control that does not come within three seconds sets the player free until it does.
 //   - So does one that was pressed three times without an answer, until the step gets ahead: into another
 //     state, or by its `progress`.
-//   - When the screen that a state points into is gone, or the mask itself, the lesson is put off: it begins
-//     anew ten minutes later, and all else goes on.
+//   - When the screen that a state points into is gone, or the mask itself, the lesson is put off: it starts
+//     again ten minutes later, and everything else goes on.
 // So a step that may lack something from the start says so by its `isReady`, and one whose work is done ends
 // at once.
 #pragma once

@@ -23,7 +23,7 @@ static Node* FindTagged(const std::vector<Node*>& nodes, std::string_view name) 
   return nullptr;
 }
 
-// Of several the uppermost, which the player sees: the last one, unless an earlier one lies above it.
+// Of several panels the uppermost: the last one, unless an earlier one lies above it.
 static Node* FindRoot(std::string_view name) {
   Node* top = nullptr;
   for (Node* panel : StaticRoot::Instance()->gameUIRoot()->Children()) {

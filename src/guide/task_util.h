@@ -20,7 +20,7 @@ T* GetUIByNameInChild(std::string_view path) {
   return node ? node->GetBelow<T>(Node::Which::All) : nullptr;
 }
 
-// Those below other windows, too: what a lesson has changed there is put back when it ends.
+// Finds windows below others, too: what a lesson has changed there is put back when it ends.
 template <class T>
 std::vector<T*> GetAll() {
   return StaticRoot::Instance()->gameUIRoot()->GetAllBelow<T>(Node::Which::All);

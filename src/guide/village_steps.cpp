@@ -142,7 +142,7 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
     }
     return true;
   };
-  // The one before may have cost the last gold.
+  // The tree before may have cost the last gold.
   auto begin = [=](GuideTaskAction_Form& form) {
     auto* found = obstacle();
     if (!found || found->curSubState != 0 || !canPay()) return form.Go(kEnd);
@@ -184,7 +184,7 @@ GuideStep GuideTaskAction_Collect(int buildingType) {
 }
 
 GuideStep GuideTaskAction_SetPet(int buildingType) {
-  // There is nothing to show to who has somebody there already, or nobody left for it.
+  // There is nothing to show to a player who has a pet there already, or none left for it.
   auto begin = [=](GuideTaskAction_Form& form) {
     Ref<TD_Building> home = First(buildingType);
     bool canMoveIn = false;
