@@ -140,6 +140,35 @@ void HaveGems(server::BonDocument player, int crystals, const std::vector<Gem>& 
   player.EnsureBonDocument("myGemFind").Set("exp", crystals);
 }
 
+// The player has built, torn down, dissolved, sold and spent whatever the game allows.
+void Squander(server::BonDocument player) {
+  constexpr int kHouses = 3;
+  server::BonDocument buildings = player["mybuildings"].AsBonDocument();
+  for (const auto& building : server::CopyOf(buildings)) {
+    if (building.value["bId"].AsInt() / 1000 != kHouses && building.value["mybId"].AsInt() < 100)
+      buildings.Remove(building.name);
+  }
+  int id = 900;
+  auto build = [&](int bId, const char* place) {
+    ++id;
+    buildings.Set(Concat(id), House(id, bId, place));
+    return buildings[Concat(id)].AsBonDocument();
+  };
+  for (const char* place : {"12,26", "17,26", "22,26", "27,26", "32,26"}) build(2003, place);
+  for (const char* place : {"12,31", "15,31", "21,33", "24,33", "32,31"}) build(4002, place);
+  for (const char* place : {"6,2", "10,5"}) {  // two cleared trees wait for a tap
+    server::BonDocument tree = build(1001, place);
+    tree.Set("bId", -1001), tree.Set("isConfirm", 0), tree.Set("finishDate", 0);
+  }
+  server::BonDocument pets;
+  pets.Set("3", server::BonDocument{{"mypId", 3}, {"pId", 10301}, {"pLevel", 1}, {"starLevel", 1}});
+  player.Set("mypets", pets);
+  for (const char* spent : {"money", "goodsNum", "YueLi", "FBMoney", "mana", "monBallNum"})
+    player.Set(spent, 0);
+  for (const char* sold : {"myGiftStuff", "myGems"}) player.Set(sold, server::BonDocument());
+  for (const char* formation : {"mysave", "myformation"}) player.Remove(formation);
+}
+
 const Chapter kChapters[] = {
     {"TheIsland",
      {60005, 60007, 60008, 60009, 60010, 60020, 60021, 60031, 60032, 60006, 60011, 60064, 60012}},
@@ -729,6 +758,94 @@ TEST_F(PupilTest, WhoHasSentCaravansBeforeSendsOneInTheLesson) {
   EnterIsland();
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60108); }, 20));
   EXPECT_EQ(Asked("gs villagecp/trade/sendtrade"), 1);
+}
+
+// The chain from the first lesson to the last, on which features and stages depend.
+std::vector<int> Chain() {
+  std::vector<int> chain = AllLessons();
+  std::erase_if(chain, [](int lesson) { return lesson > 60100; });
+  return chain;
+}
+
+class SquandererTest : public PupilTest, public testing::WithParamInterface<int> {};
+
+// Gold, stamina and levels come back to everybody who plays on; the rest need not.
+TEST_P(SquandererTest, IsTaughtWhenHePlaysOn) {
+  const int lesson = GetParam();
+  LearnAllBut(lesson);
+  ChangePlayer([&](server::BonDocument player) {
+    Squander(player);
+    constexpr struct {
+      int bId, builder;
+      const char* place;
+    } kHouses[] = {{3013, 60027, "27,22"}, {3009, 60037, "24,3"}, {3007, 60052, "27,4"}};
+    for (const auto& [bId, builder, place] : kHouses) {  // these can't be torn down
+      if (lesson > builder) player["mybuildings"].AsBonDocument().Set(Concat(bId), House(bId, bId, place));
+    }
+  });
+  Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
+  Me().mypets = Map<int, Ref<TD_Pet>>::NewEmpty();
+  EnterIsland();
+  Wait(1);
+  LetPass(130);
+  Wait(1);
+  ChangePlayer([](server::BonDocument player) { player.Set("money", 3000), player.Set("mana", 100); });
+  Me().money = 3000, Me().mana = 100;
+  bool isLearnt = ObeyUntil([&] { return Learnt(lesson); }, 60);
+  SavePicture(Concat("squanderer_", lesson));
+  EXPECT_TRUE(isLearnt) << "stuck in " << Me().curGuideMID << "; open: " << OpenScreens();
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, SquandererTest, testing::ValuesIn(Chain()),
+                         [](const auto& lesson) { return std::to_string(lesson.param); });
+
+// The tree lies behind a field, whose menu offers to tear it down.
+TEST_F(PupilTest, NobodyIsLedToTearDownHisField) {
+  constexpr int kLesson = 60006, kField = 5;
+  LearnAllBut(kLesson);
+  ChangePlayer([=](server::BonDocument player) {
+    player["mybuildings"][Concat(kField)].AsBonDocument().Set("inputcId", 0);
+  });
+  EnterIsland();
+  auto tree = [&]() -> GuideMask* {
+    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
+    return mask && mask->hole && mask->hole->GetAbove<BuildingLogic>() ? mask : nullptr;
+  };
+  ASSERT_TRUE(ObeyUntil([&] { return tree(); }, 15));
+  Wait(1);
+  Vec2 field = Me().mybuildings.Get(kField)->GetGPos();
+  std::optional<Vec2> inFront;
+  for (int cell = 0; cell < 4; ++cell) {
+    Vec2 corner = FarmWorldView::GridToWorld(int(field.x) + cell % 2, int(field.y) + cell / 2);
+    Vec2 at = View().trsBuildingRoot->ToWorld(corner - Vec2{0, FarmWorldView::FARM_GRILD_HEIGHT / 2.f});
+    if (tree()->HoleArea().Contains(at)) inFront = at;
+  }
+  ASSERT_TRUE(inFront);
+  TapAt(*inFront);
+  Wait(1);
+  SavePicture("lesson_field_in_front");
+  EXPECT_FALSE(PopMenu::instance);
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 20));
+  EXPECT_TRUE(Me().mybuildings.Has(kField));
+}
+
+// He was let go and has moved the island; then the lesson goes on.
+TEST_F(PupilTest, ABuildingBeyondTheEdgeLocksNobodyIn) {
+  constexpr int kLesson = 60057;
+  LearnAllBut({kLesson}, GrowTo8);
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask") && Sees("GuideMask/TaskEffectCircle"); }, 15));
+  Wait(1);
+  auto* mask = Get<GuideMask>("GuideMask");
+  mask->SetBlocksRaycasts(false);
+  Wait(0.2f);
+  View().CameraSetCenter(36, 36);
+  Wait(1);
+  mask->SetBlocksRaycasts(true);
+  Wait(3);
+  SavePicture("lesson_beyond_the_edge");
+  EXPECT_TRUE(!IsCovered() || Sees("GuideMask/TaskEffectCircle"));
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 15));
 }
 
 // --- between two islands ---

@@ -146,10 +146,9 @@ GuideStep GuideTaskAction_DarkPortalGo(std::vector<int> duns) {
   };
   auto step = New<GuideTaskAction>(
       With(ToFirstArea(begin), {{4, "选副本", show, atFight, {{Shown("Buzhen"), kEnd}}}}));
-  step->isReady = [=] {
-    Ref<SD_DunDungeon> next = MainData::sd_allseeds()->dunDungeon_map(0).Get(GetCurDunId(duns));
-    return !next || CanRunDungeon(*next, 0);
-  };
+  auto next = [=] { return MainData::sd_allseeds()->dunDungeon_map(0).Get(GetCurDunId(duns)); };
+  step->isReady = [=] { return !next() || MainData::role->mana >= next()->ManaCost(0); };
+  step->canFollow = [=] { return !next() || CanRunDungeon(*next(), 0); };  // a full bag is told there
   return step;
 }
 

@@ -100,6 +100,7 @@ GuideWork AtFirst(std::string list) {
 
 GuideStep GuideTaskAction_LieMing(int step) {
   constexpr int kFirst[] = {0, 3, 5, 6, 7, 8, 50, 10, 10, 16};  // state, by step
+  constexpr int kFinding = 1, kFindingMore = 4, kDissolving = 5, kRaising = 7;
   GuideWork open = [](GuideTaskAction_Form& form) {
     Shown("FindGem")(form) || Shown("PetInfo")(form) ? form.Go(kEnd) : Focus(Building_宝石奇遇)(form);
   };
@@ -138,9 +139,9 @@ GuideStep GuideTaskAction_LieMing(int step) {
       {8, "溶解2颗绿色宝石", dissolve, At("FindGem/全部溶解"), {{When([] { return Found() == 0; }), kEnd}}},
       {10,
        "前往怪兽宝石",
-       Unless([] { return !HasIdleGem(); }),
+       Unless(step == kRaising ? +[] { return !GemToRaise(); } : +[] { return !HasIdleGem(); }),
        At("FindGem/装配宝石"),
-       {{Shown("PetInfo"), step == 7 ? 9 : 11}}},
+       {{Shown("PetInfo"), step == kRaising ? 9 : 11}}},
       {9,
        "选中空闲宝石",
        Unless(HasRaisedGem),
@@ -161,10 +162,10 @@ GuideStep GuideTaskAction_LieMing(int step) {
       {"PetInfo", RowOfFirstGem, FirstRow("PetInfo/怪兽宝石列表"), Control("PetInfo/怪兽宝石列表"), hasGem},
       50);
   auto action = New<GuideTaskAction>(std::move(states), step >= 0 && step < 10 ? kFirst[step] : 0);
-  constexpr int kFinding = 1, kFindingMore = 4, kDissolving = 5, kRaising = 7;
-  if (step == kFinding) action->isReady = [] { return HasFirstGem() || CanPayHunter(); };
-  if (step == kFindingMore) action->isReady = [] { return HasGemsToSpare() || CanPayHunter(); };
-  if (step == kRaising) action->isReady = [] { return !HasIdleGem() || HasRaisedGem() || GemToRaise(); };
+  // The seeker's price takes long to save.
+  if (step == kFinding) action->canFollow = [] { return HasFirstGem() || CanPayHunter(); };
+  if (step == kFindingMore) action->canFollow = [] { return HasGemsToSpare() || CanPayHunter(); };
+  if (step == kRaising) action->canFollow = [] { return !HasIdleGem() || HasRaisedGem() || GemToRaise(); };
   if (step == kDissolving) {
     action->removed = [] {
       for (auto* screen : TaskUtil::GetAll<FindGem>()) screen->is教学 = false;

@@ -86,10 +86,15 @@ bool GuideMask::IsHoleMet(Vec2 finger) const {
   return hole->GetAbove<BuildingLogic>();  // the island takes what the panels leave
 }
 
+bool GuideMask::IsHoleOnScreen() const {
+  return Owner().WorldRect().Contains(hole->WorldRect().Centre());
+}
+
 void GuideMask::FixedStep() {
   if (!hole || Input::IsPointerHeld()) return;  // what is dragged lies over everything
   bool isForNow = TaskUtil::GetUIActive("WaittingUI") || TaskUtil::GetUIActive("CameraFadeUI");
-  unmet = isForNow || IsHoleMet(hole->WorldRect().Centre()) ? 0 : unmet + 1;
+  bool isMet = IsHoleOnScreen() && IsHoleMet(hole->WorldRect().Centre());
+  unmet = isForNow || isMet ? 0 : unmet + 1;
 }
 
 void GuideMask::FullScreen() {

@@ -28,6 +28,7 @@ class GuideMask : public Component {
   void Clear();                                                        // covers nothing
   void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // otherwise it only shows the way
   bool IsHoleMet(Vec2 finger) const;  // other things may lie over the control
+  bool IsHoleOnScreen() const;        // a building may lie beyond the edge
   void Destroyed() override { SetDragAllow(true); }
   void FixedStep() override;
   void LateFrame() override;

@@ -86,9 +86,12 @@ GuideStep GuideTaskAction_MapGps() {
 
 GuideStep GuideTaskAction_MapGpsSuccess() {
   auto hasRisen = [] { return MainData::role->radarLevel >= 2; };
+  auto isOver = [=](GuideTaskAction_Form& form) {
+    return Gone("MapUI_New")(form) || hasRisen() || !RadarInfoView::CanBeRaised();
+  };
   auto isRaised = [=](GuideTaskAction_Form&) { return hasRisen(); };
   auto step = New<GuideTaskAction>(GuideStates{
-      {0, "等待Shower消失", {}, {}, {{Gone("MapUI_New"), kEnd}, {isRaised, kEnd}, {Always(), 1}}},
+      {0, "等待Shower消失", {}, {}, {{isOver, kEnd}, {Always(), 1}}},
       {1,
        "点击升级",
        {},
@@ -103,7 +106,7 @@ GuideStep GuideTaskAction_MapGpsSuccess() {
       {5, "提示确定", {}, Everywhere(), {{Gone("MessageBox"), 1}}},
       RadarFirst(6, 1),
   });
-  step->isReady = [=] { return hasRisen() || RadarInfoView::CanBeRaised(); };
+  step->canFollow = [=] { return hasRisen() || RadarInfoView::CanBeRaised(); };
   return step;
 }
 

@@ -56,10 +56,11 @@ bool HasPet(bool (*test)(const TD_Pet& pet)) {
 bool HasRarePet() {
   return HasPet([](const TD_Pet& pet) { return pet.Seed() && pet.Seed()->rare > 1; });
 }
-// The pet that was worth raising may have been given away.
+// The pet that was worth raising may have been given away, or all of them.
 GuideWork UnlessGone(int petIndex) {
   return [=](GuideTaskAction_Form& form) {
-    if (petIndex == kWorthRaising && !HasRarePet()) form.Go(kEnd);
+    bool isThere = petIndex == kWorthRaising ? HasRarePet() : MainData::role->mypets.Count() > 0;
+    if (!isThere) form.Go(kEnd);
   };
 }
 
@@ -276,6 +277,17 @@ static bool KnowsOffspring() {
   return HasRarePet() || MainData::role->BreedChildrenInfos().Count() > 0;
 }
 
+static int CountEggs() {
+  int eggs = 0;
+  if (const Ref<TD_Breed>& nest = MainData::role->myBreed) {
+    for (const Ref<BreedCellItem>& cell : nest->BreedCellItems()) eggs += cell->hasEgg;
+  }
+  return eggs;
+}
+static bool CanHaveEgg() {
+  return CountEggs() > 0 || Breed::WhoCanBreed().Count() > 1;
+}
+
 GuideStep GuideTaskAction_Breed() {
   auto screen = [] { return TaskUtil::GetUIByNameInChild<Breed>("Breed"); };
   auto hasEgg = [=](GuideTaskAction_Form&) { return screen() && screen()->第一蛋位有蛋(); };
@@ -284,8 +296,8 @@ GuideStep GuideTaskAction_Breed() {
   };
   auto hasParents = [=](GuideTaskAction_Form&) { return screen() && screen()->父母.Count() > 1; };
   auto begin = [=](GuideTaskAction_Form& form) {
-    hasEgg(form) || KnowsOffspring() || Shown("GachaPet")(form) ? form.Go(kEnd)
-                                                                : Focus(Building_繁殖中心)(form);
+    bool isOver = hasEgg(form) || KnowsOffspring() || !CanHaveEgg() || Shown("GachaPet")(form);
+    isOver ? form.Go(kEnd) : Focus(Building_繁殖中心)(form);
   };
   GuideStates states{
       {1, "等待Shower消失", begin, {}, {{Opening(false), 2}}},
@@ -297,27 +309,20 @@ GuideStep GuideTaskAction_Breed() {
   AddDrag(states, 4,
           {"Breed", FirstRow("Breed/父代列表"), Control("Breed/中间"), Control("Breed/草地"), hasParents}, 6);
   auto step = New<GuideTaskAction>(std::move(states), 1);
-  step->isReady = [] {
-    const Ref<TD_Breed>& nest = MainData::role->myBreed;
-    bool hasEgg = nest && nest->status1 != 0;
-    return hasEgg || KnowsOffspring() || Breed::WhoCanBreed().Count() > 1;
-  };
+  step->canFollow = [] { return KnowsOffspring() || CanHaveEgg(); };
   return step;
 }
 
 // Only the wait for the very first egg can be ended for free.
 static bool CanHatch() {
   const Ref<TD_Breed>& nest = MainData::role->myBreed;
-  if (!nest || KnowsOffspring()) return true;
-  List<Ref<BreedCellItem>> cells = nest->BreedCellItems();
-  int eggs = 0;
-  for (const Ref<BreedCellItem>& cell : cells) eggs += cell->hasEgg;
-  return eggs < 2 || cells[0]->孵化剩余时间() <= MainData::sd_allseeds()->freeCDTime();
+  if (!nest || KnowsOffspring() || CountEggs() < 2) return true;
+  return nest->BreedCellItems()[0]->孵化剩余时间() <= MainData::sd_allseeds()->freeCDTime();
 }
 
 GuideStep GuideTaskAction_BreedEgg(int step) {
   auto begin = [](GuideTaskAction_Form& form) {
-    if (Shown("GachaPet")(form) || KnowsOffspring()) return form.Go(kEnd);
+    if (Shown("GachaPet")(form) || KnowsOffspring() || CountEggs() == 0) return form.Go(kEnd);
     if (auto* screen = TaskUtil::GetUIByNameInChild<Breed>("Breed")) screen->is教学 = true;
   };
   auto atEgg = In(Shown("Breed"), FirstRow("Breed/孵化所"));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/calendar.h"
 #include "core/main_data.h"
 #include "data/player/building.h"
 #include "data/player/building_manager.h"
@@ -27,6 +28,11 @@ REGISTER(GuideTaskAction_Form, "GuideTaskAction_Form")
 
 void GuideTaskAction::Action(const Callback& callBack_done) {
   GuideTaskAction_Form::Show(*this, callBack_done);
+}
+
+bool GuideTaskAction::IsReady(int waited) const {
+  constexpr int kPatience = 2 * kMinute;
+  return (!isReady || isReady()) && (waited > kPatience || !canFollow || canFollow());
 }
 
 // --- the walk from state to state ---
@@ -108,7 +114,20 @@ void GuideTaskAction_Form::FixedStep() {
   if (nextState == -1 && state.point) state.point(*this);
   if (isOver) return;
   ++timer;
+  BringBack();
   Wait();
+}
+
+// The player may have moved the island while he was free.
+void GuideTaskAction_Form::BringBack() {
+  constexpr int kMoment = 30;  // the camera may be on its way
+  Node* hole = GetMask().hole.Get();
+  auto* building = hole ? hole->GetAbove<BuildingLogic>() : nullptr;
+  bool isLost = building && !IsFree() && !Input::IsPointerHeld() && !GetMask().IsHoleOnScreen();
+  lost = isLost ? lost + 1 : 0;
+  if (lost <= kMoment) return;
+  lost = 0;
+  LookAt(building->buildingInfo->GetGPos());
 }
 
 void GuideTaskAction_Form::Wait() {

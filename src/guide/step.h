@@ -16,8 +16,10 @@
 //     state, or by its `progress`.
 //   - When the screen that a state points into is gone, or the mask itself, the lesson is put off: it starts
 //     again ten minutes later, and everything else goes on.
-// So a step that may lack something from the start says so by its `isReady`, and one whose work is done ends
-// at once.
+// A step that lacks something from the start waits. For what comes to everybody who plays on (gold, stamina,
+// levels, time) it waits by its `isReady`. For what a player need not bring about, such as a second monster
+// or room in his bag, it waits by its `canFollow`, and only two minutes: other lessons, features and stages
+// depend on it. A step whose work is done, or can't be done, ends at once.
 #pragma once
 
 #include <functional>
@@ -53,11 +55,11 @@ class GuideTaskAction : public TaskAction {
  public:
   explicit GuideTaskAction(GuideStates all, int first = 0) : states(std::move(all)), start(first) {}
   ActionType Type() const override { return type; }
-  bool IsReady() const override { return !isReady || isReady(); }
+  bool IsReady(int waited) const override;
   const GuideStates states;
   const int start;
   ActionType type = ActionType::Guide;
-  std::function<bool()> isReady;  // there is something to show
+  std::function<bool()> isReady, canFollow;
   std::function<int()> progress;  // grows with each round of the same states: a level, a caught monster
   std::function<void()> removed;  // when the mask has gone, for whatever reason
   bool endsWithMask = false;      // the step leads away from the village, and the mask may go with it
@@ -92,6 +94,7 @@ class GuideTaskAction_Form : public Component {
   void FollowProgress();
   void GetAhead();
   void Wait();  // for a control, an answer, a screen
+  void BringBack();
   bool HasQuestion() const;
   GuideMask& GetMask() const { return *Get<GuideMask>(); }
   Ref<GuideTaskAction> action;
@@ -101,6 +104,7 @@ class GuideTaskAction_Form : public Component {
   int progress = 0;
   int covered = 0;  // fixed steps in which there was nothing to touch
   int missed = 0;   // and those without the screen
+  int lost = 0;     // those in which the building to touch lay beyond the screen's edge
   int presses = 0;  // of the control, since the step got ahead
   bool isMissing = false;
   std::optional<Vec2> toSee;  // a cell

@@ -44,12 +44,11 @@ GuideTest FieldIs(int bId, int state) {
     return TaskUtil::IsVillageShown() && field && field->curSubState == state;
   };
 }
-// The shop would sell it.
-bool CanBuild(int bId) {
-  Ref<SD_Building> seed = MainData::sd_allseeds()->buidings_map().Get(bId);
-  if (!seed || seed->IsLock()) return false;
-  bool isFull = seed->bType == Building_Type_巢穴 && BuildingManager::Get可以修建巢穴数量() == 0;
-  return !isFull && (seed->isStore || MainData::role->money >= seed->price);
+// Others of its kind may have taken all places, and nests are sold only to players with somebody for them.
+bool IsForSale(const SD_Building& seed) {
+  int most = BuildingManager::GetRule(seed.bType)->totalNum;
+  bool hasPlace = most < 1 || BuildingManager::GetOwnCount(seed.bType) < most;
+  return hasPlace && (!seed.IsLock() || MainData::role->level < seed.level);
 }
 GuideTest Not(GuideTest test) {
   return [=](GuideTaskAction_Form& form) { return !test(form); };
@@ -79,8 +78,10 @@ GuideStep GuideTaskAction_Guide(const char* button, int timer) {
 // --- building ---
 
 GuideStep GuideTaskAction_Build(int buildingType, int gridX, int gridY) {
-  auto look = [=](GuideTaskAction_Form& form) {
+  auto seed = [=] { return MainData::sd_allseeds()->buidings_map().Get(buildingType); };
+  auto begin = [=](GuideTaskAction_Form& form) {
     Ref<TD_Building> building = First(buildingType);
+    if (!building && !IsForSale(*seed())) return form.Go(kEnd);
     form.LookAt(building ? building->GetGPos() : Vec2{float(gridX), float(gridY)});
   };
   auto atTile = In(Shown("ShopUI"), [=] { return ShopBuildingView::GetTableItemTrans(buildingType); });
@@ -89,13 +90,18 @@ GuideStep GuideTaskAction_Build(int buildingType, int gridX, int gridY) {
     return list ? list->GetBuildingTrans(buildingType) : nullptr;
   });
   auto step = New<GuideTaskAction>(GuideStates{
-      {0, "等待Shower消失", look, {}, {{Stands(buildingType), kEnd}, {Opening(), 1}}},
+      {0, "等待Shower消失", begin, {}, {{Stands(buildingType), kEnd}, {Opening(), 1}}},
       {1, "打开商城", {}, At("MenuView/建筑"), {{Shown("ShopUI"), 2}}},
       {2, "打开建筑列表", {}, atTile, {{Shown("ShopUI/建筑相关区"), 4}}},
       {4, "选中建筑项", {}, atRow, {{MenuOpen(), 5}}},
       {5, "放下建筑", {}, AtMenu("qdxj确定新建"), {{Stands(buildingType), kEnd}, {Gone("PopMenu"), 0}}},
   });
-  step->isReady = [=] { return First(buildingType) || CanBuild(buildingType); };
+  step->isReady = [=] {
+    if (First(buildingType)) return true;
+    // The monster that it is for may come with the answer that the player waits for.
+    if (!IsForSale(*seed())) return !TaskUtil::GetUIActive("WaittingUI");
+    return !seed()->IsLock() && (seed()->isStore || MainData::role->money >= seed()->price);
+  };
   return step;
 }
 
@@ -145,27 +151,34 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
   // The tree before may have cost the last gold.
   auto begin = [=](GuideTaskAction_Form& form) {
     auto* found = obstacle();
-    if (!found || found->curSubState != 0 || !canPay()) return form.Go(kEnd);
+    if (!found || found->curSubState != 0 || !canPay() || BuildingLogic_Obstacle::IsLimitReached())
+      return form.Go(kEnd);
     form.LookAt({float(gridX), float(gridY)});
   };
-  auto at = In(VillageShown(), [=] { return obstacle() ? obstacle()->Get教学点击块() : nullptr; });
-  auto atButton = [=](GuideTaskAction_Form& form) {
-    Node* buttons = PopMenu::instance ? PopMenu::instance->trsButtonGroup.Get() : nullptr;
-    bool hasOthers = buttons && buttons->Find("ccqtjz铲除其他建筑");
-    AtMenu(hasOthers ? "ccqtjz铲除其他建筑" : "cc铲除")(form);
+  auto isAsked = [=](GuideTaskAction_Form& form) {
+    return MenuOpen()(form) && obstacle() && PopMenu::isPopmenuCatchMe(&obstacle()->Owner());
+  };
+  auto isForeign = [=](GuideTaskAction_Form& form) {
+    return !form.IsFree() && MenuOpen()(form) && !isAsked(form);
+  };
+  // What stands in front of the tree is lit, too. Its menu would offer to tear it down.
+  auto at = [=](GuideTaskAction_Form& form) {
+    if (isForeign(form)) PopMenu::Hide(false);
+    In(VillageShown(), [=] { return obstacle() ? obstacle()->Get教学点击块() : nullptr; })(form);
   };
   auto isCleared = [=](GuideTaskAction_Form&) { return !obstacle(); };
   // Whoever closed the menu is shown its button once more.
   auto isAskedAgain = [=](GuideTaskAction_Form& form) {
-    return obstacle() && obstacle()->curSubState == 0 && MenuOpen()(form);
+    return isAsked(form) && obstacle()->curSubState == 0;
   };
   auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
-      {1, "选中障碍物", {}, at, {{MenuOpen(), 2}}},
-      {2, "点击删除按钮", {}, atButton, {{Gone("PopMenu"), 3}}},
+      {1, "选中障碍物", {}, at, {{isAsked, 2}}},
+      {2, "点击删除按钮", {}, AtMenu("ccqtjz铲除其他建筑"), {{isForeign, 1}, {Gone("PopMenu"), 3}}},
       {3, "验收", {}, at, {{isCleared, kEnd}, {isAskedAgain, 2}}},
   });
   step->isReady = canPay;
+  step->canFollow = [] { return !BuildingLogic_Obstacle::IsLimitReached(); };
   return step;
 }
 
@@ -208,7 +221,13 @@ GuideStep GuideTaskAction_SetPet(int buildingType) {
           {"HabitatOptionForm", FirstRow("HabitatOptionForm/gridView"),
            Control("HabitatOptionForm/customAreaView"), Control("HabitatOptionForm/家"), lives},
           5);
-  return New<GuideTaskAction>(std::move(states));
+  auto step = New<GuideTaskAction>(std::move(states));
+  step->isReady = [=] {
+    Ref<TD_Building> home = First(buildingType);
+    bool isBeingBuilt = home && !home->IsConfirm() && home->bLevel == 0;
+    return !isBeingBuilt || home->finishDate <= MainData::ServerTimeInt();
+  };
+  return step;
 }
 
 // --- fields ---

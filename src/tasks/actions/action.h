@@ -52,8 +52,8 @@ class TaskAction : public Object {
   virtual ActionType Type() const = 0;
   virtual String GetShowText() const { return {}; }  // the line of a reward; none for no line
   virtual void EnableFunction() const {}             // unlocks the feature without telling the player
-  virtual bool IsReady() const { return true; }      // until then its lesson waits
-  bool isDone = false;                               // from the moment it starts
+  virtual bool IsReady(int /*waited*/) const { return true; }  // its lesson has waited so many seconds
+  bool isDone = false;                                         // from the moment it starts
 
  protected:
   virtual void Action(const Callback& callBack_done) = 0;

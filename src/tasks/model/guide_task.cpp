@@ -37,9 +37,11 @@ GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunId
 }
 
 bool GuideTask::CanBegin() {
-  if (!IsDone()) return false;
-  bool isReady = MainData::ServerTimeInt() >= putOffUntil &&
-                 std::ranges::all_of(finishActions, [](const auto& action) { return action->IsReady(); });
+  int now = MainData::ServerTimeInt();
+  if (!IsDone() || now < putOffUntil) return false;
+  if (waitsSince == 0) waitsSince = now;
+  bool isReady =
+      std::ranges::all_of(finishActions, [&](auto& action) { return action->IsReady(now - waitsSince); });
   if (isReady) return !hasWaited || VillageUI::IsIdle();
   hasWaited |= !StaticRoot::Instance()->gameUIRoot()->Find("WaittingUI");
   return false;
@@ -49,6 +51,7 @@ void GuideTask::PutOff() {
   constexpr int kPause = 600;
   putOffUntil = MainData::ServerTimeInt() + kPause;
   hasWaited = true;
+  waitsSince = 0;
   for (const auto& action : finishActions) action->isDone = false;
 }
 

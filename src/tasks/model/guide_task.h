@@ -37,6 +37,7 @@ class GuideTask : public Object {
 
  private:
   bool hasWaited = false;
+  int waitsSince = 0;  // for its steps; a moment of the server's
 };
 
 }  // namespace game

@@ -101,6 +101,16 @@ void BuildingLogic_Obstacle::MakeWorkIcon() {
 
 // --- clearing ---
 
+bool BuildingLogic_Obstacle::IsLimitReached() {
+  const GD_Role& player = *MainData::role;
+  int running = 0;
+  for (auto [id, build] : player.mybuildings) {
+    Ref<SD_Building> row = build->GetSeed();
+    running += row && row->bType == Building_Type_障碍物 && !build->IsConfirm();
+  }
+  return running >= player.mybuildingRemoveNum;
+}
+
 void BuildingLogic_Obstacle::Clear() {
   const GD_Role& player = *MainData::role;
   Ref<SD_Building> seed = buildingInfo->GetSeed();
@@ -108,12 +118,7 @@ void BuildingLogic_Obstacle::Clear() {
     InfoBox::Notice(Lng::GetText("Main.主角等级不够"));
     return;
   }
-  int running = 0;
-  for (auto [id, build] : player.mybuildings) {
-    Ref<SD_Building> row = build->GetSeed();
-    running += row && row->bType == Building_Type_障碍物 && !build->IsConfirm();
-  }
-  if (running >= player.mybuildingRemoveNum) {
+  if (IsLimitReached()) {
     InfoBox::Notice(Lng::GetText("UI.铲除上限提示"));
     return;
   }

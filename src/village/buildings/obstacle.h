@@ -13,7 +13,8 @@ class BuildingLogic_Obstacle : public WorkingBuilding {
     Obstacle_STATE_等待拆除确认
   };
 
-  void Clear();  // asks for the price, and begins
+  void Clear();                  // asks for the price, and begins
+  static bool IsLimitReached();  // the player can clear no more at the same time
   void DoOnClick_指令拆除确认();
 
  protected:
