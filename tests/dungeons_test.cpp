@@ -122,8 +122,9 @@ TEST_F(DungeonTest, TheMapLeadsToAFight) {
   Wait(0.5f);
   SavePicture("dungeon_map");
   EXPECT_EQ(Reads("DunWorldMapUI"),
-            "青草原野|接受露露的任务后开放|接受寻宝人石头的任务后开放|接受露露的任务后开放|"
-            "接受古龙长老的任务后开放|接受露露的任务后开放|副本地图|95");
+            "青草原野|打通青草原野并接受新任务后开放|打通迷雾森林并接受新任务后开放|"
+            "打通月牙海湾并接受新任务后开放|打通炽热火山并接受新任务后开放|打通雪顶山谷并接受新任务后开放|"
+            "副本地图|95");
 }
 
 TEST_F(DungeonTest, WhatIsWonWithAllStarsCanBeSwept) {

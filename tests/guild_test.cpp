@@ -249,6 +249,24 @@ TEST_F(GuildTest, AnApplicationAnsweredInTheHallLeavesNoMessage) {
   EXPECT_EQ(messages.items.Count(), 0);
 }
 
+TEST_F(GuildTest, TheMarkOfMessagesGoesWithTheLastApplicant) {
+  FoundGuild();
+  Let(NewAccount(20), New<UL_villagecp_guild_join>(Me().myGuild->gId));
+  auto& messages = *Me().MessageManager();
+  messages.systemMessageManager->Delete();
+  HearNews();  // and reads nothing
+  OpenPanel<GuildMainUI>("GuildMain");
+  Press("GuildMainUI", "go审核");
+  WaitForServer();
+  for (int left = 2; left > 0; --left) {
+    EXPECT_GT(messages.GetNewCount() - messages.addFriendNum, 0) << left << " still wait";
+    Press("GuildMainUI", "toggle");
+    Press("GuildMainUI", "go拒绝");
+    WaitForServer();
+  }
+  EXPECT_EQ(messages.GetNewCount() - messages.addFriendNum, 0);
+}
+
 TEST_F(GuildTest, ALeaderAcceptsPromotesAndRemoves) {
   FoundGuild();
   ChangeGuild([&](BonDocument guild) {

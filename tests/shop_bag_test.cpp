@@ -126,6 +126,27 @@ TEST_F(BagTest, ThingsAreSoldAndCellsAreBought) {
   EXPECT_EQ(TextOf("msg"), "花 15 钻石增加一个格子？");
 }
 
+// At both ends one half of the knob lies beyond the slider.
+TEST_F(BagTest, TheKnobIsTakenByItsOuterHalf) {
+  SignInWith({{"905", 5}}, 6);
+  BagUI::Show(true, true);
+  Wait(0.4f);
+  TapCell(*Get<BagUI>("BagUI"), 0);
+  Wait(0.4f);
+  auto& sell = *Get<SliderSell>("BagUISellItem");
+  Rect bar = sell.slider->Owner().WorldRect();
+  for (bool isAtRight : {false, true}) {
+    EXPECT_EQ(sell.选中值, isAtRight ? 5 : 1);
+    Rect knob = sell.slider->handle->WorldRect();
+    Vec2 outer = {isAtRight ? knob.Right() - knob.w / 4 : knob.x + knob.w / 4, knob.Centre().y};
+    Vec2 otherEnd = {isAtRight ? bar.x : bar.Right(), outer.y};
+    Down(outer);
+    for (int i = 1; i <= 5; ++i) Move(Lerp(outer, otherEnd, float(i) / 5));
+    Up(otherEnd);
+    EXPECT_EQ(sell.选中值, isAtRight ? 1 : 5);
+  }
+}
+
 TEST_F(BagTest, TheOtherThumbOnTheSliderSellsNoMore) {
   SignInWith({{"905", 300}}, 6);
   BagUI::Show(true, true);

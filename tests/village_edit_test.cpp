@@ -7,6 +7,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/text.h"
 #include "kit/island.h"
+#include "res/res2.h"
 #include "shop/window/building_list.h"
 #include "shop/window/shop_ui.h"
 #include "ui/panels/full_window.h"
@@ -189,6 +190,27 @@ TEST_F(VillageEditTest, AMovedBuildingStaysWhereItWasPutUnlessTheServerRefuses) 
   WaitForAnswer([&] { return TryFind("MessageBox"); });
   EXPECT_EQ(place(2), (Vec2{24, 20}));
   EXPECT_EQ(place(3), (Vec2{25, 20}));
+}
+
+// As it is at midnight.
+TEST_F(VillageEditTest, ARefusedMoveIsTakenBackOnAnIslandThatWasMadeAnew) {
+  EnterWith({Building(1, kField, "19,19")});
+  TapBuilding(kField);
+  ExpectError("找不到这座建筑");
+  server.WithWorld(
+      [&](server::World& world) { world.Player(Me().uId)["mybuildings"].AsBonDocument().Remove("1"); });
+  WhileSilent([&] {
+    DragCells(19, 19, 16, 21);
+    TapAt(Screen(22, 18));
+    Frames(3);
+    Node* old = &View().Owner();
+    Res2::LoadLevel("Scenes/Village.scene");
+    WaitUntil(
+        [&] { return FarmWorldView::instance && &View().Owner() != old && !View().Buildings().empty(); });
+    EXPECT_EQ(Building(kField)->GetGridRect(true), (Rect{16, 21, 2, 2}));
+  });
+  WaitForAnswer([&] { return TryFind("MessageBox"); });
+  EXPECT_EQ(Building(kField)->GetGridRect(true), (Rect{19, 19, 2, 2}));
 }
 
 TEST_F(VillageEditTest, ABonusComesOnlyWhereABuildingIsPutDown) {

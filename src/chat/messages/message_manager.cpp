@@ -72,7 +72,10 @@ void InstructionManager_Message::HeartBeat(Callback done, Callback failed) {
             received.push_back(ScrollMessage::Create(message.AsBonDocument()));
           }
           if (!received.empty()) messages->scrollMessageManager->Receive(received);
-          if (messages->hasNewChat <= 0) messages->hasNewChat = ctx.response.GetInt("newChat");
+          // None may be left though none was read: questions are answered elsewhere, too.
+          int waiting = ctx.response.GetInt("newChat");
+          bool isNoneLeft = waiting == 0 && ctx.response.Contains("newChat");
+          if (messages->hasNewChat <= 0 || isNoneLeft) messages->hasNewChat = waiting;
         }
         me.SetNeedShow奖励(ctx.response.GetInt("reward") > 0);
         if (ctx.response.Contains("csMsgs")) me.TakeMarriageNews(ctx.response.GetBonArray("csMsgs"));

@@ -151,19 +151,21 @@ std::vector<Ptr<BuildingLogic>> Effect_BuildingMove::Moved() const {
 }
 
 // After the answer to its last move a building stands where the server has it, unless it is in the air again.
+// The island may have been made anew meanwhile, as at midnight.
 void Effect_BuildingMove::Send(const Ref<Base_Upload>& request) {
-  std::vector<std::pair<Ptr<BuildingLogic>, Ref<TD_Building>>> moved;
+  std::vector<Ref<TD_Building>> moved;
   for (const Ptr<BuildingLogic>& building : Moved()) {
     building->buildingInfo->BeginMove(CellOf(*building));
-    moved.emplace_back(building, building->buildingInfo);
+    moved.push_back(building->buildingInfo);
   }
   auto answered = [moved] {
     bool wasRefused = false;
-    for (auto& [building, record] : moved) {
+    for (const Ref<TD_Building>& record : moved) {
       record->EndMove();
+      BuildingLogic* building = FarmWorldView::OwnBuilding(record->mybId);
       if (!building || !building->isOnTheGround) continue;
       Vec2 before = building->Owner().Position();
-      PutOn(*building, record->GetGPos());
+      PutOn(*building, building->buildingInfo->GetGPos());
       wasRefused |= building->Owner().Position() != before;
     }
     if (!wasRefused) return;

@@ -205,6 +205,10 @@ BuildingLogic* FarmWorldView::getBuildingItembyMybid(int myBid) const {
   return nullptr;
 }
 
+BuildingLogic* FarmWorldView::OwnBuilding(int myBid) {
+  return home ? home->getBuildingItembyMybid(myBid) : nullptr;
+}
+
 void FarmWorldView::RemoveSkin(int myBid, bool removeData) {
   String name = Concat(myBid);
   for (auto& layer : {instance->trsBuildiingProgress, instance->trsBuildingUp, instance->trsBuildingRoot}) {
