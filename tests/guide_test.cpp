@@ -28,6 +28,7 @@
 #include "pets/breeding/breed.h"
 #include "res/res2.h"
 #include "server/call.h"
+#include "server/pets/pets.h"
 #include "server/purse.h"
 #include "server/tasks/lessons.h"
 #include "shop/bag/bag.h"
@@ -160,12 +161,9 @@ void Squander(server::BonDocument player) {
     server::BonDocument tree = build(1001, place);
     tree.Set("bId", -1001), tree.Set("isConfirm", 0), tree.Set("finishDate", 0);
   }
-  server::BonDocument pets;
-  pets.Set("3", server::BonDocument{{"mypId", 3}, {"pId", 10301}, {"pLevel", 1}, {"starLevel", 1}});
-  player.Set("mypets", pets);
   for (const char* spent : {"money", "goodsNum", "YueLi", "FBMoney", "mana", "monBallNum"})
     player.Set(spent, 0);
-  for (const char* sold : {"myGiftStuff", "myGems"}) player.Set(sold, server::BonDocument());
+  for (const char* gone : {"mypets", "myGiftStuff", "myGems"}) player.Set(gone, server::BonDocument());
   for (const char* formation : {"mysave", "myformation"}) player.Remove(formation);
 }
 
@@ -769,7 +767,7 @@ std::vector<int> Chain() {
 
 class SquandererTest : public PupilTest, public testing::WithParamInterface<int> {};
 
-// Gold, stamina and levels come back to everybody who plays on; the rest need not.
+// Some gold, stamina, levels and a monster come back to everybody who plays on; the rest need not.
 TEST_P(SquandererTest, IsTaughtWhenHePlaysOn) {
   const int lesson = GetParam();
   LearnAllBut(lesson);
@@ -789,8 +787,11 @@ TEST_P(SquandererTest, IsTaughtWhenHePlaysOn) {
   Wait(1);
   LetPass(130);
   Wait(1);
-  ChangePlayer([](server::BonDocument player) { player.Set("money", 3000), player.Set("mana", 100); });
-  Me().money = 3000, Me().mana = 100;
+  WithPlayer([](server::Call& call) {
+    call.me.Set("money", 3000), call.me.Set("mana", 100);
+    server::GainPet(call, 10301);
+  });
+  Reload();
   bool isLearnt = ObeyUntil([&] { return Learnt(lesson); }, 60);
   SavePicture(Concat("squanderer_", lesson));
   EXPECT_TRUE(isLearnt) << "stuck in " << Me().curGuideMID << "; open: " << OpenScreens();
