@@ -800,6 +800,31 @@ TEST_P(SquandererTest, IsTaughtWhenHePlaysOn) {
 INSTANTIATE_TEST_SUITE_P(Guide, SquandererTest, testing::ValuesIn(Chain()),
                          [](const auto& lesson) { return std::to_string(lesson.param); });
 
+// He hears it where the fight would begin, and can go and sell something.
+TEST_F(PupilTest, AFullBagIsToldInTheLesson) {
+  constexpr int kLesson = 60017;
+  LearnAllBut(kLesson);
+  auto fill = [&](int count) {
+    return [=](server::BonDocument player) {
+      server::BonDocument bag;
+      for (int id = 801; id <= 800 + count; ++id) bag.Set(Concat(id), 1);
+      player.Set("myGiftStuff", bag);
+    };
+  };
+  ChangePlayer(fill(15));
+  EnterIsland();
+  Wait(1);
+  LetPass(130);
+  EXPECT_TRUE(ObeyUntil(
+      [&] { return TryFind("InfoBox") && TextOf("InfoBox") == Lng::GetText("Fight.背包空间不足"); }, 20));
+  SavePicture("lesson_full_bag");
+  EXPECT_TRUE(ObeyUntil([&] { return !IsCovered(); }, 20));
+  ChangePlayer(fill(1));
+  Me().myGiftStuff = Map<int, int>::NewEmpty();
+  Reload();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 30));
+}
+
 // The tree lies behind a field, whose menu offers to tear it down.
 TEST_F(PupilTest, NobodyIsLedToTearDownHisField) {
   constexpr int kLesson = 60006, kField = 5;

@@ -148,11 +148,11 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
     }
     return true;
   };
-  // The tree before may have cost the last gold.
+  // The tree before may have cost the last gold. A player who clears others knows how.
   auto begin = [=](GuideTaskAction_Form& form) {
     auto* found = obstacle();
-    if (!found || found->curSubState != 0 || !canPay() || BuildingLogic_Obstacle::IsLimitReached())
-      return form.Go(kEnd);
+    bool canClear = found && found->curSubState == 0 && canPay() && !BuildingLogic_Obstacle::IsLimitReached();
+    if (!canClear) return form.Go(kEnd);
     form.LookAt({float(gridX), float(gridY)});
   };
   auto isAsked = [=](GuideTaskAction_Form& form) {
@@ -178,7 +178,6 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
       {3, "验收", {}, at, {{isCleared, kEnd}, {isAskedAgain, 2}}},
   });
   step->isReady = canPay;
-  step->canFollow = [] { return !BuildingLogic_Obstacle::IsLimitReached(); };
   return step;
 }
 

@@ -84,7 +84,7 @@ class FarmWorldView : public Component {
   std::vector<BuildingLogic*> Buildings() const;  // in the order of their layer
   BuildingLogic* getBuildingItembyGpos(int gx, int gy, bool 以实际位置为准) const;
   BuildingLogic* getBuildingItembyMybid(int myBid) const;
-  static BuildingLogic* OwnBuilding(int myBid);  // the player's, also during a visit
+  static BuildingLogic* OwnBuilding(int myBid);  // the player's, even during a visit
   static void RemoveSkin(int myBid, bool removeData);
   void InitSence();
   static void CreateAllHeadIcon();
