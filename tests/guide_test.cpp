@@ -800,7 +800,7 @@ TEST_P(SquandererTest, IsTaughtWhenHePlaysOn) {
 INSTANTIATE_TEST_SUITE_P(Guide, SquandererTest, testing::ValuesIn(Chain()),
                          [](const auto& lesson) { return std::to_string(lesson.param); });
 
-// He hears it where the fight would begin, and can go and sell something.
+// The player reads it where the fight would begin, and can go and sell something.
 TEST_F(PupilTest, AFullBagIsToldInTheLesson) {
   constexpr int kLesson = 60017;
   LearnAllBut(kLesson);
@@ -855,7 +855,7 @@ TEST_F(PupilTest, NobodyIsLedToTearDownHisField) {
   EXPECT_TRUE(Me().mybuildings.Has(kField));
 }
 
-// He was let go and has moved the island; then the lesson goes on.
+// A player who was let go has moved the island; then the lesson goes on.
 TEST_F(PupilTest, ABuildingBeyondTheEdgeLocksNobodyIn) {
   constexpr int kLesson = 60057;
   LearnAllBut({kLesson}, GrowTo8);

@@ -52,7 +52,7 @@ class TaskAction : public Object {
   virtual ActionType Type() const = 0;
   virtual String GetShowText() const { return {}; }  // the line of a reward; none for no line
   virtual void EnableFunction() const {}             // unlocks the feature without telling the player
-  virtual bool IsReady(int /*waited*/) const { return true; }  // its lesson has waited so many seconds
+  virtual bool IsReady(int /*waited*/) const { return true; }  // after this many seconds of waiting
   bool isDone = false;                                         // from the moment it starts
 
  protected:
