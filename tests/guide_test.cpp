@@ -19,6 +19,7 @@
 #include "data/seeds/social.h"
 #include "data/seeds/tasks.h"
 #include "engine/draw/window.h"
+#include "engine/widgets/scroll_view.h"
 #include "engine/widgets/selectable.h"
 #include "guide/demo.h"
 #include "guide/guide_mask.h"
@@ -192,7 +193,29 @@ class PupilTest : public kit::IslandTest {
     return mask && !mask->cg->blocksTouches;
   }
 
+  // His thumb slips on each control in a list, and he turns the wheel there. It stays where the hand points.
+  void SlipOn(Node* control) {
+    if (control == slippedOn || !control->GetAbove<ScrollView>() || !Sees("GuideMask/TaskEffectCircle"))
+      return;
+    slippedOn = control;
+    Wait(0.6f);  // it may still glide into view
+    Rect before = control->WorldRect();
+    Vec2 corner{before.x + 4, before.y + 4};
+    for (int times = 0; times < 4; ++times) DragAt(corner, corner + Vec2{-300, 300});
+    for (float notch : {1.f, -1.f}) {
+      TurnWheel(notch, before.Centre());
+      Wait(0.3f);
+      ASSERT_TRUE(slippedOn);
+      EXPECT_LT((control->WorldRect().Centre() - before.Centre()).Length(), 1) << control->Name().c_str();
+    }
+  }
+  Ptr<Node> slippedOn;
+  bool isClumsy = false;
+
   void Obey() {
+    if (auto* mask = isClumsy ? TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask") : nullptr;
+        mask && mask->hole && !mask->arrowStart && !TryFind("WaittingUI"))
+      SlipOn(mask->hole.Get());
     if (TryFind("WaittingUI")) return Frames(1);
     if (TryFind("ChangeNameSex")) {
       TypeInto("ChangeNameSex/窗口/label内容", "小岛主");
@@ -283,6 +306,7 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
   if (chapter.prepare) LearnAllBut({chapter.lessons.begin(), chapter.lessons.end()}, chapter.prepare);
   EnterIsland();
   MainData::dataManager_RoleProtection()->has安全码 = true;  // and he doesn't know it any more
+  isClumsy = true;
   Wait(0.5f);
   for (int lesson : chapter.lessons) {
     bool isGivenUp = false;
@@ -329,6 +353,30 @@ TEST_P(RestlessTest, IsNeverLockedIn) {
 
 INSTANTIATE_TEST_SUITE_P(Guide, RestlessTest, testing::ValuesIn(AllLessons()),
                          [](const auto& lesson) { return std::to_string(lesson.param); });
+
+TEST_F(PupilTest, TheListScrollsAgainForWhoeverIsLetGo) {
+  LearnAllBut({60032}, [](server::BonDocument player) {
+    GrowTo8(player);
+    player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 0);
+  });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("CropView") && Sees("GuideMask/TaskEffectCircle"); }, 15));
+  Wait(1);
+  Node* row = Get<GuideMask>("GuideMask")->hole.Get();
+  Vec2 at = row->WorldRect().Centre();
+  auto swipe = [&] {
+    float before = row->WorldRect().x;
+    DragAt(at, at - Vec2{150, 0});
+    return before - row->WorldRect().x;
+  };
+  EXPECT_EQ(swipe(), 0);
+  Get<GuideMask>("GuideMask")->SetBlocksRaycasts(false);  // as after some tries in vain
+  Frames(1);
+  EXPECT_GT(swipe(), 50);
+  Wait(1);
+  TryFind("GuideMask")->DestroyNow();
+  EXPECT_GT(swipe(), 50);
+}
 
 TEST_F(PupilTest, EveryLessonIsOffered) {
   SignIn();
