@@ -459,6 +459,22 @@ TEST_F(PupilTest, WhatIsTakenAwayIsPutOff) {
   EXPECT_EQ(Asked("gs villagecp/pettrain2/train"), 1);
 }
 
+// At first he may have lost his way. Whoever puts it off once more is left in peace for longer.
+TEST_F(PupilTest, ALessonComesBackSoonOnce) {
+  constexpr int kLesson = 60010;
+  LearnAllBut({kLesson}, GrowTo8);
+  EnterIsland();
+  for (int pause : {60, 600, 600}) {
+    ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask"); }, 15)) << pause;
+    TryFind("GuideMask")->DestroyNow();
+    LetPass(pause - 10);
+    Wait(2);
+    EXPECT_EQ(Me().curGuideMID, 0) << pause;
+    LetPass(10);
+  }
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 15));
+}
+
 TEST_F(PupilTest, MidnightWaitsForTheEndOfALesson) {
   LearnAllBut({60010}, GrowTo8);
   EnterIsland();

@@ -15,7 +15,7 @@
 //   - So does one that was pressed three times without an answer, until the step gets ahead: into another
 //     state, or by its `progress`.
 //   - When the screen that a state points into is gone, or the mask itself, the lesson is put off: it begins
-//     anew ten minutes later, and all else goes on.
+//     anew a minute later, the next times ten minutes later, and all else goes on.
 // So a step that may lack something from the start says so by its `isReady`, and one whose work is done ends
 // at once.
 #pragma once
