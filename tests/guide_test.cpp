@@ -962,6 +962,36 @@ TEST_F(PupilTest, WhoWaitsForHisGoldIsTaughtWhereHeIs) {
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60039); }, 20));
 }
 
+class BetweenTest : public PupilTest, public testing::WithParamInterface<int> {};
+
+// Another lesson comes while the next one waits for its gold or crystals, and leaves a monster's page open.
+TEST_P(BetweenTest, LessonsAboutGemsGoOn) {
+  constexpr int kTraining = 60101;
+  std::set<int> lessons;
+  for (int lesson : {60038, 60039, 60040, 60041, 60042, 60043, 60045, 60046}) {
+    if (lesson >= GetParam()) lessons.insert(lesson);
+  }
+  std::set<int> all = lessons;
+  all.insert(kTraining);
+  LearnAllBut(all, [](server::BonDocument player) {
+    HaveGems(player, 0, {});
+    player.Set("money", 5000);
+    if (GetParam() == 60038) return;
+    HaveGems(player, 0, {{1113}});
+    player["myGemFind"].AsBonDocument().Set("GemIds", "1111,1111");
+  });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return Learnt(GetParam()); }, 20));
+  ASSERT_TRUE(ObeyUntil([&] { return Learnt(kTraining); }, 20));
+  for (int lesson : lessons) {
+    EXPECT_EQ(lesson == GetParam(), Learnt(lesson)) << "another one was first";
+    ASSERT_TRUE(ObeyUntil([&] { return Learnt(lesson); }, 20)) << lesson;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, BetweenTest, testing::Values(60038, 60043),
+                         [](const auto& lesson) { return std::to_string(lesson.param); });
+
 TEST_F(PupilTest, WhoCanPayForOneTreeClearsOne) {
   LearnAllBut(60006);
   ChangePlayer([](server::BonDocument player) { player.Set("money", 70); });
