@@ -26,6 +26,7 @@
 #include "guide/steps.h"
 #include "guide/task_util.h"
 #include "login/security/role_protection.h"
+#include "pets/bag/pet_bag.h"
 #include "pets/breeding/breed.h"
 #include "res/res2.h"
 #include "server/call.h"
@@ -474,6 +475,30 @@ TEST_F(PupilTest, ALessonComesBackSoonOnce) {
   }
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 15));
 }
+
+class AwayTest : public PupilTest, public testing::WithParamInterface<int> {};
+
+// A window over the island hides the field and the menu, and does nobody's work.
+TEST_P(AwayTest, AWindowIsNoHarvest) {
+  LearnAllBut({GetParam()}, [](server::BonDocument player) {
+    GrowTo8(player);
+    if (GetParam() == 60032) player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 0);
+  });
+  EnterIsland();
+  auto isAtWork = [&] { return GetParam() == 60031 ? IsCovered() && NextTouch() : bool(PopMenu::instance); };
+  ASSERT_TRUE(ObeyUntil(isAtWork, 15));
+  OpenPanel<PetBag>("PetBag");
+  EXPECT_TRUE(Sees("PetBag")) << "he may read it";
+  EXPECT_FALSE(Learnt(GetParam()));
+  FullWindowManager::Instence()->BackImmediately();
+  Wait(1);
+  SavePicture(Concat("lesson_back_from_a_window_", GetParam()));
+  EXPECT_FALSE(Learnt(GetParam()));
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(GetParam()); }, 15));
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, AwayTest, testing::Values(60010, 60031, 60032),
+                         [](const auto& lesson) { return std::to_string(lesson.param); });
 
 TEST_F(PupilTest, MidnightWaitsForTheEndOfALesson) {
   LearnAllBut({60010}, GrowTo8);
