@@ -19,12 +19,14 @@
 #include "data/seeds/social.h"
 #include "data/seeds/tasks.h"
 #include "engine/draw/window.h"
+#include "engine/widgets/scroll_view.h"
 #include "engine/widgets/selectable.h"
 #include "guide/demo.h"
 #include "guide/guide_mask.h"
 #include "guide/steps.h"
 #include "guide/task_util.h"
 #include "login/security/role_protection.h"
+#include "pets/bag/pet_bag.h"
 #include "pets/breeding/breed.h"
 #include "res/res2.h"
 #include "server/call.h"
@@ -219,7 +221,29 @@ class PupilTest : public kit::IslandTest {
     return mask && !mask->cg->blocksTouches;
   }
 
+  // His thumb slips on each control in a list, and he turns the wheel there. It stays where the hand points.
+  void SlipOn(Node* control) {
+    if (control == slippedOn || !control->GetAbove<ScrollView>() || !Sees("GuideMask/TaskEffectCircle"))
+      return;
+    slippedOn = control;
+    Wait(0.6f);  // it may still glide into view
+    Rect before = control->WorldRect();
+    Vec2 corner{before.x + 4, before.y + 4};
+    for (int times = 0; times < 4; ++times) DragAt(corner, corner + Vec2{-300, 300});
+    for (float notch : {1.f, -1.f}) {
+      TurnWheel(notch, before.Centre());
+      Wait(0.3f);
+      ASSERT_TRUE(slippedOn);
+      EXPECT_LT((control->WorldRect().Centre() - before.Centre()).Length(), 1) << control->Name().c_str();
+    }
+  }
+  Ptr<Node> slippedOn;
+  bool isClumsy = false;
+
   void Obey() {
+    if (auto* mask = isClumsy ? TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask") : nullptr;
+        mask && mask->hole && !mask->arrowStart && !TryFind("WaittingUI"))
+      SlipOn(mask->hole.Get());
     if (TryFind("WaittingUI")) return Frames(1);
     if (TryFind("ChangeNameSex")) {
       TypeInto("ChangeNameSex/窗口/label内容", "小岛主");
@@ -310,6 +334,7 @@ TEST_P(NewcomerTest, LearnsWhatTheHandShows) {
   if (chapter.prepare) LearnAllBut({chapter.lessons.begin(), chapter.lessons.end()}, chapter.prepare);
   EnterIsland();
   MainData::dataManager_RoleProtection()->has安全码 = true;  // and he doesn't know it any more
+  isClumsy = true;
   Wait(0.5f);
   for (int lesson : chapter.lessons) {
     bool isGivenUp = false;
@@ -356,6 +381,30 @@ TEST_P(RestlessTest, IsNeverLockedIn) {
 
 INSTANTIATE_TEST_SUITE_P(Guide, RestlessTest, testing::ValuesIn(AllLessons()),
                          [](const auto& lesson) { return std::to_string(lesson.param); });
+
+TEST_F(PupilTest, TheListScrollsAgainForWhoeverIsLetGo) {
+  LearnAllBut({60032}, [](server::BonDocument player) {
+    GrowTo8(player);
+    player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 0);
+  });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("CropView") && Sees("GuideMask/TaskEffectCircle"); }, 15));
+  Wait(1);
+  Node* row = Get<GuideMask>("GuideMask")->hole.Get();
+  Vec2 at = row->WorldRect().Centre();
+  auto swipe = [&] {
+    float before = row->WorldRect().x;
+    DragAt(at, at - Vec2{150, 0});
+    return before - row->WorldRect().x;
+  };
+  EXPECT_EQ(swipe(), 0);
+  Get<GuideMask>("GuideMask")->SetBlocksRaycasts(false);  // as after some tries in vain
+  Frames(1);
+  EXPECT_GT(swipe(), 50);
+  Wait(1);
+  TryFind("GuideMask")->DestroyNow();
+  EXPECT_GT(swipe(), 50);
+}
 
 TEST_F(PupilTest, EveryLessonIsOffered) {
   SignIn();
@@ -437,6 +486,46 @@ TEST_F(PupilTest, WhatIsTakenAwayIsPutOff) {
   for (int lesson : {60010, 60101}) EXPECT_TRUE(ObeyUntil([&] { return Learnt(lesson); }, 20)) << lesson;
   EXPECT_EQ(Asked("gs villagecp/pettrain2/train"), 1);
 }
+
+// At first he may have lost his way. Whoever puts it off once more is left in peace for longer.
+TEST_F(PupilTest, ALessonComesBackSoonOnce) {
+  constexpr int kLesson = 60010;
+  LearnAllBut({kLesson}, GrowTo8);
+  EnterIsland();
+  for (int pause : {60, 600, 600}) {
+    ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask"); }, 15)) << pause;
+    TryFind("GuideMask")->DestroyNow();
+    LetPass(pause - 10);
+    Wait(2);
+    EXPECT_EQ(Me().curGuideMID, 0) << pause;
+    LetPass(10);
+  }
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 15));
+}
+
+class AwayTest : public PupilTest, public testing::WithParamInterface<int> {};
+
+// A window over the island hides the field and the menu, and does nobody's work.
+TEST_P(AwayTest, AWindowIsNoHarvest) {
+  LearnAllBut({GetParam()}, [](server::BonDocument player) {
+    GrowTo8(player);
+    if (GetParam() == 60032) player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 0);
+  });
+  EnterIsland();
+  auto isAtWork = [&] { return GetParam() == 60031 ? IsCovered() && NextTouch() : bool(PopMenu::instance); };
+  ASSERT_TRUE(ObeyUntil(isAtWork, 15));
+  OpenPanel<PetBag>("PetBag");
+  EXPECT_TRUE(Sees("PetBag")) << "he may read it";
+  EXPECT_FALSE(Learnt(GetParam()));
+  FullWindowManager::Instence()->BackImmediately();
+  Wait(1);
+  SavePicture(Concat("lesson_back_from_a_window_", GetParam()));
+  EXPECT_FALSE(Learnt(GetParam()));
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(GetParam()); }, 15));
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, AwayTest, testing::Values(60010, 60031, 60032),
+                         [](const auto& lesson) { return std::to_string(lesson.param); });
 
 TEST_F(PupilTest, MidnightWaitsForTheEndOfALesson) {
   LearnAllBut({60010}, GrowTo8);
@@ -1040,6 +1129,36 @@ TEST_F(PupilTest, WhoWaitsForHisGoldIsTaughtWhereHeIs) {
   EXPECT_TRUE(TryFind("FindGem"));
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60039); }, 20));
 }
+
+class BetweenTest : public PupilTest, public testing::WithParamInterface<int> {};
+
+// Another lesson comes while the next one waits for its gold or crystals, and leaves a monster's page open.
+TEST_P(BetweenTest, LessonsAboutGemsGoOn) {
+  constexpr int kTraining = 60101;
+  std::set<int> lessons;
+  for (int lesson : {60038, 60039, 60040, 60041, 60042, 60043, 60045, 60046}) {
+    if (lesson >= GetParam()) lessons.insert(lesson);
+  }
+  std::set<int> all = lessons;
+  all.insert(kTraining);
+  LearnAllBut(all, [](server::BonDocument player) {
+    HaveGems(player, 0, {});
+    player.Set("money", 5000);
+    if (GetParam() == 60038) return;
+    HaveGems(player, 0, {{1113}});
+    player["myGemFind"].AsBonDocument().Set("GemIds", "1111,1111");
+  });
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return Learnt(GetParam()); }, 20));
+  ASSERT_TRUE(ObeyUntil([&] { return Learnt(kTraining); }, 20));
+  for (int lesson : lessons) {
+    EXPECT_EQ(lesson == GetParam(), Learnt(lesson)) << "another one was first";
+    ASSERT_TRUE(ObeyUntil([&] { return Learnt(lesson); }, 20)) << lesson;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, BetweenTest, testing::Values(60038, 60043),
+                         [](const auto& lesson) { return std::to_string(lesson.param); });
 
 TEST_F(PupilTest, WhoCanPayForOneTreeClearsOne) {
   LearnAllBut(60006);

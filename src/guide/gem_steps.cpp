@@ -102,7 +102,7 @@ GuideStep GuideTaskAction_LieMing(int step) {
   constexpr int kFirst[] = {0, 3, 5, 6, 7, 8, 50, 10, 10, 16};  // state, by step
   constexpr int kFinding = 1, kFindingMore = 4, kDissolving = 5, kRaising = 7;
   GuideWork open = [](GuideTaskAction_Form& form) {
-    Shown("FindGem")(form) || Shown("PetInfo")(form) ? form.Go(kEnd) : Focus(Building_宝石奇遇)(form);
+    TaskUtil::GetAll<FindGem>().empty() ? Focus(Building_宝石奇遇)(form) : form.Go(kEnd);
   };
   auto hasGem = [](GuideTaskAction_Form&) {
     auto* page = TaskUtil::GetUIByNameInChild<PetInfoPage_Gem>("PetInfo");

@@ -72,6 +72,7 @@ void GuideMask::Follow() {
   bool isMet = unmet < kMoment, isCovered = isMet && cg->blocksTouches;
   isCovered ? Cover(open) : Uncover();
   SetDragAllow(!isCovered);
+  HoldList(isCovered);
   TaskEffectCircle->SetActive(isMet && !arrowStart);
   TaskEffectArrow->SetActive(isMet && arrowStart);
   TaskEffectCircle->SetWorldPosition(hole->WorldRect().Centre());
@@ -99,6 +100,7 @@ void GuideMask::FixedStep() {
 
 void GuideMask::FullScreen() {
   hole = arrowStart = arrowEnd = nullptr;
+  HoldList(false);
   unmet = 0;
   Cover({Owner().WorldRect().x, Owner().WorldRect().y, Owner().WorldRect().w, 0});
   TaskEffectCircle->SetActive(false);
@@ -114,6 +116,18 @@ void GuideMask::Clear() {
 void GuideMask::SetDragAllow(bool allow) {
   FarmWorldView* village = FarmWorldView::instance.Get();
   if (village && village->dragLayers) village->dragLayers->dragAllow = allow;
+}
+
+void GuideMask::HoldList(bool isHeld) {
+  ScrollView* list = isHeld ? hole->GetAbove<ScrollView>() : nullptr;
+  if (heldList && !(heldList == list)) heldList->isStill = false;
+  heldList = list;
+  if (list) list->isStill = true;
+}
+
+void GuideMask::Destroyed() {
+  SetDragAllow(true);
+  HoldList(false);
 }
 
 // --- the arrow, and the hand ---

@@ -4,6 +4,7 @@
 
 #include "engine/draw/groups.h"
 #include "engine/tree/node.h"
+#include "engine/widgets/scroll_view.h"
 
 namespace game {
 using namespace engine;
@@ -19,6 +20,7 @@ class GuideMask : public Component {
   FIELD(cg, Ptr<CanvasGroup>);
   Ptr<Node> hole;                  // the control; none when all is covered, or nothing is
   Ptr<Node> arrowStart, arrowEnd;  // while a drag is shown
+  Ptr<ScrollView> heldList;        // that the control lies in: a swipe would take it away
 
   static GuideMask* Show();     // covers all
   void SetHole(Node* control);  // none covers all
@@ -29,7 +31,7 @@ class GuideMask : public Component {
   void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // otherwise it only shows the way
   bool IsHoleMet(Vec2 finger) const;  // other things may lie over the control
   bool IsHoleOnScreen() const;        // a building may lie beyond the edge
-  void Destroyed() override { SetDragAllow(true); }
+  void Destroyed() override;
   void FixedStep() override;
   void LateFrame() override;
 
@@ -38,8 +40,9 @@ class GuideMask : public Component {
   void Uncover();
   void Follow();                  // a control may move
   void SetDragAllow(bool allow);  // of the island
-  int unmet = 0;                  // fixed steps
-  float arrowWay = 0;             // 0 to 1
+  void HoldList(bool isHeld);
+  int unmet = 0;       // fixed steps
+  float arrowWay = 0;  // 0 to 1
 };
 
 // Points at the marked control from the side that has room.

@@ -154,7 +154,8 @@ static bool IsSoonReady(const Node& hole) {
 }
 
 void GuideTaskAction_Form::Frame() {
-  if (!Input::PointerWentDown()) return;
+  bool areSwipesIgnored = GetMask().heldList && !GetMask().arrowStart;  // then only a tap is a try
+  if (!(areSwipesIgnored ? Input::PointerWentUp() : Input::PointerWentDown())) return;
   Vec2 at = Input::MousePosition() - Stage::ScreenSize() * 0.5f;
   Node* hole = GetMask().hole.Get();
   if (!hole || !GetMask().HoleArea().Contains(at) || !GetMask().IsHoleMet(at)) return;

@@ -15,7 +15,7 @@
 //   - So does one that was pressed three times without an answer, until the step gets ahead: into another
 //     state, or by its `progress`.
 //   - When the screen that a state points into is gone, or the mask itself, the lesson is put off: it starts
-//     again ten minutes later, and everything else goes on.
+//     again a minute later, from the second time on ten minutes later, and everything else goes on.
 // A step that lacks something from the start waits. For what comes to everybody who plays on (gold, stamina,
 // levels, time) it waits by its `isReady`. For what a player need not bring about, such as a second monster
 // or room in his bag, it waits by its `canFollow`, and only two minutes: other lessons, features and stages

@@ -53,6 +53,10 @@ bool IsForSale(const SD_Building& seed) {
 GuideTest Not(GuideTest test) {
   return [=](GuideTaskAction_Form& form) { return !test(form); };
 }
+// A window hides menus and fields, too.
+GuideTest AtHome(GuideTest test) {
+  return [=](GuideTaskAction_Form& form) { return TaskUtil::IsVillageShown() && test(form); };
+}
 
 }  // namespace
 
@@ -191,7 +195,7 @@ GuideStep GuideTaskAction_Collect(int buildingType) {
        "点击收钱按钮",
        {},
        AtMenu("cxsq巢穴收钱"),
-       {{Gone("PopMenu"), kEnd}, {OtherMenu(buildingType), 0}}},
+       {{AtHome(Gone("PopMenu")), kEnd}, {OtherMenu(buildingType), 0}}},
   });
 }
 
@@ -254,8 +258,8 @@ GuideStep GuideTaskAction_Plant(int buildingType, int cropType) {
        "点击播种",
        {},
        AtMenu("bz播种"),
-       {{Shown("CropView"), 3}, {OtherMenu(buildingType), 0}, {Gone("PopMenu"), 0}}},
-      {3, "选择种子", {}, atCrop, {{Gone("CropView"), kEnd}}},
+       {{Shown("CropView"), 3}, {OtherMenu(buildingType), 0}, {AtHome(Gone("PopMenu")), 0}}},
+      {3, "选择种子", {}, atCrop, {{AtHome(Gone("CropView")), kEnd}}},
   });
   step->isReady = [=] {
     Ref<TD_Building> field = First(buildingType);
@@ -269,7 +273,7 @@ GuideStep GuideTaskAction_PlantOver(int buildingType) {
   auto isRipe = FieldIs(buildingType, BuildingLogic_Farm::Farm_STATE_可以收获了);
   return New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", Focus(buildingType), {}, {{Opening(), 1}}},
-      {1, "选中建筑", {}, AtBuilding(buildingType), {{Not(isRipe), kEnd}}},
+      {1, "选中建筑", {}, AtBuilding(buildingType), {{AtHome(Not(isRipe)), kEnd}}},
   });
 }
 

@@ -173,7 +173,9 @@ void MoveTo(Pointer& pointer, Vec2 at) {
 
 // What a drag or the wheel moves: a view that has no room that way leaves it to one around it.
 Node* WithRoom(Node* target, Vec2 way) {
-  if (!target || !target->Get<ScrollView>()) return target;
+  auto* nearest = target ? target->Get<ScrollView>() : nullptr;
+  if (!nearest) return target;
+  if (nearest->isStill) return nullptr;
   for (Node* node = target; node; node = node->Parent()) {
     auto* view = node->Get<ScrollView>();
     if (view && view->IsActive() && view->HasRoom(way)) return node;
@@ -313,12 +315,10 @@ void Pointers::Move(int id, Vec2 at) {
   MoveTo(*pointer, at);
   if (!pointer->down) return;
   if (!event->dragging) {
-    Ptr<Node> target = pointer->dragTarget;
-    if (!target || !isFar) return;
-    if (Node* outer = WithRoom(target.Get(), at - event->pressPosition); !(target == outer)) {
-      target = outer;
-      Send(outer, event.Get(), &HandlesDrag::OnDragReady, "");
-    }
+    if (!isFar) return;
+    Ptr<Node> target = WithRoom(pointer->dragTarget.Get(), at - event->pressPosition);
+    if (!target) return;
+    if (!(target == pointer->dragTarget)) Send(target.Get(), event.Get(), &HandlesDrag::OnDragReady, "");
     pointer->clickTarget = nullptr;
     event->dragging = true;
     event->dragged = target;

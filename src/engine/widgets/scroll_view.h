@@ -47,7 +47,8 @@ class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
   FIELD(horizontalBar, Ptr<Scrollbar>);
   FIELD(verticalBar, Ptr<Scrollbar>);
 
-  Vec2 velocity;  // of the content, units a second; may be set
+  bool isStill = false;  // no finger and no wheel moves it: a swipe that ends where it began is a tap
+  Vec2 velocity;         // of the content, units a second; may be set
   void StopMovement() { velocity = {}; }
   bool IsDragging() const { return dragging_; }
   // Lists that move the content must ignore such a finger's drag, too.

@@ -48,8 +48,8 @@ bool GuideTask::CanBegin() {
 }
 
 void GuideTask::PutOff() {
-  constexpr int kPause = 600;
-  putOffUntil = MainData::ServerTimeInt() + kPause;
+  constexpr int kFirst = 60, kLater = 600;
+  putOffUntil = MainData::ServerTimeInt() + (putOffUntil == 0 ? kFirst : kLater);
   hasWaited = true;
   waitsSince = 0;
   for (const auto& action : finishActions) action->isDone = false;

@@ -27,7 +27,7 @@ class GuideTask : public Object {
   // the latter, or was put off, interrupts nothing: it begins only at home, with nothing open. Waiting for an
   // answer doesn't count, as it may bring what the previous lesson gave.
   bool CanBegin();
-  void PutOff();  // for ten minutes; then it begins again
+  void PutOff();  // for a minute, later for ten; then it begins again
   void OpenDungeon(bool finished) const;
   void EnableFunctionOfFinished() const;
   String GetTaskEnableString() const { return JoinFeatures(finishActions); }
