@@ -98,7 +98,11 @@ GuideStep GuideTaskAction_Build(int buildingType, int gridX, int gridY) {
       {1, "打开商城", {}, At("MenuView/建筑"), {{Shown("ShopUI"), 2}}},
       {2, "打开建筑列表", {}, atTile, {{Shown("ShopUI/建筑相关区"), 4}}},
       {4, "选中建筑项", {}, atRow, {{MenuOpen(), 5}}},
-      {5, "放下建筑", {}, AtMenu("qdxj确定新建"), {{Stands(buildingType), kEnd}, {Gone("PopMenu"), 0}}},
+      {5,
+       "放下建筑",
+       {},
+       AtMenu("qdxj确定新建"),
+       {{Stands(buildingType), kEnd}, {AtHome(Gone("PopMenu")), 0}}},
   });
   step->isReady = [=] {
     if (First(buildingType)) return true;
@@ -178,7 +182,7 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
   auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       {1, "选中障碍物", {}, at, {{isAsked, 2}}},
-      {2, "点击删除按钮", {}, AtMenu("ccqtjz铲除其他建筑"), {{isForeign, 1}, {Gone("PopMenu"), 3}}},
+      {2, "点击删除按钮", {}, AtMenu("ccqtjz铲除其他建筑"), {{isForeign, 1}, {AtHome(Gone("PopMenu")), 3}}},
       {3, "验收", {}, at, {{isCleared, kEnd}, {isAskedAgain, 2}}},
   });
   step->isReady = canPay;
