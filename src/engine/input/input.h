@@ -49,8 +49,8 @@ class Input {
   // If two taps hit one spot within this time, the second counts only if the same thing still lies there.
   static constexpr float kDoubleTap = 0.35f;
   // True while a tap is answered that followed another one at the same spot within `moment`, whatever lay
-  // there: the two were meant as one. The caller must then ignore the tap, so that it doesn't count as the
-  // first of another pair: of many quick taps one is heard every `moment`.
+  // there: the two were meant as one. The caller must then ignore the tap, which doesn't count as the first
+  // of another pair: of many quick taps one is heard every `moment`.
   static bool IsDoubleTap(float moment = kDoubleTap);
 
   // Over a touchable graphic: with no finger the mouse, else the first finger; negative ids ask for the

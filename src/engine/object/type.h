@@ -87,7 +87,7 @@ const Type& TypeOf() {
   return *TypeSlot<T>::type;
 }
 
-// The object as a T, or none when it is another class. The caller need only have T declared.
+// The object as a T, or none when it is another class. The file must define T, but may do so after the call.
 template <class T>
 T* As(Object* object) {
   return object && object->GetType().IsA(TypeOf<T>()) ? static_cast<T*>(object) : nullptr;

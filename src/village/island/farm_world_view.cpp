@@ -49,7 +49,7 @@ bool FarmWorldView::IsHomeShown() {
 void FarmWorldView::ShowOthersFarm(int ownersid, int ownerid) {
   const Ref<GD_Role>& shown = MainData::othersRole;
   if (shown && shown->serverId == ownersid && shown->uId == ownerid) return;
-  if (ownerid == MainData::role->uId) return void(Res2::LoadLevel("Scenes/Village.scene"));  // from a ranking
+  if (ownerid == MainData::role->uId) return void(Res2::LoadLevel("Scenes/Village.scene"));  // that is home
   Ask(New<UL_manor_index_friend>(ownersid, ownerid),
       [ownerid](GameCmdContext& ctx) {
         PopMenu::Hide(false);  // it belongs to the island that is left
