@@ -212,7 +212,7 @@ void MenuView::修正小助手框体坐标() {
     rows.SetPosition({0, 0});
   }
   list.Owner().SetSize({width, list.Owner().Size().y});
-  // Rows fade only where more of them follow.
+  // Icons fade only at an end beyond which there are more.
   constexpr float kAway = 100;
   Rect view = list.Owner().WorldRect(), all = rows.WorldRect();
   左缘->SetWorldPosition({view.x - (all.x < view.x - 1 ? 0 : kAway), view.y});

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// --- the battle's begin and end ---
+// --- the battle's beginning and end ---
 
 void FightMonsterStartData::InitFingthMonster(FightScreenMonster& monster) const {
   monster.qiShi = qiShi;

@@ -82,7 +82,7 @@ class FightMonsterDeBuffer {
   void ClearBuffByType(int type);
   void ClearAll();
   void SetColor(Colour colour);
-  void AdjustPos(float x);  // onto the figure, or to this x unless it is below 0
+  void AdjustPos(float x);  // onto the figure; an x of 0 or more replaces the figure's
   void Render() {}
 
  private:

@@ -114,7 +114,7 @@ void ChatChannelBox::Button_选择公会频道_Clicked() {
 
 // --- hearing ---
 
-// Others may take the player in meanwhile, or put him out.
+// The player may be admitted or expelled meanwhile.
 void ChatChannelBox::FollowGuild() {
   bool hasGuild = MainData::role->HavaGuild();
   公会标签->SetActive(hasGuild);

@@ -101,7 +101,7 @@ void ChatChannelBox_IM::SetListItem(ChatChannelBox_IM_ListItem* row) {
   heard = row->Data();
 }
 
-// Others may take the player in meanwhile, or put him out.
+// The player may be admitted or expelled meanwhile.
 void ChatChannelBox_IM::FollowGuild() {
   bool hasGuild = MainData::role->HavaGuild();
   公会标签->SetActive(hasGuild);

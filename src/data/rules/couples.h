@@ -5,7 +5,7 @@ namespace game::CoupleRules {
 
 constexpr int kFirstWedding = 9, kLastWedding = 20;  // begin at these hours, and at each between them
 constexpr int kWeddingGift = 10000;                  // gold, from each guest
-constexpr int kForgotten = 5;  // days without the partner after which a separation is free
+constexpr int kForgotten = 5;                        // days without the partner after which a divorce is free
 
 // Feeding a pet.
 constexpr int kBreakfast = 9, kDinner = 15;  // hours

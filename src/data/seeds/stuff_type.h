@@ -1,4 +1,4 @@
-// Things in the bag that the code knows one by one. All others are only in the tables.
+// Things in the bag that the code knows by name. All others are only in the tables.
 #pragma once
 
 namespace game {

@@ -10,8 +10,7 @@
 
 namespace engine {
 
-// The topmost touchable graphic at a point of the world, none when there is none. Masks, canvas groups and
-// canvases count.
+// The topmost touchable graphic at a point of the world, or none. Masks, canvas groups and canvases count.
 Graphic* GraphicAt(Vec2 world);
 // All of them, topmost first.
 std::vector<Graphic*> GraphicsAt(Vec2 world);

@@ -56,7 +56,7 @@ struct Pointer {
   Ref<PointerEvent> event = New<PointerEvent>();
   Tap tap;
   double deafUntil = kNever;  // a tap ending before this was meant for what has gone
-  bool isHeard = false;       // what lies below has been told: not before that, unless it drags
+  bool isHeard = false;       // what lies below has been told: not before deafUntil, unless it drags
   Ptr<Node> aim;              // what the press met, until it is heard
   Ptr<Node> clickTarget, dragTarget;
   std::vector<Ptr<Node>> below;  // all that lay below the press
@@ -211,7 +211,7 @@ Node* AnswererOf(Node* over) {
 }
 
 Tap lastTap;                    // the last one not ignored
-double sinceLastTap = -kNever;  // before the tap being answered, if at the same spot
+double sinceLastTap = -kNever;  // until the tap being answered, if both hit one spot
 bool isTapIgnored = false;      // by whoever answers it
 
 // What would take a click beside the tapped thing: not what it lies on, nor what lies in a list, where rows

@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::string_view kHidden = "•";
 
-bool IsInside(char byte) {  // a character, not at its begin
+bool IsInside(char byte) {  // a character, not at its start
   return (byte & 0xc0) == 0x80;
 }
 int Next(std::string_view text, int byte) {

@@ -229,7 +229,7 @@ void GuildMainUI::DropApplication(int uId) {
   }
   没有申请->SetActive(applys.Count() == 0);
   MainData::role->MessageManager()->systemMessageManager->Settle(SystemMessageType::加入公会申请通知, uId);
-  InstructionManager_Message::HeartBeat();  // the server may have had a message of it that nobody has read
+  InstructionManager_Message::HeartBeat();  // an unread message about it may have counted as news
 }
 
 void GuildMainUI::On通过(GuildApplyListItemUI* row) {

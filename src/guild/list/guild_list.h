@@ -29,7 +29,7 @@ class GuildListUI : public Component {
   FIELD(创建公会说明, Ptr<Text>);
 
   static GuildListUI* Show();
-  String 搜索名称();  // trimmed, in the field, too; none when empty
+  String 搜索名称();  // trims the field first; none when empty
   void Set搜索名称(const String& name) { inputField->SetText(name); }
   static bool IsValidity(const String& text);  // tells the player what is wrong with a guild's name
   void ShowPage(int page);

@@ -17,7 +17,7 @@ class Alipay : public Store {
   void RetrieveProducts(const List<Ref<Product>>& products) override;
   void Purchase(const Ref<Product>& product) override;
 
-  // The text between the quotes or braces that follow the key; none when there is none.
+  // The text between the quotes or braces that follow the key; none without them.
   static String GetValue(std::string_view result, std::string_view key);
 
  private:

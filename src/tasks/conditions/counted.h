@@ -178,7 +178,7 @@ class TaskCondition_Rename : public ConditionOf<TaskCondition::ConditionType::Re
 class TaskCondition_Resex : public ConditionOf<TaskCondition::ConditionType::Resex, OnceCondition> {
  public:
   bool Resex() { return Happen(); }
-  bool IsDone() override;  // married players have one
+  bool IsDone() override;  // married players have chosen their sex
   String GetShowText() override { return ConditionText("Task.确认性别"); }
 };
 

@@ -23,9 +23,9 @@ class GuideTask : public Object {
 
   bool Is可接() const { return activationConditions.IsDone(); }
   bool IsDone() const { return finishConditions.IsDone(); }
-  // All that must come before it is done, and its steps have something to show. A lesson that had to wait for
-  // the latter, or was put off, interrupts nothing: it begins only at home, with nothing open. Waiting for an
-  // answer doesn't count, as it may bring what the previous lesson gave.
+  // Its conditions are met, and its steps have something to show. A lesson that had to wait for the latter,
+  // or was put off, interrupts nothing: it begins only at home, with nothing open. Waiting for an answer
+  // doesn't count, as it may bring what the previous lesson gave.
   bool CanBegin();
   void PutOff();  // for a minute, later for ten; then it begins again
   void OpenDungeon(bool finished) const;

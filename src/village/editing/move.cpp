@@ -151,7 +151,7 @@ std::vector<Ptr<BuildingLogic>> Effect_BuildingMove::Moved() const {
 }
 
 // After the answer to its last move a building stands where the server has it, unless it is in the air again.
-// The island may have been made anew meanwhile, as at midnight.
+// The island may have been rebuilt meanwhile, as at midnight.
 void Effect_BuildingMove::Send(const Ref<Base_Upload>& request) {
   std::vector<Ref<TD_Building>> moved;
   for (const Ptr<BuildingLogic>& building : Moved()) {

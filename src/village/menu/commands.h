@@ -32,7 +32,7 @@ Ref<PopMenuButton> PopMenuButton_QuXiaoShengji();
 Ref<PopMenuButton> PopMenuButton_QueDingYiDong();
 Ref<PopMenuButton> PopMenuButton_QuXiaoYiDong();
 
-// Those that open the features of a function building.
+// The commands that open the features of a function building.
 std::vector<Ref<PopMenuButton>> FunctionButtons(int bId, bool isUpgrading = false);
 
 }  // namespace game
