@@ -5,8 +5,7 @@
 
 namespace server {
 
-// Writes the windows of the events into the configuration, by the clock of the player who asks: "catchCat",
-// "actMine" ...
+// Writes the events' windows into the configuration, by the asking player's clock: "catchCat", "actMine" ...
 void PlanEvents(const World& world, BonDocument config);
 
 struct Window {

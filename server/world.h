@@ -105,8 +105,7 @@ class World {
   BonDocument Before(const BonDocument& record) const;  // as it was when the call opened it
 
   // The clock of the player who asks. A day begins when the player's client says so (see day.h), and only
-  // then. A player who flew west into yesterday keeps his day: its midnight lies in the future for some
-  // hours.
+  // then. A player who flew west into yesterday keeps his day: its midnight lies ahead for some hours.
   const game::Calendar& Clock() const { return clock_; }
   int StartOfToday() const { return today_; }
   int TodaySince() const;                             // what has happened since then has happened today

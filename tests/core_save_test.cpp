@@ -276,7 +276,7 @@ TEST_F(Saves, SettingsBelongToPlayers) {
   EXPECT_EQ(MainData::gameSave()->加速战斗倍数, 2);
   EXPECT_EQ(MainData::gameSave()->天梯场景, 0);
   EXPECT_EQ(MainData::gameSave()->lastPsd, "");
-  LogIn(13);  // who has no file yet
+  LogIn(13);  // this player has no file yet
   EXPECT_TRUE(MainData::gameSave()->开启音效);
 }
 

@@ -221,7 +221,7 @@ class PupilTest : public kit::IslandTest {
     return mask && !mask->cg->blocksTouches;
   }
 
-  // His thumb slips on each control in a list, and he turns the wheel there. It stays where the hand points.
+  // The player's thumb slips on a control in a list, and he turns the wheel: it stays where the hand points.
   void SlipOn(Node* control) {
     if (control == slippedOn || !control->GetAbove<ScrollView>() || !Sees("GuideMask/TaskEffectCircle"))
       return;
@@ -487,7 +487,7 @@ TEST_F(PupilTest, WhatIsTakenAwayIsPutOff) {
   EXPECT_EQ(Asked("gs villagecp/pettrain2/train"), 1);
 }
 
-// At first he may have lost his way. Whoever puts it off once more is left in peace for longer.
+// The first time the player may have lost his way. If he puts it off again, he is left in peace for longer.
 TEST_F(PupilTest, ALessonComesBackSoonOnce) {
   constexpr int kLesson = 60010;
   LearnAllBut({kLesson}, GrowTo8);
@@ -1067,8 +1067,7 @@ struct Lack {
 };
 class PoorTest : public PupilTest, public testing::WithParamInterface<Lack> {};
 
-// A lesson isn't shown to a player who can't follow it. Once he can, it comes by itself, and interrupts
-// nothing.
+// A player who can't follow a lesson isn't shown it. Once he can, it comes by itself, and interrupts nothing.
 TEST_P(PoorTest, IsTaughtWhenHeCanFollow) {
   const Lack& lack = GetParam();
   int much = 0;

@@ -397,7 +397,7 @@ TEST_F(LadderTest, TheLogShowsWhatCanBeSeenAgain) {
   int other = NewAccount(30), before = Me().myLadderAttack.Count();
   server.WithWorld([&](server::World& world) {
     for (int uId : world.Players())
-      if (uId != Me().uId) world.Player(uId).Set("myformation", ",,,,,,,,");  // who is no rival
+      if (uId != Me().uId) world.Player(uId).Set("myformation", ",,,,,,,,");  // without defenders: no rivals
   });
   for (int i = 0; i <= kKept; ++i) {
     server.WithWorld([&](server::World& world) {

@@ -127,7 +127,7 @@ TEST_F(PeopleGrowthTest, WhatVisitsHaveBroughtAStatueStaysWhileItsOwnerRises) {
   }
 }
 
-// A version that knew nothing of lessons has written down what its own reckoning gave.
+// A version that knew nothing of lessons has saved the level that its own rules gave.
 TEST_F(PeopleGrowthTest, WhoGoesBackToAnEarlierVersionForADayFindsHisDisciplesGrown) {
   constexpr int kDisciple = 505, kGrown = 60, kChild = 5, kRisen = 62;
   const std::string file = platform::CacheFolder() + "/earlier.json";

@@ -6,7 +6,7 @@
 //   ISLAND_SEED=7 ISLAND_TAPS=5000 scripts/run-tests build/debug/tests/tests --gtest_filter='*RandomPlayer*'
 //
 // lives another life, and a longer one. The same seed is the same life: its clock, its chance and its answers
-// depend on nothing else. When something goes wrong, or with ISLAND_TELL=1, all taps are told, the last one
+// depend on nothing else. When something goes wrong, or with ISLAND_TELL=1, all taps are listed, the last one
 // last, and build/debug/pictures/random_player_….png shows what the player saw.
 #include <map>
 #include <regex>
@@ -171,8 +171,7 @@ class RandomPlayerTest : private kit::OwnClock,
     Graphic* hit = seen.w > 4 && seen.h > 4 ? GraphicAt(seen.Centre()) : nullptr;
     return hit && hit->Owner().IsBelow(node);
   }
-  // Among a few targets that a finger would meet, the one tapped least, so that a long list doesn't take all
-  // taps.
+  // The least tapped of a few that a finger would meet, so that a long list doesn't take all taps.
   std::optional<Target> Choose() {
     std::vector<Graphic*> all;
     Node* menu = PopMenu::instance && Below(2) ? &PopMenu::instance->Owner() : nullptr;

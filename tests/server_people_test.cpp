@@ -55,7 +55,7 @@ TEST_F(ServerPeopleTest, ADiscipleGrowsWithDaysAndLessonsAndGraduates) {
   EXPECT_EQ(waiting[0]["uId"].AsString(), "0") << "the system's, which the client fetches then";
 }
 
-// His master was away for months, and he rose as far by himself.
+// The disciple's master was away for months, and he rose as far by himself.
 TEST_F(ServerPeopleTest, AGraduateGoesOnHoweverHeCameSoFar) {
   constexpr int kDisciple = 516, kGraduates = 60;
   Become(70);

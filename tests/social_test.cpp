@@ -333,7 +333,7 @@ TEST_F(SocialTest, MutedPlayersAreNotSeen) {
   TypeInto("inputField", "你好！");
   Press("留言板", "btnSend");
   WaitForServer();
-  LetTimePass();  // who is muted doesn't answer
+  LetTimePass();  // a muted player doesn't answer
   OpenCard(Me().uId);
   for (auto& text : Texts("listRightBar")) EXPECT_EQ(text.find("小满"), text.npos);
   Press("Bar_BlackList", "按钮");

@@ -79,7 +79,7 @@ TEST(Tables, ConfigurationFitsItsClass) {
   std::vector<std::string> faults;
   BonDocument config = BonDocument::FromJsonString(text.str());
   for (const BonElement& entry : config) {
-    if (entry.name == "client") continue;  // the version it must have: asked for before these are read
+    if (entry.name == "client") continue;  // the client's version, asked for before these are read
     const Field* field = TypeOf<SD_AllSeeds2>().FindField(entry.name);
     ASSERT_TRUE(field) << entry.name.str();
     FindFaults(entry.value, *field->type, entry.name.str(), faults);

@@ -344,7 +344,7 @@ TEST_F(TreasureTest, AFightIsWonAndOneIsLost) {
   for (const auto& pet : CurStage().petInfos) EXPECT_EQ(pet->hp, pet->hpMax);
 }
 
-// Whatever it was lost by, and whoever stands in the formation by then.
+// Whatever the board was lost by, and whichever pets are in the formation by then.
 TEST_F(TreasureTest, ALostBoardAsksForARevivalAgainAfterARestart) {
   enum Cause { kFight, kTime, kTrap };
   constexpr const char* kLost = "SubScreen_TreasureMap/dailyBoxForm/trs战斗失败";

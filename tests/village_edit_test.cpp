@@ -192,7 +192,7 @@ TEST_F(VillageEditTest, AMovedBuildingStaysWhereItWasPutUnlessTheServerRefuses) 
   EXPECT_EQ(place(3), (Vec2{25, 20}));
 }
 
-// As it is at midnight.
+// The island is made again at midnight, for example.
 TEST_F(VillageEditTest, ARefusedMoveIsTakenBackOnAnIslandThatWasMadeAnew) {
   EnterWith({Building(1, kField, "19,19")});
   TapBuilding(kField);

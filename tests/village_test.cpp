@@ -441,7 +441,7 @@ TEST_F(VillageTest, AMenuOpensAndCloses) {
   Node* button = menu->trsButtonGroup->Find("fb副本");
   EXPECT_EQ(button->FindDeep("num")->Get<Text>()->text, "12");
   EXPECT_TRUE(button->Find("价/图")->IsActive());
-  // Its sign stays below the purse, until it has left the screen.
+  // The menu's sign stays below the purse, until the building has left the screen.
   auto top = [&] { return menu->trsUI->WorldRect().Top(); };
   DragLayers& layers = *View().dragLayers;
   float height = Stage::ScreenSize().y / 2;

@@ -42,8 +42,7 @@ BonArray Ensure(Call& call, const char* list) {
 
 constexpr const char* kCandies = "40,905,1,2|";
 
-// The client asks for the new day a little before it begins here, so the event is compared with the day's
-// start.
+// The client asks for the new day a little early, so the event is compared with the day's start.
 EVERY_DAY([](Call& call) {
   BonDocument record = call.me.EnsureBonDocument("myDungeon");
   Window candies = WindowOf(call.world, "dunStuffCandy");

@@ -108,8 +108,8 @@ ROUTE([](Call& call, const UL_villagecp_guild_agreeJoin& asked) {
                 {"newGuildMem", MemberCard(call, guild, asked.uId2)}};
 })
 
-// An application that is settled can't be refused any more, though the player may still have its message; so
-// may a former leader, who no longer decides.
+// Refusing a settled application changes nothing: the player may still have its message. So may a former
+// leader, who no longer decides.
 ROUTE([](Call& call, const UL_villagecp_guild_refuseJoin& asked) {
   BonDocument guild = OwnGuild(call);
   if (MemberOf(guild, call.uId()).GetInt("pos") == kMember)

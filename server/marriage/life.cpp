@@ -116,8 +116,7 @@ BonArray MarriageNews(Call& call) {
 
 namespace {
 
-// A friend says yes, and so does somebody who waits for the player's own answer; a stranger wants to see
-// gold.
+// A friend says yes, and so does one who waits for the player's own answer; a stranger wants to see gold.
 void AnswerProposals(Call& call) {
   constexpr int kThinks = 15, kGold = 2;
   std::vector<BonDocument> due;
@@ -174,8 +173,7 @@ void LetSomebodyPropose(Call& call) {
 
 // --- weddings ---
 
-// Once a week one of the neighbours' couples celebrates, in turn, as soon as the player has logged in that
-// week.
+// Once a week, after that week's first login, the next of the neighbours' couples celebrates.
 bool IsTimeForFeast(Call& call) {
   constexpr const char* kWeekOfFeast = "feastWeek";
   BonDocument own = Private(call.me);

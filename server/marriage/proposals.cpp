@@ -58,7 +58,7 @@ ROUTE([](Call& call, const UL_user_couple_agree& asked) {
   TellCouple(call);
 })
 
-// A proposal that is settled can't be refused any more, though the player may still have its message.
+// Refusing a settled proposal changes nothing: the player may still have its message.
 ROUTE([](Call& call, const UL_user_couple_refuse& asked) {
   BonDocument proposal = Proposals(call.world)[Concat(asked.Ids)].AsBonDocument();
   if (IsForMe(call, proposal)) Refuse(call.world, proposal);

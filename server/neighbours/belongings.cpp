@@ -103,8 +103,7 @@ String Formation(int level, int pets) {
   return text;
 }
 
-// Two gems for each defender, a different pair for each; then an artifact of the best kind that the level
-// allows.
+// Two gems for each defender, a different pair for each; then the best artifact that the level allows.
 void GiveGear(const World& world, BonDocument neighbour, int level) {
   constexpr int kGems = 15, kArtifacts = 30, kKinds = 9;  // from these levels on
   int id = 0, uId = neighbour.GetInt("uId");

@@ -17,16 +17,14 @@ constexpr const char* kDaysHere = "daysHere";             // age in days at whic
 constexpr const char* kLearned = "learned";               // the level that he owes to lessons
 constexpr const char* kByVisits = "byVisits";             // how many levels of his statue came from visits
 void LetGrow(const World& world, BonDocument neighbour);  // as far as he is by now, with all that he owns
-// Raises a player to this level, with pets and island. A neighbour counts as taught, and never falls below
-// it.
+// Raises a player to this level, with pets and island. A neighbour counts as taught, and stays that high.
 void GrowUp(const World& world, BonDocument player, int level);
 void BeginAnew(const World& world, BonDocument neighbour);  // as he was when he moved in
 int LevelSince(const World& world, const BonDocument& player);
 
 // --- what they fight with, see neighbours/belongings.cpp ---
 
-// All this follows from one number: the level. Above the highest one it counts the steps of research since
-// then.
+// All this follows from one number: the level. Above the highest one it goes on in steps of research.
 int Reached(const BonDocument& neighbour);
 int MostReached(const World& world);  // with all research done
 void Equip(const World& world, BonDocument player, int reached);

@@ -12,8 +12,7 @@ void NoteSpecies(BonDocument player, int pId);          // the handbook keeps wh
 BonDocument FirstTalents(const World& world, int pId);  // for "petGift" of a new pet
 
 int FirstForm(const BonDocument& species);  // of its line
-// The pet that takes a copy of this species: the player's first pet of it or of a later form. None when it is
-// new.
+// The pet that takes a copy of this species: the player's first of it or of a later form. None if it is new.
 BonDocument TakerOf(const Call& call, int pId);
 // The pet, new or with `count` more copies.
 BonDocument GainPet(Call& call, int pId, int count = 1);

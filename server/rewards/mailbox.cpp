@@ -64,7 +64,7 @@ EVERY_DAY([](Call& call) {
   BonDocument given = Private(call.me).EnsureBonDocument("holidays");
   for (int i = gifts.Count(); i-- > 0;) {
     if (gifts.At(i)["endDateline"].AsInt() > Now()) continue;
-    given.Remove(Concat(gifts.At(i)["rId"].AsInt()));  // it comes again if only the clock was ahead
+    given.Remove(Concat(gifts.At(i)["rId"].AsInt()));  // comes again if a wrong clock ended it
     gifts.RemoveAt(i);
   }
   const int today = call.world.StartOfToday();

@@ -5,8 +5,8 @@
 
 namespace server {
 
-// A player who knows the game from an earlier version is not led to his first nest: whoever has done the last
-// of the first lessons has done all that lead up to it.
+// A player who knows the game from an earlier version is not led to his first nest: if he has finished the
+// last of the first lessons, all that lead up to it count as finished, too.
 void CatchUpOnLessons(World& world);
 
 }  // namespace server

@@ -97,8 +97,7 @@ bool MaySweep(Call& call, int map) {
   return false;
 }
 
-// A stage that the player comes back to another day has its last chest again, even if the way out had taken
-// its place.
+// On another day an unfinished stage has its last chest again, even if the way out had taken its place.
 EVERY_DAY([](Call& call) {
   BonDocument record = Treasure(call);
   if (record.GetString("file", "").IsEmpty()) return;

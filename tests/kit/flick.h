@@ -6,7 +6,7 @@
 
 namespace kit {
 
-// The whole movement happens within this few frames. The first point is the press, both are in the world.
+// The whole movement takes only this many frames. The first point is the press, both are in the world.
 inline void Flick(engine::Vec2 from, engine::Vec2 to, int frames, int finger = 0) {
   constexpr int kSteps = 6, kUntilHeard = 3;
   constexpr float kFrame = 1 / 30.f;

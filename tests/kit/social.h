@@ -65,8 +65,7 @@ class SocialTest : public IslandTest {
     game::InstructionManager_Message::HeartBeat([&] { done = true; });
     WaitForAnswer([&] { return done; });
   }
-  // In a game that was open all the while. A busy machine may answer so late that the client doesn't accept
-  // the time.
+  // In a game that stayed open. A busy machine may answer so late that the client ignores the time.
   void HearTheTime() {
     constexpr double kAgree = 3;
     constexpr int kTries = 5;
