@@ -244,8 +244,9 @@ class PupilTest : public kit::IslandTest {
     if (auto* mask = isClumsy ? TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask") : nullptr;
         mask && mask->hole && !mask->arrowStart && !TryFind("WaittingUI"))
       SlipOn(mask->hole.Get());
-    if (TryFind("WaittingUI")) return Frames(1);
-    if (TryFind("ChangeNameSex")) {
+    bool isNaming = TryFind("ChangeNameSex");  // which the guide uncovers with its next step
+    if (TryFind("WaittingUI") || (isNaming && IsCovered())) return Frames(1);
+    if (isNaming) {
       TypeInto("ChangeNameSex/窗口/label内容", "小岛主");
       Tap("ChangeNameSex/窗口/组/toggle_女");
       Tap("ChangeNameSex/窗口/定");
