@@ -11,6 +11,7 @@
 #include <map>
 #include <regex>
 
+#include "battle/results/fight_result.h"
 #include "core/random.h"
 #include "core/root/static_root.h"
 #include "core/test_clock.h"
@@ -392,7 +393,7 @@ class RandomPlayerTest : private kit::OwnClock,
 
   // --- the way home ---
 
-  // The topmost button that closes a window, or leads back or home.
+  // The topmost button that closes a window or a battle's result, or leads back or home.
   static Node* Closing() {
     // Anew each time: a login forgets the pictures of before.
     const Ref<Sprite> ends[] = {Load<Sprite>("UI/Common/close.png"), Load<Sprite>("UI/Common/back.png")};
@@ -401,7 +402,8 @@ class RandomPlayerTest : private kit::OwnClock,
       Node* node = &button->Owner();
       auto* image = node->Get<Image>();
       bool isEnd = image && (image->picture == ends[0] || image->picture == ends[1]);
-      if (!isEnd && !(node->Name() == "回家")) continue;
+      isEnd |= node->Name() == "回家" || (node->Name() == "确定" && node->GetAbove<FightResultUI>());
+      if (!isEnd) continue;
       if (IsFree(node)) last = node;
     }
     return last;
