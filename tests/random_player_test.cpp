@@ -297,6 +297,7 @@ class RandomPlayerTest : private kit::OwnClock,
       std::vector<std::string_view> screens = kit::Screens();
       std::erase(screens, "BuildingListView");  // it leads to a building, and waits for that
       std::erase(screens, "EscortRewardBox");   // it greets a ship that has come back
+      std::erase(screens, "GuildActPetUI");     // its building opens with a higher hall
       std::string_view name = screens[size_t(Below(int(screens.size())))];
       return Note("open " + std::string(name)), OpenScreen(name), true;
     }
