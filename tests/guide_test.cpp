@@ -944,6 +944,19 @@ TEST_F(PupilTest, NobodyIsLedToTearDownHisField) {
   EXPECT_TRUE(Me().mybuildings.Has(kField));
 }
 
+// A nest in front of the field asks for monsters. Its icon comes with the island, when the lesson has begun.
+TEST_F(PupilTest, NoIconTakesTheTapsOnTheRing) {
+  constexpr int kLesson = 60021;
+  LearnAllBut(kLesson);
+  ChangePlayer([](server::BonDocument player) {
+    player["mybuildings"].AsBonDocument().Remove("5");  // the other field is the one behind the nest
+    player["mybuildings"].AsBonDocument().Set("980", House(980, 2002, "16,26"));
+  });
+  Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 15));
+}
+
 // A player who was let go has moved the island; then the lesson goes on.
 TEST_F(PupilTest, ABuildingBeyondTheEdgeLocksNobodyIn) {
   constexpr int kLesson = 60057;
