@@ -957,6 +957,15 @@ TEST_F(PupilTest, NoIconTakesTheTapsOnTheRing) {
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 15));
 }
 
+TEST_F(PupilTest, NobodyCollectsFromAnEmptyNest) {
+  constexpr int kLesson = 60010;
+  LearnAllBut(kLesson);
+  ChangePlayer([](server::BonDocument player) { player.Set("mypets", server::BonDocument()); });
+  Me().mypets = Map<int, Ref<TD_Pet>>::NewEmpty();
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 6));
+}
+
 // A player who was let go has moved the island; then the lesson goes on.
 TEST_F(PupilTest, ABuildingBeyondTheEdgeLocksNobodyIn) {
   constexpr int kLesson = 60057;
