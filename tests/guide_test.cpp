@@ -246,6 +246,7 @@ class PupilTest : public kit::IslandTest {
       SlipOn(mask->hole.Get());
     if (TryFind("WaittingUI")) return Frames(1);
     if (TryFind("ChangeNameSex")) {
+      if (IsCovered()) return Frames(1);  // it has only just opened
       TypeInto("ChangeNameSex/窗口/label内容", "小岛主");
       Tap("ChangeNameSex/窗口/组/toggle_女");
       Tap("ChangeNameSex/窗口/定");
