@@ -244,9 +244,9 @@ class PupilTest : public kit::IslandTest {
     if (auto* mask = isClumsy ? TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask") : nullptr;
         mask && mask->hole && !mask->arrowStart && !TryFind("WaittingUI"))
       SlipOn(mask->hole.Get());
-    bool isNaming = TryFind("ChangeNameSex");  // which the guide uncovers with its next step
-    if (TryFind("WaittingUI") || (isNaming && IsCovered())) return Frames(1);
-    if (isNaming) {
+    if (TryFind("WaittingUI")) return Frames(1);
+    if (TryFind("ChangeNameSex")) {
+      if (IsCovered()) return Frames(1);  // it has only just opened
       TypeInto("ChangeNameSex/窗口/label内容", "小岛主");
       Tap("ChangeNameSex/窗口/组/toggle_女");
       Tap("ChangeNameSex/窗口/定");
@@ -943,6 +943,28 @@ TEST_F(PupilTest, NobodyIsLedToTearDownHisField) {
   EXPECT_FALSE(PopMenu::instance);
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 20));
   EXPECT_TRUE(Me().mybuildings.Has(kField));
+}
+
+// A nest in front of the field asks for monsters. Its icon comes with the island, when the lesson has begun.
+TEST_F(PupilTest, NoIconTakesTheTapsOnTheRing) {
+  constexpr int kLesson = 60021;
+  LearnAllBut(kLesson);
+  ChangePlayer([](server::BonDocument player) {
+    player["mybuildings"].AsBonDocument().Remove("5");  // the other field is the one behind the nest
+    player["mybuildings"].AsBonDocument().Set("980", House(980, 2002, "16,26"));
+  });
+  Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 15));
+}
+
+TEST_F(PupilTest, NobodyCollectsFromAnEmptyNest) {
+  constexpr int kLesson = 60010;
+  LearnAllBut(kLesson);
+  ChangePlayer([](server::BonDocument player) { player.Set("mypets", server::BonDocument()); });
+  Me().mypets = Map<int, Ref<TD_Pet>>::NewEmpty();
+  EnterIsland();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(kLesson); }, 6));
 }
 
 // A player who was let go has moved the island; then the lesson goes on.

@@ -114,16 +114,17 @@ void GuideTaskAction_Form::FixedStep() {
   if (nextState == -1 && state.point) state.point(*this);
   if (isOver) return;
   ++timer;
-  BringBack();
+  KeepInReach();
   Wait();
 }
 
-// The player may have moved the island while he was free.
-void GuideTaskAction_Form::BringBack() {
+// Another building's icon would take the taps, and the player may have moved the island while he was free.
+void GuideTaskAction_Form::KeepInReach() {
   constexpr int kMoment = 30;  // the camera may be on its way
   Node* hole = GetMask().hole.Get();
-  auto* building = hole ? hole->GetAbove<BuildingLogic>() : nullptr;
-  bool isLost = building && !IsFree() && !Input::IsPointerHeld() && !GetMask().IsHoleOnScreen();
+  auto* building = hole && !IsFree() ? hole->GetAbove<BuildingLogic>() : nullptr;
+  if (building) FarmWorldView::RemovedAllHeadIcon();
+  bool isLost = building && !Input::IsPointerHeld() && !GetMask().IsHoleOnScreen();
   lost = isLost ? lost + 1 : 0;
   if (lost <= kMoment) return;
   lost = 0;

@@ -94,7 +94,7 @@ class GuideTaskAction_Form : public Component {
   void FollowProgress();
   void GetAhead();
   void Wait();  // for a control, an answer, a screen
-  void BringBack();
+  void KeepInReach();
   bool HasQuestion() const;
   GuideMask& GetMask() const { return *Get<GuideMask>(); }
   Ref<GuideTaskAction> action;

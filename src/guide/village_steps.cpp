@@ -13,6 +13,7 @@
 #include "village/buildings/crop_list.h"
 #include "village/buildings/farm.h"
 #include "village/buildings/obstacle.h"
+#include "village/buildings/pet_info_manager.h"
 #include "village/forms/habitat_options.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
@@ -192,8 +193,14 @@ GuideStep GuideTaskAction_RemoveObstacle(int gridX, int gridY) {
 // --- habitats ---
 
 GuideStep GuideTaskAction_Collect(int buildingType) {
+  // The menu of an empty nest has no such button.
+  auto begin = [=](GuideTaskAction_Form& form) {
+    Ref<TD_Building> home = First(buildingType);
+    bool isEmpty = home && PetInfoManager::Workers(*home).Count() == 0;
+    isEmpty ? form.Go(kEnd) : Focus(buildingType)(form);
+  };
   return New<GuideTaskAction>(GuideStates{
-      {0, "等待Shower消失", Focus(buildingType), {}, {{Opening(), 1}}},
+      {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
       ChooseBuilding(1, buildingType, 2),
       {2,
        "点击收钱按钮",
