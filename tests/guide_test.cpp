@@ -36,8 +36,7 @@
 #include "shop/bag/bag.h"
 #include "tasks/model/guide_task.h"
 #include "tasks/model/task.h"
-#include "tests/kit/heads.h"
-#include "tests/kit/island.h"
+#include "tests/kit/pupil.h"
 #include "ui/panels/full_window.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/pets/open_pet_info.h"
@@ -185,14 +184,8 @@ const Chapter kChapters[] = {
     {"Features", {60108, 60110, 60111, 60112, 60118, 60115, 60116, 60101, 60102, 60105, 60121}, BuildAll},
 };
 
-class PupilTest : public kit::IslandTest {
+class PupilTest : public kit::GuidedTest {
  protected:
-  PupilTest() {
-    isNewcomer = true;
-    MainData::loginState = MainData::LoginState::已经登录;
-  }
-
-  TaskManager& Manager() { return *Me().TaskManager(); }
   void Visit(int uId) {
     FarmWorldView::ShowOthersFarm(1, uId);
     WaitForAnswer([&] { return TryFind("MneuViewUserHome"); });
@@ -209,80 +202,8 @@ class PupilTest : public kit::IslandTest {
     MainData::fixTime += seconds;
   }
   std::deque<server::TurnClock> clocks;
-  bool Learnt(int lesson) { return TaskManager::Has(Manager().guideTasks_历史, lesson); }
-  bool IsCovered() {
-    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
-    return mask && mask->cg->blocksTouches && mask->上->IsActive();
-  }
 
-  // Taps in vain have lifted the cover.
-  bool IsGivenUp() {
-    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
-    return mask && !mask->cg->blocksTouches;
-  }
-
-  // The player's thumb slips on a control in a list, and he turns the wheel: it stays where the hand points.
-  void SlipOn(Node* control) {
-    if (control == slippedOn || !control->GetAbove<ScrollView>() || !Sees("GuideMask/TaskEffectCircle"))
-      return;
-    slippedOn = control;
-    Wait(0.6f);  // it may still glide into view
-    Rect before = control->WorldRect();
-    Vec2 corner{before.x + 4, before.y + 4};
-    for (int times = 0; times < 4; ++times) DragAt(corner, corner + Vec2{-300, 300});
-    for (float notch : {1.f, -1.f}) {
-      TurnWheel(notch, before.Centre());
-      Wait(0.3f);
-      ASSERT_TRUE(slippedOn);
-      EXPECT_LT((control->WorldRect().Centre() - before.Centre()).Length(), 1) << control->Name().c_str();
-    }
-  }
-  Ptr<Node> slippedOn;
-  bool isClumsy = false;
-
-  void Obey() {
-    if (auto* mask = isClumsy ? TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask") : nullptr;
-        mask && mask->hole && !mask->arrowStart && !TryFind("WaittingUI"))
-      SlipOn(mask->hole.Get());
-    if (TryFind("WaittingUI")) return Frames(1);
-    if (TryFind("ChangeNameSex")) {
-      if (IsCovered()) return Frames(1);  // it has only just opened
-      TypeInto("ChangeNameSex/窗口/label内容", "小岛主");
-      Tap("ChangeNameSex/窗口/组/toggle_女");
-      Tap("ChangeNameSex/窗口/定");
-      WaitForAnswer([&] { return !TryFind("ChangeNameSex"); });
-      for (const char* place : {"MenuView/名牌", "single_RoleHeadUI"})
-        EXPECT_EQ(kit::Drawn(Get<RoleHeadUI>(place)), "201") << "a girl's head " << place;
-    } else if (auto touch = NextTouch()) {
-      touch->from == touch->to ? TapAt(touch->from) : DragAt(touch->from, touch->to);
-      return Wait(0.4f);
-    }
-    Frames();
-    bool isLeftAlone = Me().curGuideMID == 0 && !NextTouch();
-    if (isLeftAlone && !TaskUtil::IsVillageShown()) TaskUtil::RemoveDistrustUI();  // he goes home
-  }
-  // Servers take real time, screens the game's: both must have passed.
-  bool ObeyUntil(const std::function<bool()>& holds, double seconds) {
-    double end = TimeUtil::UnixTimestampNow() + seconds, gameEnd = Clock::Time() + seconds;
-    while (TimeUtil::UnixTimestampNow() < end || Clock::Time() < gameEnd) {
-      if (holds()) return true;
-      Obey();
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
-    return holds();
-  }
-  // A player who has learnt all but these.
-  void LearnAllBut(const std::set<int>& lessons, void (*prepare)(server::BonDocument player)) {
-    SignIn();
-    String finished = "50007,50011,50012,50013,50018,51002,";
-    for (const auto& lesson : MainData::sd_allseeds()->Mission()->MissionGuide) {
-      if (!lessons.count(lesson->mId)) finished = Concat(finished, lesson->mId, ",");
-    }
-    ChangePlayer([&](server::BonDocument player) {
-      player.EnsureBonDocument("myMission").Set("finished", finished);
-      prepare(player);
-    });
-  }
+  using GuidedTest::LearnAllBut;
   void LearnAllBut(int lesson) {
     auto chapter = std::find_if(std::begin(kChapters), std::end(kChapters), [=](auto& one) {
       return std::find(one.lessons.begin(), one.lessons.end(), lesson) != one.lessons.end();
@@ -506,7 +427,7 @@ TEST_F(PupilTest, ALessonComesBackSoonOnce) {
 
 class AwayTest : public PupilTest, public testing::WithParamInterface<int> {};
 
-// A window over the island hides the field and the menu, and does nobody's work.
+// A window over the island hides the field and the menu; that doesn't count as work done.
 TEST_P(AwayTest, AWindowIsNoHarvest) {
   LearnAllBut({GetParam()}, [](server::BonDocument player) {
     GrowTo8(player);

@@ -80,9 +80,12 @@ void GuideMask::Follow() {
 }
 
 bool GuideMask::IsHoleMet(Vec2 finger) const {
+  FarmWorldView* village = FarmWorldView::instance.Get();
+  Node* icons = village ? village->trsBuildingUp.Get() : nullptr;
   for (Graphic* met : GraphicsAt(finger)) {
     Node& node = met->Owner();
-    if (!node.IsBelow(&Owner())) return node.IsBelow(hole.Get()) || hole->IsBelow(&node);
+    if (node.IsBelow(&Owner()) || (icons && node.IsBelow(icons))) continue;
+    return node.IsBelow(hole.Get()) || hole->IsBelow(&node);
   }
   return hole->GetAbove<BuildingLogic>();  // the island takes what the panels leave
 }
@@ -99,18 +102,20 @@ void GuideMask::FixedStep() {
 }
 
 void GuideMask::FullScreen() {
-  hole = arrowStart = arrowEnd = nullptr;
-  HoldList(false);
-  unmet = 0;
+  Clear();
+  if (!cg->blocksTouches) return;
   Cover({Owner().WorldRect().x, Owner().WorldRect().y, Owner().WorldRect().w, 0});
-  TaskEffectCircle->SetActive(false);
-  TaskEffectArrow->SetActive(false);
+  SetDragAllow(false);
 }
 
 void GuideMask::Clear() {
-  FullScreen();
+  hole = arrowStart = arrowEnd = nullptr;
+  HoldList(false);
+  unmet = 0;
   Uncover();
   SetDragAllow(true);
+  TaskEffectCircle->SetActive(false);
+  TaskEffectArrow->SetActive(false);
 }
 
 void GuideMask::SetDragAllow(bool allow) {

@@ -1,5 +1,6 @@
 // Covers the screen but for one control, and marks it; or shows the way from one to another, for a drag.
-// What is dark cannot be touched. While something lies over the control, nothing is dark.
+// What is dark cannot be touched. While something lies over the control, nothing is dark, nor while the mask
+// only shows the way.
 #pragma once
 
 #include "engine/draw/groups.h"
@@ -26,10 +27,10 @@ class GuideMask : public Component {
   void SetHole(Node* control);  // none covers all
   void SetHole(Node* control, Node* from, Node* to);
   Rect HoleArea() const;  // of a building all that is seen, though the ring lies on its ground
-  void FullScreen();
-  void Clear();                                                        // covers nothing
+  void FullScreen();      // covers all
+  void Clear();           // covers nothing
   void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // otherwise it only shows the way
-  bool IsHoleMet(Vec2 finger) const;  // other things may lie over the control
+  bool IsHoleMet(Vec2 finger) const;  // other things may lie over the control; a building's icon doesn't count
   bool IsHoleOnScreen() const;        // a building may lie beyond the edge
   void Destroyed() override;
   void FixedStep() override;

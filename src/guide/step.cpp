@@ -10,6 +10,7 @@
 #include "data/player/role.h"
 #include "data/player/task_manager.h"
 #include "dungeons/formation/cells.h"
+#include "engine/input/drag_start.h"
 #include "engine/input/input.h"
 #include "engine/tree/stage.h"
 #include "guide/task_util.h"
@@ -35,10 +36,15 @@ bool GuideTaskAction::IsReady(int waited) const {
   return (!isReady || isReady()) && (waited > kPatience || !canFollow || canFollow());
 }
 
+void GuideTaskAction::GiveWay() {
+  if (mask) mask->DestroyNow();
+}
+
 // --- the walk from state to state ---
 
 void GuideTaskAction_Form::Show(GuideTaskAction& action, TaskAction::Callback callBack_done) {
   auto* form = GuideMask::Show()->Owner().Add<GuideTaskAction_Form>();
+  action.mask = &form->Owner();
   form->action = &action;
   form->callBack_done = std::move(callBack_done);
   form->nextState = action.start;
@@ -78,8 +84,14 @@ void GuideTaskAction_Form::FollowProgress() {
 }
 
 void GuideTaskAction_Form::GetAhead() {
-  presses = 0;
-  GetMask().SetBlocksRaycasts(true);
+  tries = 0;
+  pressedAt.reset();
+  isAhead = true;
+}
+
+// A player who was let go stays free until there is something to touch.
+void GuideTaskAction_Form::CoverAgain() {
+  if (GetMask().hole && std::exchange(isAhead, false)) GetMask().SetBlocksRaycasts(true);
 }
 
 // Brings what stands there to the middle between the main screen's buttons, however tall it is, with the ring
@@ -113,6 +125,7 @@ void GuideTaskAction_Form::FixedStep() {
   isMissing = false;
   if (nextState == -1 && state.point) state.point(*this);
   if (isOver) return;
+  CoverAgain();
   ++timer;
   KeepInReach();
   Wait();
@@ -132,20 +145,22 @@ void GuideTaskAction_Form::KeepInReach() {
 }
 
 void GuideTaskAction_Form::Wait() {
-  constexpr int kPatience = 150, kPresses = 3;
+  constexpr int kPatience = 150, kTries = 3, kMinuteOfSteps = int(kMinute / Clock::kFixedStep);
   if (GetMask().hole) covered = 0;
   if (++covered > kPatience || HasQuestion()) GetMask().Clear();
   if (TaskUtil::GetUIActive("WaittingUI")) return;  // the answer is on its way
-  if (presses >= kPresses && !Input::IsPointerHeld()) {
+  bool isLetGo = tries >= kTries;
+  if (isLetGo && !Input::IsPointerHeld()) {
     GetMask().SetBlocksRaycasts(false);
     BanClicks(nullptr);
   }
+  sinceTry = isLetGo ? sinceTry + 1 : 0;
   missed = isMissing ? missed + 1 : 0;
-  if (missed > kPatience) Owner().Destroy();
+  if (missed > kPatience || sinceTry > kMinuteOfSteps) Owner().Destroy();
 }
 
-// Taps on what is being built or cleared are not in vain if it is ready soon. After a clock was set back,
-// that may take long.
+// A tap on a building that is ready within seconds isn't in vain. After a clock was set back it may take hours;
+// then it is.
 static bool IsSoonReady(const Node& hole) {
   constexpr int kSoon = 15;
   auto* building = hole.GetAbove<BuildingLogic>();
@@ -154,13 +169,24 @@ static bool IsSoonReady(const Node& hole) {
   return building->buildingInfo->IsBusy() || (left > 0 && left <= kSoon);
 }
 
+// Only a tap is a try, and where the control is to be dragged, each press.
 void GuideTaskAction_Form::Frame() {
-  bool areSwipesIgnored = GetMask().heldList && !GetMask().arrowStart;  // then only a tap is a try
-  if (!(areSwipesIgnored ? Input::PointerWentUp() : Input::PointerWentDown())) return;
   Vec2 at = Input::MousePosition() - Stage::ScreenSize() * 0.5f;
+  if (Input::PointerWentDown()) {
+    bool isMet = GetMask().hole && GetMask().HoleArea().Contains(at) && GetMask().IsHoleMet(at);
+    pressedAt = isMet ? std::optional(at) : std::nullopt;
+    if (isMet && GetMask().arrowStart) Try();
+  } else if (Input::PointerWentUp()) {
+    std::optional<Vec2> from = std::exchange(pressedAt, {});
+    if (from && (at - *from).Length() <= kShaking) Try();
+  }
+}
+
+void GuideTaskAction_Form::Try() {
+  pressedAt.reset();
+  sinceTry = 0;
   Node* hole = GetMask().hole.Get();
-  if (!hole || !GetMask().HoleArea().Contains(at) || !GetMask().IsHoleMet(at)) return;
-  if (!IsSoonReady(*hole)) ++presses;
+  if (!hole || !IsSoonReady(*hole)) ++tries;
 }
 
 void GuideTaskAction_Form::Destroyed() {
@@ -170,7 +196,7 @@ void GuideTaskAction_Form::Destroyed() {
   if (isOver || !MainData::role) return;
   isOver = true;
   if (FarmWorldView::instance) FarmWorldView::CreateAllHeadIcon();
-  action->endsWithMask ? callBack_done() : MainData::role->TaskManager()->PutOff();
+  action->endsWithMask ? callBack_done() : MainData::role->TaskManager()->PutOff(IsFree());
 }
 
 // The player must be able to answer whatever the game asks.

@@ -12,10 +12,11 @@
 //
 // No player is ever locked in, whatever he taps and whatever he lacks:
 //   - A control that does not come within three seconds sets the player free until it does.
-//   - So does one that was pressed three times without an answer, until the step gets ahead: into another
-//     state, or by its `progress`.
+//   - So does one that was tapped three times without an answer, until the step gets ahead: into another
+//     state, or by its `progress`. A player who goes on tapping it keeps the hand. Whoever does something else
+//     has a minute until the lesson is put off, too.
 //   - When the screen that a state points into is gone, or the mask itself, the lesson is put off: it starts
-//     again a minute later, from the second time on ten minutes later, and everything else goes on.
+//     again later (see `TaskManager::PutOff`), and everything else goes on.
 // A step that lacks something from the start waits. For what comes to everybody who plays on (gold, stamina,
 // levels, time) it waits by its `isReady`. For what a player need not bring about, such as a second monster
 // or room in his bag, it waits by its `canFollow`, and only two minutes: other lessons, features and stages
@@ -56,6 +57,7 @@ class GuideTaskAction : public TaskAction {
   explicit GuideTaskAction(GuideStates all, int first = 0) : states(std::move(all)), start(first) {}
   ActionType Type() const override { return type; }
   bool IsReady(int waited) const override;
+  void GiveWay() override;
   const GuideStates states;
   const int start;
   ActionType type = ActionType::Guide;
@@ -63,6 +65,7 @@ class GuideTaskAction : public TaskAction {
   std::function<int()> progress;  // grows with each round of the same states: a level, a caught monster
   std::function<void()> removed;  // when the mask has gone, for whatever reason
   bool endsWithMask = false;      // the step leads away from the village, and the mask may go with it
+  Ptr<Node> mask;                 // while it runs
 
  protected:
   void Action(const Callback& callBack_done) override;
@@ -82,7 +85,7 @@ class GuideTaskAction_Form : public Component {
   void LookAt(Vec2 cell);                           // as soon as the village is there
   void BanClicks(Node* row);                        // it is for a drag; none allows them again
   void Miss() { isMissing = true; }                 // the screen to point into is not there
-  bool IsFree() const { return !GetMask().cg->blocksTouches; }
+  bool IsFree() const { return !GetMask().cg->blocksTouches; }  // the player was let go
 
   void Frame() override;
   void FixedStep() override;
@@ -93,8 +96,10 @@ class GuideTaskAction_Form : public Component {
   void Enter(int number);
   void FollowProgress();
   void GetAhead();
+  void CoverAgain();
   void Wait();  // for a control, an answer, a screen
   void KeepInReach();
+  void Try();
   bool HasQuestion() const;
   GuideMask& GetMask() const { return *Get<GuideMask>(); }
   Ref<GuideTaskAction> action;
@@ -105,7 +110,10 @@ class GuideTaskAction_Form : public Component {
   int covered = 0;  // fixed steps in which there was nothing to touch
   int missed = 0;   // and those without the screen
   int lost = 0;     // those in which the building to touch lay beyond the screen's edge
-  int presses = 0;  // of the control, since the step got ahead
+  std::optional<Vec2> pressedAt;  // the control, by a finger that may still tap it
+  int tries = 0;                  // in vain, since the step got ahead
+  int sinceTry = 0;               // fixed steps
+  bool isAhead = false;           // the control to touch now isn't covered for yet
   bool isMissing = false;
   std::optional<Vec2> toSee;  // a cell
   bool isOver = false;

@@ -51,6 +51,10 @@ bool IsForSale(const SD_Building& seed) {
   bool hasPlace = most < 1 || BuildingManager::GetOwnCount(seed.bType) < most;
   return hasPlace && (!seed.IsLock() || MainData::role->level < seed.level);
 }
+// A row is brought into view when its list opens. Whoever is free may then scroll as he likes.
+bool IsListGuided(const GuideTaskAction_Form& form) {
+  return form.timer == 0 || !form.IsFree();
+}
 GuideTest Not(GuideTest test) {
   return [=](GuideTaskAction_Form& form) { return !test(form); };
 }
@@ -90,10 +94,12 @@ GuideStep GuideTaskAction_Build(int buildingType, int gridX, int gridY) {
     form.LookAt(building ? building->GetGPos() : Vec2{float(gridX), float(gridY)});
   };
   auto atTile = In(Shown("ShopUI"), [=] { return ShopBuildingView::GetTableItemTrans(buildingType); });
-  auto atRow = In(Shown("ShopUI"), [=] {
-    auto* list = TaskUtil::GetUIByNameInChild<ShopBuildingView>("ShopUI/建筑相关区");
-    return list ? list->GetBuildingTrans(buildingType) : nullptr;
-  });
+  auto atRow = [=](GuideTaskAction_Form& form) {
+    In(Shown("ShopUI"), [&] {
+      auto* list = TaskUtil::GetUIByNameInChild<ShopBuildingView>("ShopUI/建筑相关区");
+      return list ? list->GetBuildingTrans(buildingType, IsListGuided(form)) : nullptr;
+    })(form);
+  };
   auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Stands(buildingType), kEnd}, {Opening(), 1}}},
       {1, "打开商城", {}, At("MenuView/建筑"), {{Shown("ShopUI"), 2}}},
@@ -251,10 +257,12 @@ GuideStep GuideTaskAction_Plant(int buildingType, int cropType) {
     Ref<TD_Building> field = First(buildingType);
     field && field->inputcId > 0 ? form.Go(kEnd) : Focus(buildingType)(form);
   };
-  auto atCrop = In(Shown("CropView"), [=] {
-    auto* list = TaskUtil::GetUIByNameInChild<CropListView>("CropView");
-    return list ? list->GetCropTrans(cropType) : nullptr;
-  });
+  auto atCrop = [=](GuideTaskAction_Form& form) {
+    In(Shown("CropView"), [&] {
+      auto* list = TaskUtil::GetUIByNameInChild<CropListView>("CropView");
+      return list ? list->GetCropTrans(cropType, IsListGuided(form)) : nullptr;
+    })(form);
+  };
   auto isSown = [=](GuideTaskAction_Form&) {
     auto* field = dynamic_cast<BuildingLogic_Farm*>(ViewOf(buildingType));
     return TaskUtil::IsVillageShown() && field &&

@@ -1,5 +1,6 @@
 // How tasks begin and end. Each flow is a chain of things that the player reads and taps away; meanwhile
 // nothing else begins or ends.
+#include "core/calendar.h"
 #include "core/lng.h"
 #include "core/main_data.h"
 #include "data/player/enable.h"
@@ -20,6 +21,8 @@
 #include "ui/boxes/info_box.h"
 #include "village/editing/create.h"
 #include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+#include "village/village_ui.h"
 
 namespace game {
 
@@ -32,6 +35,7 @@ static void SendFinished(const String& features, int id) {
 // --- the player accepts a task ---
 
 void TaskManager::Task开始激活(const Ref<Task>& task) {
+  LeaveLesson();
   if (!check已接Enable || !tasks_可接.Remove(task)) return;
   check已接Enable = false;
   putBack = [this, task] { tasks_可接.Add(task); };
@@ -90,6 +94,8 @@ void TaskManager::Task结束完成(const Ref<Task>& task) {
 
 void TaskManager::GuideTaskCheck已接() {
   if (!check已接Enable) return;
+  bool hasRested = restsUntil == 0 || (MainData::ServerTimeInt() >= restsUntil && VillageUI::IsAtRest());
+  if (!hasRested) return;
   for (const Ref<GuideTask>& task : guideTasks_已接) {
     if (task->CanBegin()) return GuideTask开始结束(task);
   }
@@ -103,6 +109,8 @@ static void SetCurGuideMID(int id) {
 void TaskManager::GuideTask开始结束(const Ref<GuideTask>& done) {
   Ref<GuideTask> task = done;
   check已接Enable = false;
+  restsUntil = 0;
+  if (PopMenu::IsForgotten()) PopMenu::Hide(false);
   SetCurGuideMID(task->id);
   RunActions(task, task->finishActions, [self = Ref(this), task] {
     SetCurGuideMID(0);
@@ -110,13 +118,26 @@ void TaskManager::GuideTask开始结束(const Ref<GuideTask>& done) {
   });
 }
 
-void TaskManager::PutOff() {
-  for (const Ref<GuideTask>& task : guideTasks_已接) {
-    if (task->id == MainData::role->curGuideMID) task->PutOff();
-  }
+Ref<GuideTask> TaskManager::CurrentLesson() const {
+  const auto& open = guideTasks_已接.Data();
+  auto found = std::ranges::find_if(
+      open, [](const auto& task) { return task->id == MainData::role->curGuideMID; });
+  return found == open.end() ? nullptr : *found;
+}
+
+void TaskManager::PutOff(bool wasLetGo) {
+  if (Ref<GuideTask> lesson = CurrentLesson()) lesson->PutOff();
+  if (wasLetGo) restsUntil = MainData::ServerTimeInt() + kMinute;
   SetCurGuideMID(0);
   if (auto back = std::exchange(putBack, {})) back();
   check已接Enable = true;
+}
+
+// What the player chooses comes first.
+void TaskManager::LeaveLesson() {
+  Ref<GuideTask> lesson = CurrentLesson();
+  if (!lesson) return;
+  for (const auto& action : lesson->finishActions) action->GiveWay();
 }
 
 int GetCurGuideMID() {

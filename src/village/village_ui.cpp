@@ -19,6 +19,7 @@
 #include "ui/panels/ui_manager.h"
 #include "ui/root/goodbye.h"
 #include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
 
 namespace game {
 
@@ -33,9 +34,10 @@ int64_t VillageUI::EndOfDay(int64_t midnight) {
 
 // Loading the island would close whatever the player is writing or looking at. A menu or a notice counts,
 // too.
-static bool IsAnythingOpen() {
-  return std::ranges::any_of(StaticRoot::Instance()->gameUIRoot()->Children(), [](const Node* panel) {
-    return panel->IsActive() && !panel->Get<VillageUILoader>();
+static bool IsAnythingOpen(bool isMenuForgotten = false) {
+  return std::ranges::any_of(StaticRoot::Instance()->gameUIRoot()->Children(), [=](const Node* panel) {
+    return panel->IsActive() && !panel->Get<VillageUILoader>() &&
+           !(isMenuForgotten && panel->Get<PopMenu>());
   });
 }
 
@@ -95,6 +97,9 @@ bool VillageUI::IsBusy() {
 
 bool VillageUI::IsIdle() {
   return FarmWorldView::IsHomeShown() && !IsBusy() && !IsAnythingOpen();
+}
+bool VillageUI::IsAtRest() {
+  return FarmWorldView::IsHomeShown() && !IsBusy() && !IsAnythingOpen(PopMenu::IsForgotten());
 }
 
 Routine VillageUI::执行跨天(Ptr<VillageUI> village, int delay) {

@@ -22,6 +22,7 @@ class VillageUI : public Component {
   bool IsChangingDay() const { return IsRunning(c); }
   static bool IsBusy();                       // the player: with a lesson, a task, a talk, a fight
   static bool IsIdle();                       // the player is at home, with nothing open
+  static bool IsAtRest();                     // so, or a building's menu has stood there for a while
   static int64_t EndOfDay(int64_t midnight);  // of the day that began then
 
  private:

@@ -99,8 +99,9 @@ class TaskManager : public Object {
   void Task开始激活(const Ref<Task>& task);  // the player accepts it
   void Task开始结束(const Ref<Task>& task);
   // What the player was reading or doing was taken away: the lesson comes again later, a task is back where
-  // it was, the rest goes on.
-  void PutOff();
+  // it was, the rest goes on. If the lesson let him go, none begins for a minute, and then only at home with
+  // nothing open.
+  void PutOff(bool wasLetGo = false);
   // The player takes the reward of the present grade; `answered` follows, whatever the server says.
   void ClaimGrade(const Ref<AchievementTask>& achievement, std::function<void()> answered);
   // What a task has to say before and after a fight; `done` follows, at once when there is nothing to say.
@@ -116,6 +117,7 @@ class TaskManager : public Object {
  private:
   std::function<void()> putBack;  // the task that is being accepted or finished
   int offeredLevel = 0;           // of the player, when tasks were last offered; 0: away from home
+  int restsUntil = 0;             // no lesson begins before; a moment of the server's, or 0
   void Refresh();
   void TaskCheck不可接();
   void Task激活可能的功能();
@@ -125,6 +127,8 @@ class TaskManager : public Object {
   void Logic();
   void FollowDay();
   void GuideTaskCheck已接();
+  Ref<GuideTask> CurrentLesson() const;
+  void LeaveLesson();
   void Task激活完成(const Ref<Task>& task);
   void Task结束完成(const Ref<Task>& task);
   void GuideTask开始结束(const Ref<GuideTask>& guideTask);

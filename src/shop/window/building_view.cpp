@@ -142,10 +142,10 @@ Node* ShopBuildingView::GetTableItemTrans(int buildingId) {
   return ShopUI::ShopUI_GetRectByBuildingType(buildingId);
 }
 
-Node* ShopBuildingView::GetBuildingTrans(int buildingId) {
+Node* ShopBuildingView::GetBuildingTrans(int buildingId, bool scrolls) {
   for (const Ref<SD_Building>& row : dataSource) {
     if (row->bId != buildingId) continue;
-    listViewBuilding->ShowData(row.Get());
+    if (scrolls) listViewBuilding->ShowData(row.Get());
     ListViewItem* item = listViewBuilding->GetItemByData(row.Get());
     return item ? &item->Owner() : nullptr;
   }

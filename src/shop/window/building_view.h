@@ -20,7 +20,7 @@ class ShopBuildingView : public Component {
   void RefreshBuildingList(int bType);
   void Callback_OnBuildingItemClicked(BuildingListItem* item);
   static Node* GetTableItemTrans(int buildingId);
-  Node* GetBuildingTrans(int buildingId);  // brings it into view
+  Node* GetBuildingTrans(int buildingId, bool scrolls = true);  // its row; `scrolls` it into view
 
   void FixedStep() override;
   void Disabled() override;

@@ -53,7 +53,8 @@ class TaskAction : public Object {
   virtual String GetShowText() const { return {}; }  // the line of a reward; none for no line
   virtual void EnableFunction() const {}             // unlocks the feature without telling the player
   virtual bool IsReady(int /*waited*/) const { return true; }  // after this many seconds of waiting
-  bool isDone = false;                                         // from the moment it starts
+  virtual void GiveWay() {}  // if it runs and leads the player, it leaves; the lesson is put off
+  bool isDone = false;       // from the moment it starts
 
  protected:
   virtual void Action(const Callback& callBack_done) = 0;

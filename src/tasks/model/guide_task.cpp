@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "core/calendar.h"
 #include "core/main_data.h"
 #include "core/root/static_root.h"
 #include "core/text/split.h"
+#include "data/player/role.h"
+#include "data/player/task_manager.h"
 #include "data/seeds/tasks.h"
 #include "tasks/conditions/dungeons.h"
 #include "village/village_ui.h"
@@ -42,14 +45,16 @@ bool GuideTask::CanBegin() {
   if (waitsSince == 0) waitsSince = now;
   bool isReady =
       std::ranges::all_of(finishActions, [&](auto& action) { return action->IsReady(now - waitsSince); });
-  if (isReady) return !hasWaited || VillageUI::IsIdle();
+  if (isReady) return !hasWaited || VillageUI::IsAtRest();
   hasWaited |= !StaticRoot::Instance()->gameUIRoot()->Find("WaittingUI");
   return false;
 }
 
+// Before the first stages there is next to nothing else to do.
 void GuideTask::PutOff() {
-  constexpr int kFirst = 60, kLater = 600;
-  putOffUntil = MainData::ServerTimeInt() + (putOffUntil == 0 ? kFirst : kLater);
+  constexpr int kFirstStages = 60026, kLater = 10 * kMinute;
+  bool isSoon = putOffUntil == 0 || !TaskManager::Has(MainData::role->TaskManager()->guideTasks_历史, kFirstStages);
+  putOffUntil = MainData::ServerTimeInt() + (isSoon ? kMinute : kLater);
   hasWaited = true;
   waitsSince = 0;
   for (const auto& action : finishActions) action->isDone = false;

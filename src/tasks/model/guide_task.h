@@ -24,10 +24,11 @@ class GuideTask : public Object {
   bool Is可接() const { return activationConditions.IsDone(); }
   bool IsDone() const { return finishConditions.IsDone(); }
   // Its conditions are met, and its steps have something to show. A lesson that had to wait for the latter,
-  // or was put off, interrupts nothing: it begins only at home, with nothing open. Waiting for an answer
+  // or was put off, interrupts nothing: it begins only when the player is at rest. Waiting for an answer
   // doesn't count, as it may bring what the previous lesson gave.
   bool CanBegin();
-  void PutOff();  // for a minute, later for ten; then it begins again
+  // Then it begins again. It waits a minute; once the first stages are learnt, ten from the second time on.
+  void PutOff();
   void OpenDungeon(bool finished) const;
   void EnableFunctionOfFinished() const;
   String GetTaskEnableString() const { return JoinFeatures(finishActions); }
@@ -37,7 +38,7 @@ class GuideTask : public Object {
 
  private:
   bool hasWaited = false;
-  int waitsSince = 0;  // for its steps; a moment of the server's
+  int waitsSince = 0;  // server time since which it has waited for its steps, or 0
 };
 
 }  // namespace game

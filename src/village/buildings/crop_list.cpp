@@ -85,10 +85,10 @@ void CropListView::Close() {
   UIManager::RemoveUI(&Owner(), UIManager::PopHideViewType::上下浮动);
 }
 
-Node* CropListView::GetCropTrans(int cropType) {
+Node* CropListView::GetCropTrans(int cropType, bool scrolls) {
   for (const Ref<SD_Crop>& crop : crops) {
     if (crop->cId != cropType) continue;
-    listView->ShowData(crop.Get());
+    if (scrolls) listView->ShowData(crop.Get());
     ListViewItem* row = listView->GetItemByData(crop.Get());
     return row ? &row->Owner() : nullptr;
   }

@@ -35,7 +35,7 @@ class CropListView : public Component {
   FIELD(listView, Ptr<ListView>);
   static void Show(BuildingLogic_Farm* field);
   void Callback_OnCropItemClicked(CropListItem* item);
-  Node* GetCropTrans(int cropType);  // its row, brought into view, for the guide
+  Node* GetCropTrans(int cropType, bool scrolls = true);  // its row, for the guide; `scrolls` it into view
   ACTION(Close);
 
  private:

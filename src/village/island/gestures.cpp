@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "core/game_util.h"
+#include "engine/draw/walk.h"
 #include "engine/input/drag_start.h"
 #include "engine/input/input.h"
 #include "engine/tree/stage.h"
@@ -34,10 +35,11 @@ void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
   constexpr float kEdgeStep = 15;
   if (!allowDraging || isNiehe || input->TouchCount() > 1) return;
   if (!isDraging) {
-    if ((touch->nowPos - posOnMouseDown).Length() <= kTremble) return;
+    float tremble = dragLayers->dragAllow ? kTremble : kShaking;
+    if ((touch->nowPos - posOnMouseDown).Length() <= tremble) return;
     isDraging = true;
     dragLayers->OnBeginDrag();
-    posOnMouseDown = DragStart(posOnMouseDown, touch->nowPos, kTremble);
+    posOnMouseDown = DragStart(posOnMouseDown, touch->nowPos, tremble);
   }
   if (AllowDragMap) {
     dragLayers->OnDrag(touch->nowPos, posOnMouseDown);
@@ -89,12 +91,16 @@ BuildingLogic* FarmWorldView::TappedBuilding(Vec2 nowPos) const {
   return nearest;
 }
 
+// While the island is held still, a tap is meant for what lay under the finger at the press: what it slides
+// onto is covered.
 void FarmWorldView::OnMouse_Up(ARPGTouch* touch) {
-  bool isTap = allowClicking && !isDraging && !isNiehe && !GameUtil::IsTouchOnUI(touch->id) &&
-               !Input::WasPointerCancelled();
+  bool isHeld = !dragLayers->dragAllow;
+  Vec2 at = isHeld ? posOnMouseDown : touch->nowPos;
+  bool isOnUI = isHeld ? GraphicAt(at) != nullptr : GameUtil::IsTouchOnUI(touch->id);
+  bool isTap = allowClicking && !isDraging && !isNiehe && !isOnUI && !Input::WasPointerCancelled();
   isDraging = false;
   if (!isTap) return;
-  BuildingLogic* building = TappedBuilding(touch->nowPos);
+  BuildingLogic* building = TappedBuilding(at);
   if (!building || !building->_GetPopMenuLookAtMe()) {
     if (auto* mover = Effect_BuildingMove::GetMover()) {
       if (!mover->BuildingMoveOk()) Effect_BuildingMove::MoveCancel(false);

@@ -56,6 +56,13 @@ bool PopMenu::isPopmenuCatchMe(const Node* building) {
   return instance && instance->activatedBuilding == building;
 }
 
+bool PopMenu::IsForgotten() {
+  constexpr double kWhile = 10;
+  bool isInUse = Effect_BuildingCreate::GetCreator() || Effect_BuildingLvUp::GetLevelup() ||
+                 Effect_BuildingMove::GetMover();
+  return instance && !isInUse && Clock::RealTime() - instance->openedAt > kWhile;
+}
+
 void PopMenu::AddButton(Ref<PopMenuButton> newButton) {
   instance->dataSource.push_back(std::move(newButton));
   instance->BuildRow();
