@@ -7,10 +7,13 @@
 #include "guide/guide_mask.h"
 #include "kit/own_clock.h"
 #include "kit/pupil.h"
+#include "shop/window/shop_ui.h"
 #include "tasks/model/task.h"
 #include "tasks/screens/task_box.h"
 #include "village/buildings/building_logic.h"
 #include "village/island/farm_world_view.h"
+#include "village/menu/pop_menu.h"
+#include "village/village_ui.h"
 
 using namespace game;
 
@@ -41,15 +44,29 @@ class HabitsTest : private kit::OwnClock, public kit::GuidedTest {
     if (Clock::Time() - ledAt <= longestAlone) return;
     longestAlone = Clock::Time() - ledAt;
     aloneIn = Me().curGuideMID;
-    if (longestAlone > 140 && !std::exchange(isShown, true)) { SavePicture("alone"); std::printf("%s\n", OpenScreens().c_str()); }
   }
   bool SeesHand() { return Sees("GuideMask/TaskEffectCircle") || Sees("GuideMask/TaskEffectArrow"); }
-  bool isShown = false;
   int frames = 0, aloneIn = 0;
   double ledAt = 0, longestAlone = 0;
 
-  void TouchShakily(const GuideTouch& touch) {
-    DragAt(touch.from, touch.to + Way(Between(0, kShaky)));
+  void TouchShakily(const GuideTouch& touch) { DragAt(touch.from, touch.to + Way(Between(0, kShaky))); }
+  bool IsBesideAll(Vec2 at) {
+    Vec2 cell = View().WorldCenterToGrid(at);
+    return std::ranges::none_of(View().Buildings(), [&](const BuildingLogic* building) {
+      return building->IsPictureAt(at) || building->GetGridRect(true).Contains(cell);
+    });
+  }
+  // Where a player sees the lit place, or the middle of the island.
+  Vec2 SomewhereLit(bool isBeside) {
+    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
+    if (!mask || !mask->hole || !SeesHand()) return Way(Between(0, 100));
+    Rect lit = mask->HoleArea();
+    auto* building = mask->hole->GetAbove<BuildingLogic>();
+    for (int i = 0; i < 100; ++i) {
+      Vec2 at{lit.x + lit.w * Between(0, 1), lit.y + lit.h * Between(0, 1)};
+      if (!isBeside || !building || IsBesideAll(at)) return at;
+    }
+    return lit.Centre();
   }
   void BeginAtHome() {
     EnterIsland();
@@ -70,12 +87,14 @@ TEST_F(HabitsTest, WhoeverThinksAndTremblesIsLedThrough) {
     FAIL() << "let go in " << Me().curGuideMID << " after " << Clock::Time() - begun;
   }
   EXPECT_TRUE(Learnt(kLast)) << "stuck in " << Me().curGuideMID;
-  std::printf("learnt after %g, alone for %g in %d\n", Clock::Time() - begun, longestAlone, aloneIn);
 }
 
 // --- players who do something else than what is asked ---
 
 enum class Habit { Swipes, TapsBeside, Both };
+const char* Name(Habit habit) {
+  return habit == Habit::Swipes ? "swipes" : habit == Habit::TapsBeside ? "taps_beside" : "both";
+}
 struct Play {
   int lesson;
   Habit habit;
@@ -83,23 +102,25 @@ struct Play {
 
 class PlayTest : public HabitsTest, public testing::WithParamInterface<Play> {
  protected:
-  bool IsOn(const BuildingLogic& building, Vec2 at) {
-    return building.IsPictureAt(at) || building.GetGridRect(true).Contains(View().WorldCenterToGrid(at));
-  }
-  // Where a player sees the lit place, or the middle of the island.
-  Vec2 SomewhereLit(bool isBeside) {
-    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
-    if (!mask || !mask->hole || !SeesHand()) return Way(Between(0, 100));
-    Rect lit = mask->HoleArea();
-    auto* building = mask->hole->GetAbove<BuildingLogic>();
-    for (int i = 0; i < 100; ++i) {
-      Vec2 at{lit.x + lit.w * Between(0, 1), lit.y + lit.h * Between(0, 1)};
-      if (!isBeside || !building || !IsOn(*building, at)) return at;
+  bool Reads() {
+    if (TryFind("Dialogue")) return Obey(), true;
+    if (!TryFind("TaskMessageBox")) return false;
+    for (const char* card : {"taskInfoUI_接受任务/好", "taskInfoUI_完成任务/好"}) {
+      if (Sees(card)) Tap(card);
     }
-    return lit.Centre();
+    return true;
+  }
+  // A building's menu doesn't look as if it were in anybody's way.
+  bool IsInWindow() {
+    return std::ranges::any_of(Panels()->Children(), [](Node* panel) {
+      return panel->IsActive() && panel->Name() != "VillageUILoader" && panel->Name() != "PopMenu";
+    });
   }
   void PlayOn() {
-    bool swipes = GetParam().habit == Habit::Swipes || (GetParam().habit == Habit::Both && Between(0, 1) < 0.5f);
+    constexpr double kLost = 30;
+    if (Clock::Time() - ledAt > kLost && IsInWindow()) return void(TaskUtil::RemoveDistrustUI());
+    bool swipes =
+        GetParam().habit == Habit::Swipes || (GetParam().habit == Habit::Both && Between(0, 1) < 0.5f);
     Vec2 at = SomewhereLit(!swipes);
     swipes ? DragAt(at, at + Way(Between(100, 300))) : TapAt(at);
   }
@@ -115,7 +136,7 @@ class PlayTest : public HabitsTest, public testing::WithParamInterface<Play> {
     ++asked;
     int id = As<Task>(head->Data())->id;
     TapAt(at);
-    EXPECT_FALSE(TaskManager::Has(offered, id)) << "during " << Me().curGuideMID;
+    ASSERT_FALSE(TaskManager::Has(offered, id)) << "during " << Me().curGuideMID;
   }
   int asked = 0;
 };
@@ -123,26 +144,128 @@ class PlayTest : public HabitsTest, public testing::WithParamInterface<Play> {
 TEST_P(PlayTest, AlwaysHasTheHandBackSoon) {
   auto [lesson, habit] = GetParam();
   BeginAtHome();
-  ASSERT_TRUE(ObeyUntil([&] { return Me().curGuideMID == lesson && TryFind("GuideMask") && SeesHand(); }, 300));
+  ASSERT_TRUE(
+      ObeyUntil([&] { return Me().curGuideMID == lesson && TryFind("GuideMask") && SeesHand(); }, 300));
   double begun = ledAt = Clock::Time();
   longestAlone = 0;
   while (Clock::Time() < begun + 15 * kMinutes) {
     Wait(Between(1, 8));
-    TryToAccept();
-    if (TryFind("Dialogue") || TryFind("TaskMessageBox"))
-      Obey();
-    else
-      PlayOn();
+    ASSERT_NO_FATAL_FAILURE(TryToAccept());
+    if (!Reads()) PlayOn();
   }
-  std::printf("alone for %g in %d, asked %d, now in %d\n", longestAlone, aloneIn, asked, Me().curGuideMID);
   EXPECT_LT(longestAlone, 150) << "in " << aloneIn;
+  EXPECT_EQ(asked > 0, lesson >= 60015 && habit != Habit::Swipes);
 }
 
 INSTANTIATE_TEST_SUITE_P(Guide, PlayTest,
                          testing::Values(Play{60010, Habit::Swipes}, Play{60010, Habit::TapsBeside},
-                                         Play{60010, Habit::Both}, Play{60012, Habit::Swipes},
-                                         Play{60012, Habit::TapsBeside}, Play{60012, Habit::Both},
-                                         Play{60016, Habit::Swipes}, Play{60016, Habit::TapsBeside},
-                                         Play{60016, Habit::Both}));
+                                         Play{60010, Habit::Both}, Play{60012, Habit::Both},
+                                         Play{60015, Habit::Swipes}, Play{60015, Habit::Both},
+                                         Play{60016, Habit::TapsBeside}, Play{60016, Habit::Both}),
+                         [](const auto& one) {
+                           return Concat(one.param.lesson, "_", Name(one.param.habit));
+                         });
+
+// --- players whom a lesson let go ---
+
+class LetGoTest : public HabitsTest {
+ protected:
+  GuideMask* Mask() { return TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask"); }
+  bool SeesRing() { return Mask() && Sees("GuideMask/TaskEffectCircle"); }
+  void BeLedBy(int lesson, void (*prepare)(server::BonDocument player) = kit::GrowTo8) {
+    LearnAllBut({lesson}, prepare);
+    EnterIsland();
+    ASSERT_TRUE(ObeyUntil([&] { return SeesRing(); }, 15));
+    Wait(1);
+  }
+  void BeLetGo() {
+    for (int times = 0; times < 3; ++times) {
+      EXPECT_FALSE(IsGivenUp());
+      TapAt(SomewhereLit(true));
+      Wait(0.5f);
+    }
+    ASSERT_TRUE(IsGivenUp());
+  }
+};
+
+TEST_F(LetGoTest, HasAMinuteWithoutLessons) {
+  LearnAllBut({60010, 60057}, kit::GrowTo8);
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return SeesRing(); }, 15));
+  BeLetGo();
+  int lesson = Me().curGuideMID;
+  Wait(50);
+  EXPECT_EQ(Me().curGuideMID, lesson);
+  Wait(15);
+  EXPECT_EQ(Me().curGuideMID, 0);
+  Wait(50);
+  EXPECT_EQ(Me().curGuideMID, 0) << "called away";
+  OpenPanel<ShopUI>("ShopUI");
+  Wait(60);
+  EXPECT_EQ(Me().curGuideMID, 0) << "called away from the shop";
+  TaskUtil::RemoveDistrustUI();
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010) && Learnt(60057); }, 30));
+}
+
+TEST_F(LetGoTest, FindsNoWindowDark) {
+  BeLedBy(60010);
+  BeLetGo();
+  SavePicture("let_go_home");
+  Tap(TaskUtil::GetUIRectTransform("MenuView/建筑"));
+  WaitUntil([&] { return Sees("ShopUI"); });
+  for (int i = 0; i < 20; ++i) {
+    Wait(0.2f);
+    ASSERT_FALSE(Mask() && Mask()->上->IsActive()) << i;
+  }
+  EXPECT_EQ(Me().curGuideMID, 0);
+}
+
+// The hand goes on pointing at the same building.
+TEST_F(LetGoTest, ScrollsTheListsOfTheShop) {
+  BeLedBy(60037);
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("ShopUI") && Sees("ShopUI/建筑相关区") && SeesRing(); }, 15));
+  Wait(1);
+  Mask()->SetBlocksRaycasts(false);  // as after some taps in vain
+  Wait(1);
+  Node* row = Mask()->hole.Get();
+  float before = row->WorldRect().x;
+  Vec2 at = row->WorldRect().Centre();
+  SavePicture("let_go_shop");
+  DragAt(at, at + Vec2{300, 0});
+  Frames(1);
+  Wait(1);
+  SavePicture("let_go_shop_scrolled");
+  EXPECT_GT(std::abs(row->WorldRect().x - before), 100);
+}
+
+TEST_F(LetGoTest, SeesTheRingBelowANeighboursIcon) {
+  BeLedBy(60057, [](server::BonDocument player) {
+    kit::GrowTo8(player);
+    player["mybuildings"].AsBonDocument().Set("980", kit::House(980, 4001, "17,16"));
+  });
+  Vec2 portal = Building(3001)->buildingInfo->GetGPos();
+  BeLetGo();
+  FarmWorldView::CreateAllHeadIcon();  // as when something ripens
+  Wait(1);
+  SavePicture("let_go_icon");
+  Graphic* met = GraphicAt(Mask()->hole->WorldRect().Centre());
+  EXPECT_TRUE(met && met->Owner().IsBelow(View().trsBuildingUp.Get()));
+  EXPECT_TRUE(SeesRing());
+}
+
+// He waits for the hand, and doesn't know that the menu keeps it away.
+TEST_F(LetGoTest, IsLedAgainAlthoughAMenuStandsThere) {
+  BeLedBy(60010);
+  BeLetGo();
+  Wait(100);
+  TapBuilding(3001);
+  ASSERT_TRUE(PopMenu::instance);
+  Wait(9);
+  EXPECT_TRUE(PopMenu::instance);
+  Wait(20);
+  EXPECT_EQ(Me().curGuideMID, 60010);
+  EXPECT_FALSE(PopMenu::instance);
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010); }, 15));
+}
 
 }  // namespace

@@ -30,8 +30,9 @@ class GuideMask : public Component {
   void FullScreen();      // covers all
   void Clear();           // covers nothing
   void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // otherwise it only shows the way
-  bool IsHoleMet(Vec2 finger) const;  // other things may lie over the control; a building's icon doesn't count
-  bool IsHoleOnScreen() const;        // a building may lie beyond the edge
+  bool IsHoleMet(
+      Vec2 finger) const;       // other things may lie over the control; a building's icon doesn't count
+  bool IsHoleOnScreen() const;  // a building may lie beyond the edge
   void Destroyed() override;
   void FixedStep() override;
   void LateFrame() override;

@@ -159,8 +159,8 @@ void GuideTaskAction_Form::Wait() {
   if (missed > kPatience || sinceTry > kMinuteOfSteps) Owner().Destroy();
 }
 
-// A tap on a building that is ready within seconds isn't in vain. After a clock was set back it may take hours;
-// then it is.
+// A tap on a building that is ready within seconds isn't in vain. After a clock was set back it may take
+// hours; then it is.
 static bool IsSoonReady(const Node& hole) {
   constexpr int kSoon = 15;
   auto* building = hole.GetAbove<BuildingLogic>();

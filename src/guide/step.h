@@ -13,8 +13,8 @@
 // No player is ever locked in, whatever he taps and whatever he lacks:
 //   - A control that does not come within three seconds sets the player free until it does.
 //   - So does one that was tapped three times without an answer, until the step gets ahead: into another
-//     state, or by its `progress`. A player who goes on tapping it keeps the hand. Whoever does something else
-//     has a minute until the lesson is put off, too.
+//     state, or by its `progress`. A player who goes on tapping it keeps the hand. Whoever does something
+//     else has a minute until the lesson is put off, too.
 //   - When the screen that a state points into is gone, or the mask itself, the lesson is put off: it starts
 //     again later (see `TaskManager::PutOff`), and everything else goes on.
 // A step that lacks something from the start waits. For what comes to everybody who plays on (gold, stamina,
@@ -80,11 +80,11 @@ class GuideTaskAction_Form : public Component {
   int64_t noted = 0;   // what a state remembers for its exits
   void Go(int state);  // with the next fixed step; kEnd ends the step at once
   void Point(Node* control);
-  void Point(Node* control, Node* from, Node* to);  // with an arrow
-  void SetFree();                                   // the player may touch everything
-  void LookAt(Vec2 cell);                           // as soon as the village is there
-  void BanClicks(Node* row);                        // it is for a drag; none allows them again
-  void Miss() { isMissing = true; }                 // the screen to point into is not there
+  void Point(Node* control, Node* from, Node* to);              // with an arrow
+  void SetFree();                                               // the player may touch everything
+  void LookAt(Vec2 cell);                                       // as soon as the village is there
+  void BanClicks(Node* row);                                    // it is for a drag; none allows them again
+  void Miss() { isMissing = true; }                             // the screen to point into is not there
   bool IsFree() const { return !GetMask().cg->blocksTouches; }  // the player was let go
 
   void Frame() override;
@@ -107,9 +107,9 @@ class GuideTaskAction_Form : public Component {
   int curState = -1, nextState = -1;
   std::set<int> been;  // the states so far, since the last progress
   int progress = 0;
-  int covered = 0;  // fixed steps in which there was nothing to touch
-  int missed = 0;   // and those without the screen
-  int lost = 0;     // those in which the building to touch lay beyond the screen's edge
+  int covered = 0;                // fixed steps in which there was nothing to touch
+  int missed = 0;                 // and those without the screen
+  int lost = 0;                   // those in which the building to touch lay beyond the screen's edge
   std::optional<Vec2> pressedAt;  // the control, by a finger that may still tap it
   int tries = 0;                  // in vain, since the step got ahead
   int sinceTry = 0;               // fixed steps

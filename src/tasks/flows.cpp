@@ -120,8 +120,8 @@ void TaskManager::GuideTask开始结束(const Ref<GuideTask>& done) {
 
 Ref<GuideTask> TaskManager::CurrentLesson() const {
   const auto& open = guideTasks_已接.Data();
-  auto found = std::ranges::find_if(
-      open, [](const auto& task) { return task->id == MainData::role->curGuideMID; });
+  auto found =
+      std::ranges::find_if(open, [](const auto& task) { return task->id == MainData::role->curGuideMID; });
   return found == open.end() ? nullptr : *found;
 }
 

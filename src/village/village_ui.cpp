@@ -36,8 +36,7 @@ int64_t VillageUI::EndOfDay(int64_t midnight) {
 // too.
 static bool IsAnythingOpen(bool isMenuForgotten = false) {
   return std::ranges::any_of(StaticRoot::Instance()->gameUIRoot()->Children(), [=](const Node* panel) {
-    return panel->IsActive() && !panel->Get<VillageUILoader>() &&
-           !(isMenuForgotten && panel->Get<PopMenu>());
+    return panel->IsActive() && !panel->Get<VillageUILoader>() && !(isMenuForgotten && panel->Get<PopMenu>());
   });
 }
 

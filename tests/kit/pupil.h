@@ -20,6 +20,31 @@
 namespace kit {
 using namespace game;
 
+// What a player has when a lesson is to come.
+inline server::BonDocument House(int mybId, int bId, const char* place) {
+  return {{"mybId", mybId}, {"bId", bId},          {"bLevel", 1},          {"coordinate", place},
+          {"isConfirm", 1}, {"settlementDate", 0}, {"settlementMoney", 0}, {"inputcId", 0}};
+}
+inline void Grow(server::BonDocument player, int level, int dungeonsWon = 4) {
+  for (auto [what, much] : {std::pair{"level", level},
+                            {"money", 100000},
+                            {"YueLi", 5000},
+                            {"mana", 100},
+                            {"goodsNum", 5000},
+                            {"FBMoney", 500},
+                            {"monBallNum", 20}})
+    player.Set(what, much);
+  server::BonArray won;
+  for (int dungeon = 30101; dungeon <= 30100 + dungeonsWon; ++dungeon)
+    won.Add(server::BonDocument{{"DunId", dungeon}, {"score", 3}});
+  player.EnsureBonDocument("myDungeon").Set("Dun", won);
+  player.Set("mysave", server::BonDocument{{"1", ",,,,1,,,,"}});
+  player.Set("myformation", ",,,,1,,,,");
+}
+inline void GrowTo8(server::BonDocument player) {
+  Grow(player, 8);
+}
+
 class GuidedTest : public IslandTest {
  protected:
   GuidedTest() {

@@ -53,7 +53,8 @@ bool GuideTask::CanBegin() {
 // Before the first stages there is next to nothing else to do.
 void GuideTask::PutOff() {
   constexpr int kFirstStages = 60026, kLater = 10 * kMinute;
-  bool isSoon = putOffUntil == 0 || !TaskManager::Has(MainData::role->TaskManager()->guideTasks_历史, kFirstStages);
+  bool isSoon =
+      putOffUntil == 0 || !TaskManager::Has(MainData::role->TaskManager()->guideTasks_历史, kFirstStages);
   putOffUntil = MainData::ServerTimeInt() + (isSoon ? kMinute : kLater);
   hasWaited = true;
   waitsSince = 0;

@@ -19,6 +19,7 @@ class Effect_BuildingMove : public BuildingEdit {
   bool BuildingMoveOk();  // false: it may not stand here, and nothing changed
   void BuildingMoveCancel(bool 斩立决);
   void End();  // leaves the building as it is
+  bool IsWhereItWas() const;
 
   void Started() override { MyUpdate(); }
   void FixedStep() override { MyUpdate(); }
@@ -27,7 +28,6 @@ class Effect_BuildingMove : public BuildingEdit {
   void MyUpdate();
   void GotoMove();
   bool AllFit() const;
-  bool IsWhereItWas() const;
   std::vector<Ptr<BuildingLogic>> Moved() const;  // with the rest of its row
   void Send(const Ref<Base_Upload>& request);
   void SendRow();

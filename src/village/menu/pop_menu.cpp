@@ -58,8 +58,9 @@ bool PopMenu::isPopmenuCatchMe(const Node* building) {
 
 bool PopMenu::IsForgotten() {
   constexpr double kWhile = 10;
+  auto* mover = Effect_BuildingMove::GetMover();
   bool isInUse = Effect_BuildingCreate::GetCreator() || Effect_BuildingLvUp::GetLevelup() ||
-                 Effect_BuildingMove::GetMover();
+                 (mover && mover->activatedBuilding && !mover->IsWhereItWas());
   return instance && !isInUse && Clock::RealTime() - instance->openedAt > kWhile;
 }
 

@@ -38,7 +38,7 @@ class PopMenu : public Component {
                     bool closeWhenSpaceClicked, std::function<void()> callback_OnClosed, bool isEditing);
   static void Hide(bool 斩立决);  // at once, and without the callback
   static bool isPopmenuCatchMe(const Node* building);
-  static bool IsForgotten();  // it has stood there for a while, and nothing is being placed or moved
+  static bool IsForgotten();  // it has stood there for a while, and nothing is being placed, raised or moved
   static void AddButton(Ref<PopMenuButton> newButton);
   static void RemoveButton(PopMenuButtonName name);
   void SetButtons(std::vector<Ref<PopMenuButton>> buttons);  // those that are there already stay
