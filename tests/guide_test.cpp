@@ -1025,7 +1025,7 @@ void GiveDiamonds(GD_Role& me) {
 INSTANTIATE_TEST_SUITE_P(Guide, PoorTest,
                          testing::Values(Lack{60006, "money", GiveGold}, Lack{60027, "money", GiveGold},
                                          Lack{60032, "money", GiveGold}, Lack{60039, "money", GiveGold, 3009},
-                                         Lack{60115, "money", GiveGold},
+                                         Lack{60101, "money", GiveGold}, Lack{60115, "money", GiveGold},
                                          Lack{60035, "mana", [](GD_Role& me) { me.mana = 100; }},
                                          Lack{60060, "FBMoney", GiveDiamonds},
                                          Lack{60102, "FBMoney", GiveDiamonds},

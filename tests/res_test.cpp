@@ -317,7 +317,7 @@ TEST_F(ResTest, CodeRunsAlthoughASignatureIsLostOrThereIsNone) {
                     [](const httplib::Request&, httplib::Response& response) { response.status = 503; });
   EXPECT_NE(Start(), nullptr) << "changed code would be refused without a word";
   faults["file.bin.sig"] = answer;
-  // What came with the client is its own, whoever names it.
+  // Code that came with the client runs even when an unsigned index names it.
   Make("3", Script("Old"));
   faults["file.bin.sig"] = [](const httplib::Request&, httplib::Response& response) {
     response.status = 404;

@@ -305,7 +305,7 @@ TEST_F(TournamentsTest, AReplayEndsAsTheMatchDid) {
   SignInAt(12);
   WithPlayer([](server::Call& call) {
     const server::BonValue finals = server::Tournament(call, server::kNewcomersCup)["Finals"];
-    for (int uId : call.world.Players()) {  // all have risen since, the weakest the most
+    for (int uId : call.world.Players()) {  // since then the weak have become strong, and the strong weak
       BonDocument player = call.world.Player(uId);
       if (server::IsNeighbour(player)) server::GrowUp(call.world, player, 100 - player.GetInt("level"));
     }

@@ -68,7 +68,7 @@ TEST_F(VisitTest, AVisitorGoesFromFriendToFriendAndHome) {
   EXPECT_EQ(TextOf("MneuViewUserHome/名牌/textName"), "桂花酿");
   EXPECT_FALSE(Shows("MneuViewUserHome", "trs添加好友"));
   SavePicture("visit_menu");
-  EXPECT_EQ(Reads("MneuViewUserHome"), "桂花酿|等级|20|回家|私信|好友|下一家");
+  EXPECT_EQ(Reads("MneuViewUserHome"), "桂花酿|等级|20|离开|私信|好友|下一家");
   UserCardUI::Show(1, 516);
   WaitForAnswer([&] { return Shows("SubScreen_UserCardNew", "Bar_Visit"); });
   Press("SubScreen_UserCardNew", "Bar_Visit/按钮");

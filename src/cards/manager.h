@@ -95,7 +95,7 @@ class DataManager_BeastlordSkill : public Object {
 
   // --- the game ---
   Card Get第一个庄牌() const;
-  void QueueNew();  // queues what was just dealt, behind those of it that are previewed
+  void QueueNew();  // queues the cards just dealt, after those already previewed
   bool Is海捞已摸牌() const { return list我的碎片.Count() > _HoldNum(); }
   bool Is换过牌了() const { return status() > BeastlordSkill_state_开局; }
   bool Is今天学习完成();

@@ -79,6 +79,13 @@ GuideStates ToPet(int petIndex, int next, GuideWork begin = {}) {
       {2, "选中宠物", {}, AtBagEntry(petIndex), {{Shown("PetInfo"), next}}},
   };
 }
+// The pet that this leads to: the one that is shown already, or the first in the bag.
+Ref<TD_Pet> FirstPet() {
+  auto* screen = TaskUtil::GetUIByNameInChild<PetInfo>("PetInfo");
+  if (screen && screen->petInfoUI->Pet()) return screen->petInfoUI->Pet();
+  List<Ref<TD_Pet>> pets = MainData::role->我的怪兽Sorted(true);
+  return pets.Count() > 0 ? pets[0] : nullptr;
+}
 // And back to the village.
 void AddWayBack(GuideStates& states, int number) {
   states.push_back({number, "关闭", {}, At("PetInfo/右边/UI_按钮_关闭2"), {{Gone("PetInfo"), number + 1}}});
@@ -205,7 +212,11 @@ GuideStep GuideTaskAction_Train(int trainIndex) {
     for (auto* page : TaskUtil::GetAll<PetInfoPage_Train>()) page->Set是教学(false);
   };
   constexpr int kPrice = *std::rbegin(PetRules::kTrainingDiamonds);  // of the best one
-  if (trainIndex != 0) step->isReady = [] { return MainData::role->FBMoney >= kPrice; };
+  step->isReady = [=] {
+    if (trainIndex != 0) return MainData::role->FBMoney >= kPrice;
+    Ref<TD_Pet> pet = FirstPet();
+    return pet && MainData::role->money >= pet->TrainGold();
+  };
   return step;
 }
 

@@ -41,7 +41,7 @@ class FightResultUI : public Component {
  private:
   void HideReplay();
   void Leave(const Step& then);
-  bool isLeaving = false;  // leaves only once, though some also close by themselves
+  bool isLeaving = false;  // it is left only once, though some results also close by themselves
 };
 
 // What a fight has brought or cost, "金币+200"; words of comfort when that is nothing.

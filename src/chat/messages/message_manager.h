@@ -25,7 +25,7 @@ class MessageManager : public Object {
   List<Ref<GD_Role>> inviteUsers = List<Ref<GD_Role>>::NewEmpty();
 
   int GetNewCount() const;
-  void 删除好友邀请(int uId);  // however often it is listed; in social/
+  void 删除好友邀请(int uId);  // all invitations of that player; defined in social/
 };
 
 struct InstructionManager_Message {

@@ -76,8 +76,8 @@ class ChatUser : public Object {
 
  private:
   void Prepared(Ref<GD_Role> found, const Action& done);
-  // Asks the world server who that is; the answer is among the player's TempUsers. Defined in social/.
   double nextTry = 0;  // of the real-time clock
+  // Asks the world server who that is; the answer is among the player's TempUsers. Defined in social/.
   static void AskWho(int uId, Action done, Action failed, bool isQuiet);
 };
 

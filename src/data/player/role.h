@@ -229,8 +229,8 @@ class GD_Role : public Base_GameData {
   FIELD(myLuck, Map<String, int>);  // in breeding
   FIELD(myActRushLv, Ref<TD_ActRushLv>);
 
-  // Listeners hear when the head picture or the name changed.
   const Ref<::game::MessageManager>& MessageManager();  // what has been said to the player
+  // Listeners hear when the head picture or the name changed.
   Event<>& onHeadChanged() { return onHeadChanged_; }
   void FireOnHeadChange() { onHeadChanged_(); }
   void Destroy();  // at log-out

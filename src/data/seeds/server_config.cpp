@@ -31,7 +31,7 @@ REGISTER_SEED(SD_ShoppingRewardSeed)
 REGISTER_SEED(SD_ActRushLv)
 REGISTER_SEED(SD_AllSeeds2)
 
-// Before the first reply there is an empty one.
+// An empty record until the first reply.
 [[maybe_unused]] static const bool made = (MainData::sd_allseeds2 = New<SD_AllSeeds2>(), true);
 
 int SD_AllSeeds2::巢穴修建上限() const {

@@ -43,7 +43,7 @@ class CouplePet : public Component {
  protected:
   virtual void InitPet();
   virtual void SetAnima(const String& name);
-  // Places are the world's here.
+  // In world coordinates here.
   virtual Vec2 GetRandomPos() const;
   virtual Vec2 Place() const { return Owner().WorldPosition(); }
   virtual void PutAt(Vec2 place) { Owner().SetWorldPosition(place); }

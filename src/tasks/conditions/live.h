@@ -145,7 +145,7 @@ class TaskCondition_UserLevel : public ConditionOf<TaskCondition::ConditionType:
   const int tagetLevel;
 };
 
-// No record holds it yet, so it is never done.
+// Never done; no task of the tables asks for it.
 class TaskCondition_Reputation : public ConditionOf<TaskCondition::ConditionType::Reputation> {
  public:
   explicit TaskCondition_Reputation(int target) { tagetCount = target; }

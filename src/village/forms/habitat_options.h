@@ -100,7 +100,7 @@ class HabitatNewWaitWorkerListItem : public ListRow<TD_Pet> {
   TYPE(HabitatNewWaitWorkerListItem, ListViewItem)
   FIELD(form, Ptr<HabitatOptionForm>);
   FIELD(info, Ptr<PetInfoUI>);
-  FIELD(obj_箭头, Ptr<Node>);  // it would bring more than somebody here
+  FIELD(obj_箭头, Ptr<Node>);  // there is room, or it would earn more than one that works here
   bool BanClicked = false, onDrag = false;
   void Refresh() override;
   ACTION(Callback_ItemClicked);
