@@ -51,6 +51,7 @@ class HabitsTest : private kit::OwnClock, public kit::GuidedTest {
 
   void TouchShakily(const GuideTouch& touch) { DragAt(touch.from, touch.to + Way(Between(0, kShaky))); }
   bool IsBesideAll(Vec2 at) {
+    if (GraphicAt(at)) return false;
     Vec2 cell = View().WorldCenterToGrid(at);
     return std::ranges::none_of(View().Buildings(), [&](const BuildingLogic* building) {
       return building->IsPictureAt(at) || building->GetGridRect(true).Contains(cell);
@@ -153,7 +154,8 @@ TEST_P(PlayTest, AlwaysHasTheHandBackSoon) {
     ASSERT_NO_FATAL_FAILURE(TryToAccept());
     if (!Reads()) PlayOn();
   }
-  EXPECT_LT(longestAlone, 150) << "in " << aloneIn;
+  EXPECT_LT(longestAlone, 150) << "in " << aloneIn << " " << OpenScreens();
+  SavePicture("alone");
   EXPECT_EQ(asked > 0, lesson >= 60015 && habit != Habit::Swipes);
 }
 
@@ -181,7 +183,8 @@ class LetGoTest : public HabitsTest {
   void BeLetGo() {
     for (int times = 0; times < 3; ++times) {
       EXPECT_FALSE(IsGivenUp());
-      TapAt(SomewhereLit(true));
+      Vec2 at = SomewhereLit(true);
+      TapAt(at);
       Wait(0.5f);
     }
     ASSERT_TRUE(IsGivenUp());
