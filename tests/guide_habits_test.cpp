@@ -103,11 +103,12 @@ struct Play {
 
 class PlayTest : public HabitsTest, public testing::WithParamInterface<Play> {
  protected:
+  // What is said to him, or asked.
   bool Reads() {
     if (TryFind("Dialogue")) return Obey(), true;
-    if (!TryFind("TaskMessageBox")) return false;
-    for (const char* card : {"taskInfoUI_接受任务/好", "taskInfoUI_完成任务/好"}) {
-      if (Sees(card)) Tap(card);
+    if (!TryFind("TaskMessageBox") && !TryFind("MessageBox")) return false;
+    for (const char* answer : {"taskInfoUI_接受任务/好", "taskInfoUI_完成任务/好", "b_n", "b_ok"}) {
+      if (TryFind(answer) && Sees(answer)) return Tap(answer), true;
     }
     return true;
   }
@@ -155,7 +156,6 @@ TEST_P(PlayTest, AlwaysHasTheHandBackSoon) {
     if (!Reads()) PlayOn();
   }
   EXPECT_LT(longestAlone, 150) << "in " << aloneIn << " " << OpenScreens();
-  SavePicture("alone");
   EXPECT_EQ(asked > 0, lesson >= 60015 && habit != Habit::Swipes);
 }
 
@@ -208,6 +208,22 @@ TEST_F(LetGoTest, HasAMinuteWithoutLessons) {
   EXPECT_EQ(Me().curGuideMID, 0) << "called away from the shop";
   TaskUtil::RemoveDistrustUI();
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010) && Learnt(60057); }, 30));
+}
+
+TEST_F(LetGoTest, AcceptsATaskInTheBook) {
+  BeLedBy(60010);
+  BeLetGo();
+  int offered = Manager().tasks_可接.Count();
+  OpenPanel<TaskBox>("TaskBox");
+  Press("TaskBox", "可接");
+  Press("TaskBox", "领取");
+  EXPECT_EQ(Manager().tasks_可接.Count(), offered - 1);
+  ReadDialogue();
+  WaitUntil([&] { return Sees("taskInfoUI_接受任务/好"); });
+  Tap("taskInfoUI_接受任务/好");
+  Wait(50);
+  EXPECT_EQ(Me().curGuideMID, 0);
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010); }, 90));
 }
 
 TEST_F(LetGoTest, FindsNoWindowDark) {
