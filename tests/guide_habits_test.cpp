@@ -19,7 +19,7 @@ using namespace game;
 
 namespace {
 
-class HabitsTest : private kit::OwnClock, public kit::GuidedTest {
+class HabitsTest : protected kit::OwnClock, public kit::GuidedTest {
  protected:
   static constexpr double kMinutes = 60;
   static constexpr float kShaky = 30;  // as far a tapping finger slides
@@ -257,11 +257,13 @@ TEST_F(LetGoTest, ScrollsTheListsOfTheShop) {
   EXPECT_GT(std::abs(row->WorldRect().x - before), 100);
 }
 
+void PlantBeforeThePortal(server::BonDocument player) {
+  kit::GrowTo8(player);
+  player["mybuildings"].AsBonDocument().Set("980", kit::House(980, 4001, "17,16"));
+}
+
 TEST_F(LetGoTest, SeesTheRingBelowANeighboursIcon) {
-  BeLedBy(60057, [](server::BonDocument player) {
-    kit::GrowTo8(player);
-    player["mybuildings"].AsBonDocument().Set("980", kit::House(980, 4001, "17,16"));
-  });
+  BeLedBy(60057, PlantBeforeThePortal);
   Vec2 portal = Building(3001)->buildingInfo->GetGPos();
   BeLetGo();
   FarmWorldView::CreateAllHeadIcon();  // as when something ripens
@@ -272,7 +274,103 @@ TEST_F(LetGoTest, SeesTheRingBelowANeighboursIcon) {
   EXPECT_TRUE(SeesRing());
 }
 
-// He waits for the hand, and doesn't know that the menu keeps it away.
+// He is as shaky as before, but the island moves now.
+TEST_F(LetGoTest, MayShakeOnTheRing) {
+  BeLedBy(60010);
+  BeLetGo();
+  double begun = Clock::Time();
+  while (!Learnt(60010) && Clock::Time() < begun + 3 * kMinutes) {
+    Wait(Between(5, 20));
+    if (auto touch = NextTouch()) DragAt(touch->from, touch->to + Way(Between(6, kShaky)));
+  }
+  EXPECT_TRUE(Learnt(60010));
+}
+
+TEST_F(LetGoTest, MovesTheIslandFromTheFirstUnitsOn) {
+  BeLedBy(60010);
+  BeLetGo();
+  Vec2 beside = SomewhereLit(true), before = View().trsBuildingRoot->WorldPosition();
+  DragAt(beside, beside + Vec2{20, 0});
+  EXPECT_GT(View().trsBuildingRoot->WorldPosition().x - before.x, 10);
+}
+
+TEST_F(LetGoTest, IsLedAgainAfterTheClockWasSetBack) {
+  LearnAllBut({60010, 60057}, kit::GrowTo8);
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return SeesRing(); }, 15));
+  BeLetGo();
+  Wait(65);
+  GoOn(-3600);
+  Wait(70);
+  EXPECT_NE(Me().curGuideMID, 0);
+}
+
+TEST_F(LetGoTest, BuildsWhatHeLikes) {
+  BeLedBy(60037);
+  auto seesList = [&] { return TryFind("ShopUI") && Sees("ShopUI/建筑相关区") && SeesRing(); };
+  ASSERT_TRUE(ObeyUntil(seesList, 15));
+  Wait(1);
+  Mask()->SetBlocksRaycasts(false);  // as after some taps in vain
+  Wait(1);
+  Vec2 asked = Mask()->hole->WorldRect().Centre();
+  TapAt(asked + Vec2{-230, 0});  // its neighbour
+  ASSERT_TRUE(WaitUntil([] { return bool(PopMenu::instance); }));
+  Wait(5);
+  SavePicture("let_go_builds");
+  EXPECT_FALSE(IsCovered());
+  EXPECT_EQ(Me().curGuideMID, 0);
+}
+
+// Playing with the icon is no try to do what is asked.
+TEST_F(LetGoTest, IsFreeAlthoughHeTapsANeighboursIcon) {
+  BeLedBy(60057, PlantBeforeThePortal);
+  BeLetGo();
+  FarmWorldView::CreateAllHeadIcon();
+  for (int times = 0; times < 4; ++times) {
+    Wait(20);
+    PopMenu::Hide(false);
+    Node* icon = View().trsBuildingUp->Find("980");
+    if (icon) TapAt(icon->WorldRect().Centre() + Vec2{0, 20});
+  }
+  EXPECT_EQ(Me().curGuideMID, 0);
+}
+
+// He waits for the hand, and doesn't know what keeps it away.
+TEST_F(LetGoTest, IsLedAgainAlthoughABuildingIsInTheAir) {
+  BeLedBy(60037);
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("PopMenu") && SeesRing(); }, 30));
+  Wait(1);
+  Mask()->SetBlocksRaycasts(false);
+  for (int times = 0; times < 3; ++times) {  // slides off the button
+    Rect button = Mask()->hole->WorldRect();
+    Vec2 edge{button.x + button.w / 2, button.y + 5};
+    DragAt(edge, edge - Vec2{0, 20});
+  }
+  Wait(170);
+  SavePicture("let_go_in_the_air");
+  EXPECT_EQ(Me().curGuideMID, 60037);
+  EXPECT_FALSE(PopMenu::instance);
+  EXPECT_TRUE(ObeyUntil([&] { return Learnt(60037); }, 60));
+}
+
+TEST_F(LetGoTest, IsLedAgainAfterHeMovedABuilding) {
+  BeLedBy(60010);
+  BeLetGo();
+  Wait(65);
+  TapBuilding(3001);
+  Wait(1);
+  Vec2 at = Building(3001)->Get教学点击块()->WorldRect().Centre(),
+       before = Building(3001)->buildingInfo->GetGPos();
+  DragAt(at, at + Vec2{60, 30});
+  Wait(40);
+  EXPECT_TRUE(PopMenu::instance);
+  Wait(60);
+  EXPECT_EQ(Me().curGuideMID, 60010);
+  EXPECT_FALSE(PopMenu::instance);
+  SavePicture("let_go_moved");
+  EXPECT_FALSE(Building(3001)->buildingInfo->GetGPos() == before);
+}
+
 TEST_F(LetGoTest, IsLedAgainAlthoughAMenuStandsThere) {
   BeLedBy(60010);
   BeLetGo();

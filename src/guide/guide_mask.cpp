@@ -71,17 +71,20 @@ void GuideMask::Follow() {
   Rect open = HoleArea();
   bool isMet = unmet < kMoment, isCovered = isMet && cg->blocksTouches;
   isCovered ? Cover(open) : Uncover();
-  SetDragAllow(!isCovered);
   HoldList(isCovered);
-  TaskEffectCircle->SetActive(isMet && !arrowStart);
+  bool hasRing = isMet && !arrowStart;
+  TaskEffectCircle->SetActive(hasRing);
   TaskEffectArrow->SetActive(isMet && arrowStart);
   TaskEffectCircle->SetWorldPosition(hole->WorldRect().Centre());
   TaskEffectCircle->SetScale(std::min({1.f, open.w / kRing, open.h / kRing}));
+  Vec2 size = TaskEffectCircle->WorldScale() * kRing,
+       corner = TaskEffectCircle->WorldPosition() - size * 0.5f;
+  HoldIsland(isCovered, hasRing ? Rect{corner.x, corner.y, size.x, size.y} : Rect{});
 }
 
-bool GuideMask::IsHoleMet(Vec2 finger) const {
+bool GuideMask::IsHoleMet(Vec2 finger, bool looksThroughIcons) const {
   FarmWorldView* village = FarmWorldView::instance.Get();
-  Node* icons = village ? village->trsBuildingUp.Get() : nullptr;
+  Node* icons = looksThroughIcons && village ? village->trsBuildingUp.Get() : nullptr;
   for (Graphic* met : GraphicsAt(finger)) {
     Node& node = met->Owner();
     if (node.IsBelow(&Owner()) || (icons && node.IsBelow(icons))) continue;
@@ -97,7 +100,7 @@ bool GuideMask::IsHoleOnScreen() const {
 void GuideMask::FixedStep() {
   if (!hole || Input::IsPointerHeld()) return;  // what is dragged lies over everything
   bool isForNow = TaskUtil::GetUIActive("WaittingUI") || TaskUtil::GetUIActive("CameraFadeUI");
-  bool isMet = IsHoleOnScreen() && IsHoleMet(hole->WorldRect().Centre());
+  bool isMet = IsHoleOnScreen() && IsHoleMet(hole->WorldRect().Centre(), true);
   unmet = isForNow || isMet ? 0 : unmet + 1;
 }
 
@@ -105,7 +108,7 @@ void GuideMask::FullScreen() {
   Clear();
   if (!cg->blocksTouches) return;
   Cover({Owner().WorldRect().x, Owner().WorldRect().y, Owner().WorldRect().w, 0});
-  SetDragAllow(false);
+  HoldIsland(true);
 }
 
 void GuideMask::Clear() {
@@ -113,14 +116,16 @@ void GuideMask::Clear() {
   HoldList(false);
   unmet = 0;
   Uncover();
-  SetDragAllow(true);
+  HoldIsland(false);
   TaskEffectCircle->SetActive(false);
   TaskEffectArrow->SetActive(false);
 }
 
-void GuideMask::SetDragAllow(bool allow) {
+void GuideMask::HoldIsland(bool isHeld, const Rect& ring) {
   FarmWorldView* village = FarmWorldView::instance.Get();
-  if (village && village->dragLayers) village->dragLayers->dragAllow = allow;
+  if (!village || !village->dragLayers) return;
+  village->dragLayers->dragAllow = !isHeld;
+  village->dragLayers->ring = ring;
 }
 
 void GuideMask::HoldList(bool isHeld) {
@@ -131,7 +136,7 @@ void GuideMask::HoldList(bool isHeld) {
 }
 
 void GuideMask::Destroyed() {
-  SetDragAllow(true);
+  HoldIsland(false);
   HoldList(false);
 }
 

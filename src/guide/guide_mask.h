@@ -30,8 +30,9 @@ class GuideMask : public Component {
   void FullScreen();      // covers all
   void Clear();           // covers nothing
   void SetBlocksRaycasts(bool blocks) { cg->blocksTouches = blocks; }  // otherwise it only shows the way
-  bool IsHoleMet(
-      Vec2 finger) const;       // other things may lie over the control; a building's icon doesn't count
+  // Other things may lie over the control. For the ring a building's icon doesn't count.
+  bool IsHoleMet(Vec2 finger, bool looksThroughIcons) const;
+  bool IsCovering() const { return 上->IsActive(); }
   bool IsHoleOnScreen() const;  // a building may lie beyond the edge
   void Destroyed() override;
   void FixedStep() override;
@@ -40,8 +41,8 @@ class GuideMask : public Component {
  private:
   void Cover(const Rect& open);
   void Uncover();
-  void Follow();                  // a control may move
-  void SetDragAllow(bool allow);  // of the island
+  void Follow();  // a control may move
+  void HoldIsland(bool isHeld, const Rect& ring = {});
   void HoldList(bool isHeld);
   int unmet = 0;       // fixed steps
   float arrowWay = 0;  // 0 to 1

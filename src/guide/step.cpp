@@ -37,7 +37,7 @@ bool GuideTaskAction::IsReady(int waited) const {
 }
 
 void GuideTaskAction::GiveWay() {
-  if (mask) mask->DestroyNow();
+  if (mask && !mask->Get<GuideMask>()->IsCovering()) mask->DestroyNow();
 }
 
 // --- the walk from state to state ---
@@ -173,7 +173,7 @@ static bool IsSoonReady(const Node& hole) {
 void GuideTaskAction_Form::Frame() {
   Vec2 at = Input::MousePosition() - Stage::ScreenSize() * 0.5f;
   if (Input::PointerWentDown()) {
-    bool isMet = GetMask().hole && GetMask().HoleArea().Contains(at) && GetMask().IsHoleMet(at);
+    bool isMet = GetMask().hole && GetMask().HoleArea().Contains(at) && GetMask().IsHoleMet(at, false);
     pressedAt = isMet ? std::optional(at) : std::nullopt;
     if (isMet && GetMask().arrowStart) Try();
   } else if (Input::PointerWentUp()) {

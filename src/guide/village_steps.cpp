@@ -104,7 +104,7 @@ GuideStep GuideTaskAction_Build(int buildingType, int gridX, int gridY) {
       {0, "等待Shower消失", begin, {}, {{Stands(buildingType), kEnd}, {Opening(), 1}}},
       {1, "打开商城", {}, At("MenuView/建筑"), {{Shown("ShopUI"), 2}}},
       {2, "打开建筑列表", {}, atTile, {{Shown("ShopUI/建筑相关区"), 4}}},
-      {4, "选中建筑项", {}, atRow, {{MenuOpen(), 5}}},
+      {4, "选中建筑项", {}, atRow, {{MenuOf(buildingType), 5}}},
       {5,
        "放下建筑",
        {},

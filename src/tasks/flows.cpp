@@ -94,8 +94,9 @@ void TaskManager::Task结束完成(const Ref<Task>& task) {
 
 void TaskManager::GuideTaskCheck已接() {
   if (!check已接Enable) return;
-  bool hasRested = restsUntil == 0 || (MainData::ServerTimeInt() >= restsUntil && VillageUI::IsAtRest());
-  if (!hasRested) return;
+  int left = restsUntil - MainData::ServerTimeInt();  // more than a minute after a clock was set back
+  bool isResting = restsUntil != 0 && ((left > 0 && left <= kMinute) || !VillageUI::IsAtRest());
+  if (isResting) return;
   for (const Ref<GuideTask>& task : guideTasks_已接) {
     if (task->CanBegin()) return GuideTask开始结束(task);
   }
@@ -110,7 +111,7 @@ void TaskManager::GuideTask开始结束(const Ref<GuideTask>& done) {
   Ref<GuideTask> task = done;
   check已接Enable = false;
   restsUntil = 0;
-  if (PopMenu::IsForgotten()) PopMenu::Hide(false);
+  PopMenu::CloseForgotten();
   SetCurGuideMID(task->id);
   RunActions(task, task->finishActions, [self = Ref(this), task] {
     SetCurGuideMID(0);

@@ -53,7 +53,7 @@ class TaskAction : public Object {
   virtual String GetShowText() const { return {}; }  // the line of a reward; none for no line
   virtual void EnableFunction() const {}             // unlocks the feature without telling the player
   virtual bool IsReady(int /*waited*/) const { return true; }  // after this many seconds of waiting
-  virtual void GiveWay() {}  // if it runs and leads the player, it leaves; the lesson is put off
+  virtual void GiveWay() {}  // if it runs and leads a player who is free, it leaves; the lesson is put off
   bool isDone = false;       // from the moment it starts
 
  protected:

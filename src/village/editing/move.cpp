@@ -41,6 +41,13 @@ void Effect_BuildingMove::MoveCancel(bool) {
   if (auto* mover = GetMover()) mover->BuildingMoveCancel(false);
 }
 
+void Effect_BuildingMove::PutDown() {
+  auto* mover = GetMover();
+  if (mover && !mover->BuildingMoveOk()) MoveCancel(false);
+  PopMenu::Hide(false);
+  RenderQueueSetting::RefreshrRenderQueue(false);
+}
+
 void Effect_BuildingMove::拖动起始规范装饰物造型(BuildingLogic& building) {
   building.RefreshSkinWhenEditting();
   if (building.Kind() != Building_Type_装饰物) return;

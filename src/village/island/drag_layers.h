@@ -23,6 +23,9 @@ class DragLayers : public Component {
 
   std::vector<DragLayer> layers;
   bool dragAllow = true;
+  Rect ring;  // around what a lesson points at
+  // A finger that was pressed there may shake as it taps.
+  bool IsTapExpected(Vec2 press) const { return !dragAllow || ring.Contains(press); }
 
   void Created() override;  // a view may zoom them before their first frame
   void Started() override;

@@ -73,6 +73,7 @@ void FarmWorldView::Enabled() {
     MainData::othersRole = std::exchange(host, nullptr);  // the player may have gone home first
   isInit = 0;
   dragLayers->dragAllow = true;  // a lesson may have ended on another island; one that goes on says so again
+  dragLayers->ring = {};
   if (auto* village = Owner().GetAbove<VillageUI>()) village->role = curRole();
   input = ARPGInput2::Instance()->TouchInput();
   input->onTouchBegin.Add({this, &FarmWorldView::OnMouse_Down});

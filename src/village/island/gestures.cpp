@@ -35,7 +35,7 @@ void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
   constexpr float kEdgeStep = 15;
   if (!allowDraging || isNiehe || input->TouchCount() > 1) return;
   if (!isDraging) {
-    float tremble = dragLayers->dragAllow ? kTremble : kShaking;
+    float tremble = dragLayers->IsTapExpected(posOnMouseDown) ? kShaking : kTremble;
     if ((touch->nowPos - posOnMouseDown).Length() <= tremble) return;
     isDraging = true;
     dragLayers->OnBeginDrag();
@@ -91,21 +91,19 @@ BuildingLogic* FarmWorldView::TappedBuilding(Vec2 nowPos) const {
   return nearest;
 }
 
-// While the island is held still, a tap is meant for what lay under the finger at the press: what it slides
-// onto is covered.
+// Where a lesson asks for a tap, it is meant for what lay under the finger at the press, wherever that
+// slides.
 void FarmWorldView::OnMouse_Up(ARPGTouch* touch) {
-  bool isHeld = !dragLayers->dragAllow;
-  Vec2 at = isHeld ? posOnMouseDown : touch->nowPos;
-  bool isOnUI = isHeld ? GraphicAt(at) != nullptr : GameUtil::IsTouchOnUI(touch->id);
+  bool isExpected = dragLayers->IsTapExpected(posOnMouseDown);
+  Vec2 at = isExpected ? posOnMouseDown : touch->nowPos;
+  bool isOnUI = isExpected ? GraphicAt(at) != nullptr : GameUtil::IsTouchOnUI(touch->id);
   bool isTap = allowClicking && !isDraging && !isNiehe && !isOnUI && !Input::WasPointerCancelled();
   isDraging = false;
   if (!isTap) return;
   BuildingLogic* building = TappedBuilding(at);
   if (!building || !building->_GetPopMenuLookAtMe()) {
-    if (auto* mover = Effect_BuildingMove::GetMover()) {
-      if (!mover->BuildingMoveOk()) Effect_BuildingMove::MoveCancel(false);
-      PopMenu::Hide(false);
-      RenderQueueSetting::RefreshrRenderQueue(false);
+    if (Effect_BuildingMove::GetMover()) {
+      Effect_BuildingMove::PutDown();
     } else if (Effect_BuildingLvUp::GetLevelup() || Effect_BuildingCreate::GetCreator()) {
       return;
     }

@@ -38,7 +38,10 @@ class PopMenu : public Component {
                     bool closeWhenSpaceClicked, std::function<void()> callback_OnClosed, bool isEditing);
   static void Hide(bool 斩立决);  // at once, and without the callback
   static bool isPopmenuCatchMe(const Node* building);
-  static bool IsForgotten();  // it has stood there for a while, and nothing is being placed, raised or moved
+  // It has stood there for a while. If something is being placed, raised or moved, it takes longer, and no
+  // finger may have touched the screen meanwhile.
+  static bool IsForgotten();
+  static void CloseForgotten();
   static void AddButton(Ref<PopMenuButton> newButton);
   static void RemoveButton(PopMenuButtonName name);
   void SetButtons(std::vector<Ref<PopMenuButton>> buttons);  // those that are there already stay
@@ -59,7 +62,7 @@ class PopMenu : public Component {
   void Pulse(bool on);
   void Bounce();
   bool IsOtherWidgetUsed() const;
-  double openedAt = 0;
+  double openedAt = 0, touchedAt = 0;
 };
 
 }  // namespace game
