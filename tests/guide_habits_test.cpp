@@ -11,6 +11,7 @@
 #include "tasks/model/task.h"
 #include "tasks/screens/task_box.h"
 #include "village/buildings/building_logic.h"
+#include "village/editing/move.h"
 #include "village/island/farm_world_view.h"
 #include "village/menu/pop_menu.h"
 #include "village/village_ui.h"
@@ -251,7 +252,6 @@ TEST_F(LetGoTest, ScrollsTheListsOfTheShop) {
   Vec2 at = row->WorldRect().Centre();
   SavePicture("let_go_shop");
   DragAt(at, at + Vec2{300, 0});
-  Frames(1);
   Wait(1);
   SavePicture("let_go_shop_scrolled");
   EXPECT_GT(std::abs(row->WorldRect().x - before), 100);
@@ -264,7 +264,6 @@ void PlantBeforeThePortal(server::BonDocument player) {
 
 TEST_F(LetGoTest, SeesTheRingBelowANeighboursIcon) {
   BeLedBy(60057, PlantBeforeThePortal);
-  Vec2 portal = Building(3001)->buildingInfo->GetGPos();
   BeLetGo();
   FarmWorldView::CreateAllHeadIcon();  // as when something ripens
   Wait(1);
@@ -356,15 +355,15 @@ TEST_F(LetGoTest, IsLedAgainAlthoughABuildingIsInTheAir) {
 TEST_F(LetGoTest, IsLedAgainAfterHeMovedABuilding) {
   BeLedBy(60010);
   BeLetGo();
-  Wait(65);
   TapBuilding(3001);
   Wait(1);
   Vec2 at = Building(3001)->Get教学点击块()->WorldRect().Centre(),
        before = Building(3001)->buildingInfo->GetGPos();
   DragAt(at, at + Vec2{60, 30});
-  Wait(40);
+  EXPECT_FALSE(Effect_BuildingMove::GetMover()->IsWhereItWas()) << "the finger moved the island";
+  Wait(50);
   EXPECT_TRUE(PopMenu::instance);
-  Wait(60);
+  Wait(100);
   EXPECT_EQ(Me().curGuideMID, 60010);
   EXPECT_FALSE(PopMenu::instance);
   SavePicture("let_go_moved");

@@ -531,6 +531,32 @@ TEST_F(PupilTest, WhoOpensAnotherPetIsLetGo) {
   EXPECT_FALSE(Learnt(60025));
 }
 
+// The experience on the player's plate is a button of its own.
+TEST_F(PupilTest, TheWholeRingOpensThePlayersCard) {
+  LearnAllBut({60050}, Register);
+  EnterIsland();
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask") && Sees("GuideMask/TaskEffectCircle"); }, 15));
+  Wait(1);
+  SavePicture("lesson_name");
+  TapAt(TryFind("GuideMask/TaskEffectCircle")->WorldPosition() - Vec2{0, 20});
+  EXPECT_TRUE(WaitUntil([&] { return TryFind("SubScreen_UserCardNew"); }));
+}
+
+// Elsewhere such a slide picks it up.
+TEST_F(PupilTest, AShakyTapOpensAGem) {
+  LearnAllBut({60045}, [](server::BonDocument player) { HaveGems(player, 5000, {{1113}}); });
+  EnterIsland();
+  auto asksForGem = [] {
+    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
+    return mask && mask->hole && mask->hole->Name() == "宝石" && mask->heldList;
+  };
+  ASSERT_TRUE(ObeyUntil(asksForGem, 15));
+  Wait(1);
+  Vec2 gem = Get<GuideMask>("GuideMask")->hole->WorldRect().Centre();
+  DragAt(gem, gem + Vec2{20, 0});
+  EXPECT_TRUE(WaitUntil([&] { return TryFind("GemInfoBox"); }));
+}
+
 TEST_F(PupilTest, TheRingComesBackAfterAQuestion) {
   LearnAllBut({60015}, [](server::BonDocument) {});
   EnterIsland();

@@ -130,9 +130,11 @@ void GuideMask::HoldIsland(bool isHeld, const Rect& ring) {
 
 void GuideMask::HoldList(bool isHeld) {
   ScrollView* list = isHeld ? hole->GetAbove<ScrollView>() : nullptr;
-  if (heldList && !(heldList == list)) heldList->isStill = false;
+  if (heldList && !(heldList == list)) heldList->isStill = heldList->areRowsStill = false;
   heldList = list;
-  if (list) list->isStill = true;
+  if (!list) return;
+  list->isStill = true;
+  list->areRowsStill = !arrowStart;  // only a tap is asked for
 }
 
 void GuideMask::Destroyed() {

@@ -15,7 +15,7 @@ GuideStep GuideTaskAction_InputName() {
   };
   auto step = New<GuideTaskAction>(GuideStates{
       {0, "等待Shower消失", begin, {}, {{Opening(), 1}}},
-      {1, "选中头像", {}, At("MenuView/名牌"), {{Shown("SubScreen_UserCardNew"), 2}}},
+      {1, "选中头像", {}, At("MenuView/名牌/头像"), {{Shown("SubScreen_UserCardNew"), 2}}},
       {2, "选中改名按钮", {}, At("SubScreen_UserCardNew/Bar_EditNickName"), {{Shown("ChangeNameSex"), 4}}},
       {4, "选中中", {}, Everywhere(), {{Gone("ChangeNameSex"), 5}}},
       {5, "关闭空间", {}, At("SubScreen_UserCardNew/UI_按钮_关闭1"), {{Gone("SubScreen_UserCardNew"), kEnd}}},

@@ -173,6 +173,8 @@ void MoveTo(Pointer& pointer, Vec2 at) {
 
 // What a drag or the wheel moves: a view that has no room that way leaves it to one around it.
 Node* WithRoom(Node* target, Vec2 way) {
+  auto* list = target ? target->GetAbove<ScrollView>() : nullptr;
+  if (list && list->areRowsStill) return nullptr;
   auto* nearest = target ? target->Get<ScrollView>() : nullptr;
   if (!nearest) return target;
   if (nearest->isStill) return nullptr;

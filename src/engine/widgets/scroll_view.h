@@ -47,8 +47,9 @@ class ScrollView : public Component, public HandlesDrag, public HandlesScroll {
   FIELD(horizontalBar, Ptr<Scrollbar>);
   FIELD(verticalBar, Ptr<Scrollbar>);
 
-  bool isStill = false;  // no finger and no wheel moves it: a swipe that ends where it began is a tap
-  Vec2 velocity;         // of the content, units a second; may be set
+  bool isStill = false;       // no finger and no wheel moves it: a swipe that ends where it began is a tap
+  bool areRowsStill = false;  // nor does a finger pick up its rows
+  Vec2 velocity;              // of the content, units a second; may be set
   void StopMovement() { velocity = {}; }
   bool IsDragging() const { return dragging_; }
   // Lists that move the content must ignore such a finger's drag, too.

@@ -1,12 +1,12 @@
 #include "village/editing/drag.h"
 
 #include "core/game_util.h"
-#include "core/root/static_root.h"
 #include "engine/input/input.h"
 #include "village/buildings/building_logic.h"
 #include "village/editing/building_edit.h"
 #include "village/editing/cursor.h"
 #include "village/editing/move.h"
+#include "village/island/drag_layers.h"
 #include "village/island/render_queue.h"
 
 namespace game {
@@ -41,8 +41,8 @@ bool Bd_DragByRay::IsOverlapAnyone(const ARPGTouch& touch) const {
 }
 
 void Bd_DragByRay::OnMouse_Down(ARPGTouch* touch) {
-  bool isGuided = StaticRoot::Instance()->gameUIRoot()->Find("GuideMask") != nullptr;
   FarmWorldView& view = *FarmWorldView::instance;
+  bool isGuided = !view.dragLayers->dragAllow;
   if (input->TouchCount() > 1 || isGuided || view.HasCaught() || GameUtil::IsTouchOnUI(touch->id) ||
       !IsOverlapAnyone(*touch))
     return;

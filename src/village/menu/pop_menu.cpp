@@ -38,7 +38,7 @@ Node* PopMenu::Show(Node* building, std::vector<Ref<PopMenuButton>> buttons, boo
   menu->dataSource = std::move(buttons);
   menu->closeWhenSpaceClicked = closeWhenSpaceClicked;
   menu->callback_OnClosed = std::move(onClosed);
-  menu->openedAt = menu->touchedAt = Clock::RealTime();
+  menu->openedAt = menu->carriedAt = Clock::RealTime();
   menu->textName->SetText(
       MainData::GetIdentifyName(std::abs(building->Get<BuildingLogic>()->buildingInfo->bId)));
   menu->textInfo->SetText("");
@@ -57,13 +57,13 @@ bool PopMenu::isPopmenuCatchMe(const Node* building) {
 }
 
 bool PopMenu::IsForgotten() {
-  constexpr double kWhile = 10, kLong = 30;
+  constexpr double kWhile = 10, kLong = 60;
   if (!instance) return false;
   auto* mover = Effect_BuildingMove::GetMover();
   bool isInUse = Effect_BuildingCreate::GetCreator() || Effect_BuildingLvUp::GetLevelup() ||
                  (mover && mover->activatedBuilding && !mover->IsWhereItWas());
   double now = Clock::RealTime();
-  return isInUse ? now - instance->touchedAt > kLong : now - instance->openedAt > kWhile;
+  return isInUse ? now - instance->carriedAt > kLong : now - instance->openedAt > kWhile;
 }
 
 // As a tap on the ground does; but what is being placed or raised gives way, too.
@@ -170,7 +170,7 @@ bool PopMenu::IsOtherWidgetUsed() const {
 
 void PopMenu::LateFrame() {
   if (!activatedBuilding) return Hide(false);
-  if (Input::IsPointerHeld()) touchedAt = Clock::RealTime();
+  if (!FarmWorldView::AllowDragMap) carriedAt = Clock::RealTime();
   bool isPlacing = Effect_BuildingLvUp::GetLevelup() || Effect_BuildingCreate::GetCreator();
   if (isPlacing && IsOtherWidgetUsed()) {
     Effect_BuildingLvUp::LevelupCancel(false);

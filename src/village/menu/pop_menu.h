@@ -38,8 +38,8 @@ class PopMenu : public Component {
                     bool closeWhenSpaceClicked, std::function<void()> callback_OnClosed, bool isEditing);
   static void Hide(bool 斩立决);  // at once, and without the callback
   static bool isPopmenuCatchMe(const Node* building);
-  // It has stood there for a while. If something is being placed, raised or moved, it takes longer, and no
-  // finger may have touched the screen meanwhile.
+  // It has stood there for a while. What is being placed, raised or moved takes longer, since a finger last
+  // carried it.
   static bool IsForgotten();
   static void CloseForgotten();
   static void AddButton(Ref<PopMenuButton> newButton);
@@ -62,7 +62,7 @@ class PopMenu : public Component {
   void Pulse(bool on);
   void Bounce();
   bool IsOtherWidgetUsed() const;
-  double openedAt = 0, touchedAt = 0;
+  double openedAt = 0, carriedAt = 0;
 };
 
 }  // namespace game
