@@ -384,4 +384,45 @@ TEST_F(LetGoTest, IsLedAgainAlthoughAMenuStandsThere) {
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60010); }, 15));
 }
 
+TEST_F(LetGoTest, KeepsInHisHandWhatHeBuilds) {
+  BeLedBy(60037);
+  ASSERT_TRUE(ObeyUntil([&] { return TryFind("ShopUI") && Sees("ShopUI/建筑相关区") && SeesRing(); }, 15));
+  Wait(1);
+  Mask()->SetBlocksRaycasts(false);  // as after some taps in vain
+  Wait(1);
+  TapAt(Mask()->hole->WorldRect().Centre() + Vec2{-230, 0});
+  ASSERT_TRUE(WaitUntil([] { return bool(PopMenu::instance); }));
+  Wait(1.5f);
+  Vec2 at = PopMenu::instance->activatedBuilding->Get<BuildingLogic>()->Get教学点击块()->WorldRect().Centre();
+  DragAt(at, at + Vec2{-60, 30});
+  Wait(0.5f);
+  EXPECT_TRUE(PopMenu::instance);
+}
+
+TEST_F(LetGoTest, MovesABuildingByOneCellWithinTheRing) {
+  BeLedBy(60006, [](server::BonDocument player) {
+    kit::GrowTo8(player);
+    player["mybuildings"].AsBonDocument().Set("980", kit::House(980, 5001, "16,22"));
+  });
+  BeLetGo();
+  BuildingLogic* rose = View().getBuildingItembyMybid(980);
+  Vec2 at = rose->Get教学点击块()->WorldRect().Centre();
+  TapAt(at);
+  Wait(1);
+  ASSERT_TRUE(PopMenu::isPopmenuCatchMe(&rose->Owner()));
+  at = rose->Get教学点击块()->WorldRect().Centre() - Vec2{2, 1};
+  DragAt(at, at + Vec2{0, -28});
+  EXPECT_FALSE(Effect_BuildingMove::GetMover() && Effect_BuildingMove::GetMover()->IsWhereItWas());
+  EXPECT_TRUE(PopMenu::isPopmenuCatchMe(&rose->Owner()));
+}
+
+TEST_F(LetGoTest, IsLedByTheSameLessonAfterTheClockWasSetBack) {
+  BeLedBy(60010);
+  BeLetGo();
+  Wait(65);
+  GoOn(-3600);
+  Wait(70);
+  EXPECT_EQ(Me().curGuideMID, 60010);
+}
+
 }  // namespace

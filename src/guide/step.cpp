@@ -191,7 +191,7 @@ void GuideTaskAction_Form::Try() {
 
 void GuideTaskAction_Form::Destroyed() {
   BanClicks(nullptr);
-  if (PopMenu::instance) PopMenu::instance->closeWhenSpaceClicked = true;
+  if (PopMenu::instance) PopMenu::instance->isHeldOpen = false;
   if (action->removed) action->removed();
   if (isOver || !MainData::role) return;
   isOver = true;
@@ -292,7 +292,7 @@ GuideTest Opening(bool closesPanels) {
 // A menu stays open while the guide points at it.
 GuideTest MenuOpen() {
   return [](GuideTaskAction_Form& form) {
-    if (PopMenu::instance) PopMenu::instance->closeWhenSpaceClicked = form.IsFree();
+    if (PopMenu::instance) PopMenu::instance->isHeldOpen = !form.IsFree();
     return bool(PopMenu::instance);
   };
 }

@@ -18,6 +18,8 @@ REGISTER(GuideTask, "GuideTask")
 
 static constexpr std::string_view kDungeons = "Dungeon:", kTreasureMap = "tm:";
 
+static constexpr int kLater = 10 * kMinute;
+
 GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunIds)
     : id(guide.mId), NPC(guide.npcId) {
   for (std::string_view script : SplitFilled(guide.parent, ';')) {
@@ -41,7 +43,8 @@ GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunId
 
 bool GuideTask::CanBegin() {
   int now = MainData::ServerTimeInt();
-  if (!IsDone() || now < putOffUntil) return false;
+  int left = putOffUntil - now;  // more than it can be after a clock was set back
+  if (!IsDone() || (left > 0 && left <= kLater)) return false;
   if (waitsSince == 0) waitsSince = now;
   bool isReady =
       std::ranges::all_of(finishActions, [&](auto& action) { return action->IsReady(now - waitsSince); });
@@ -52,7 +55,7 @@ bool GuideTask::CanBegin() {
 
 // Before the first stages there is next to nothing else to do.
 void GuideTask::PutOff() {
-  constexpr int kFirstStages = 60026, kLater = 10 * kMinute;
+  constexpr int kFirstStages = 60026;
   bool isSoon =
       putOffUntil == 0 || !TaskManager::Has(MainData::role->TaskManager()->guideTasks_历史, kFirstStages);
   putOffUntil = MainData::ServerTimeInt() + (isSoon ? kMinute : kLater);

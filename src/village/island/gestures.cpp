@@ -35,7 +35,7 @@ void FarmWorldView::OnMouse_Drag(ARPGTouch* touch) {
   constexpr float kEdgeStep = 15;
   if (!allowDraging || isNiehe || input->TouchCount() > 1) return;
   if (!isDraging) {
-    float tremble = dragLayers->IsTapExpected(posOnMouseDown) ? kShaking : kTremble;
+    float tremble = AllowDragMap && dragLayers->IsTapExpected(posOnMouseDown) ? kShaking : kTremble;
     if ((touch->nowPos - posOnMouseDown).Length() <= tremble) return;
     isDraging = true;
     dragLayers->OnBeginDrag();

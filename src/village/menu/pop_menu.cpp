@@ -181,7 +181,7 @@ void PopMenu::LateFrame() {
   bool isTap = Input::PointerWentUp() && !Input::IsTouchOnUI() && !Input::WasPointerCancelled();
   if (FarmWorldView::instance->HasCaught() || Effect_BuildingMove::GetMover())
     isTap = false;  // the finger has carried the building, or the island
-  if (closeWhenSpaceClicked && isTap && Clock::RealTime() - openedAt > kTitleTime) Hide(false);
+  if (closeWhenSpaceClicked && !isHeldOpen && isTap && Clock::RealTime() - openedAt > kTitleTime) Hide(false);
 }
 
 // The building glows darker and brighter while its menu is open.

@@ -32,6 +32,7 @@ class PopMenu : public Component {
   Ptr<Node> activatedBuilding;
   std::vector<Ref<PopMenuButton>> dataSource;  // left to right; none is left out
   bool closeWhenSpaceClicked = false;
+  bool isHeldOpen = false;  // by a lesson, whatever it was opened with
   std::function<void()> callback_OnClosed;
 
   static Node* Show(Node* activatedBuilding, std::vector<Ref<PopMenuButton>> dataSource,
