@@ -40,17 +40,20 @@ class HabitsTest : protected kit::OwnClock, public kit::GuidedTest {
     GoOn(kFrame);
     GuidedTest::BeforeFrame();
     if (++frames % kOften != 0) return;
-    bool isLed = TryFind("Dialogue") || TryFind("TaskMessageBox") || (TryFind("GuideMask") && SeesHand());
+    bool isLed = TryFind("Dialogue") || TryFind("TaskMessageBox") || SeesHand();
     if (isLed) ledAt = Clock::Time();
     if (Clock::Time() - ledAt <= longestAlone) return;
     longestAlone = Clock::Time() - ledAt;
     aloneIn = Me().curGuideMID;
   }
-  bool SeesHand() { return Sees("GuideMask/TaskEffectCircle") || Sees("GuideMask/TaskEffectArrow"); }
+  bool SeesHand() { return Mask() && Mask()->hole && (SeesRing() || Sees("GuideMask/TaskEffectArrow")); }
   int frames = 0, aloneIn = 0;
   double ledAt = 0, longestAlone = 0;
 
-  void TouchShakily(const GuideTouch& touch) { DragAt(touch.from, touch.to + Way(Between(0, kShaky))); }
+  // As the guide asks; the finger slides at least so far.
+  void TouchShakily(float least = 0) {
+    if (auto touch = NextTouch()) DragAt(touch->from, touch->to + Way(Between(least, kShaky)));
+  }
   bool IsBesideAll(Vec2 at) {
     if (GraphicAt(at)) return false;
     Vec2 cell = View().WorldCenterToGrid(at);
@@ -60,10 +63,9 @@ class HabitsTest : protected kit::OwnClock, public kit::GuidedTest {
   }
   // Where a player sees the lit place, or the middle of the island.
   Vec2 SomewhereLit(bool isBeside) {
-    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
-    if (!mask || !mask->hole || !SeesHand()) return Way(Between(0, 100));
-    Rect lit = mask->HoleArea();
-    auto* building = mask->hole->GetAbove<BuildingLogic>();
+    if (!SeesHand()) return Way(Between(0, 100));
+    Rect lit = Mask()->HoleArea();
+    auto* building = Mask()->hole->GetAbove<BuildingLogic>();
     for (int i = 0; i < 100; ++i) {
       Vec2 at{lit.x + lit.w * Between(0, 1), lit.y + lit.h * Between(0, 1)};
       if (!isBeside || !building || IsBesideAll(at)) return at;
@@ -83,7 +85,7 @@ TEST_F(HabitsTest, WhoeverThinksAndTremblesIsLedThrough) {
   double begun = Clock::Time();
   while (!Learnt(kLast) && Clock::Time() < begun + 30 * kMinutes) {
     Wait(Between(20, 40));
-    if (auto touch = NextTouch()) TouchShakily(*touch);
+    TouchShakily();
     if (!IsGivenUp()) continue;
     SavePicture("shaky_let_go");
     FAIL() << "let go in " << Me().curGuideMID << " after " << Clock::Time() - begun;
@@ -147,8 +149,7 @@ class PlayTest : public HabitsTest, public testing::WithParamInterface<Play> {
 TEST_P(PlayTest, AlwaysHasTheHandBackSoon) {
   auto [lesson, habit] = GetParam();
   BeginAtHome();
-  ASSERT_TRUE(
-      ObeyUntil([&] { return Me().curGuideMID == lesson && TryFind("GuideMask") && SeesHand(); }, 300));
+  ASSERT_TRUE(ObeyUntil([&] { return Me().curGuideMID == lesson && SeesHand(); }, 300));
   double begun = ledAt = Clock::Time();
   longestAlone = 0;
   while (Clock::Time() < begun + 15 * kMinutes) {
@@ -173,10 +174,8 @@ INSTANTIATE_TEST_SUITE_P(Guide, PlayTest,
 
 class LetGoTest : public HabitsTest {
  protected:
-  GuideMask* Mask() { return TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask"); }
-  bool SeesRing() { return Mask() && Sees("GuideMask/TaskEffectCircle"); }
-  void BeLedBy(int lesson, void (*prepare)(server::BonDocument player) = kit::GrowTo8) {
-    LearnAllBut({lesson}, prepare);
+  void BeLedBy(const std::set<int>& lessons, void (*prepare)(server::BonDocument player) = kit::GrowTo8) {
+    LearnAllBut(lessons, prepare);
     EnterIsland();
     ASSERT_TRUE(ObeyUntil([&] { return SeesRing(); }, 15));
     Wait(1);
@@ -184,18 +183,28 @@ class LetGoTest : public HabitsTest {
   void BeLetGo() {
     for (int times = 0; times < 3; ++times) {
       EXPECT_FALSE(IsGivenUp());
-      Vec2 at = SomewhereLit(true);
-      TapAt(at);
+      TapAt(SomewhereLit(true));
       Wait(0.5f);
     }
     ASSERT_TRUE(IsGivenUp());
   }
+  // In the shop's list, with the hand at one of its buildings.
+  void BeLetGoInTheShop() {
+    BeLedBy({60037});
+    auto seesList = [&] { return TryFind("ShopUI") && Sees("ShopUI/建筑相关区") && SeesRing(); };
+    ASSERT_TRUE(ObeyUntil(seesList, 15));
+    Wait(1);
+    Mask()->SetBlocksRaycasts(false);  // as after some taps in vain
+    Wait(1);
+  }
+  void PickAnotherBuilding() {
+    TapAt(Mask()->hole->WorldRect().Centre() + Vec2{-230, 0});
+    ASSERT_TRUE(WaitUntil([] { return bool(PopMenu::instance); }));
+  }
 };
 
 TEST_F(LetGoTest, HasAMinuteWithoutLessons) {
-  LearnAllBut({60010, 60057}, kit::GrowTo8);
-  EnterIsland();
-  ASSERT_TRUE(ObeyUntil([&] { return SeesRing(); }, 15));
+  BeLedBy({60010, 60057});
   BeLetGo();
   int lesson = Me().curGuideMID;
   Wait(50);
@@ -212,7 +221,7 @@ TEST_F(LetGoTest, HasAMinuteWithoutLessons) {
 }
 
 TEST_F(LetGoTest, AcceptsATaskInTheBook) {
-  BeLedBy(60010);
+  BeLedBy({60010});
   BeLetGo();
   int offered = Manager().tasks_可接.Count();
   OpenPanel<TaskBox>("TaskBox");
@@ -228,25 +237,21 @@ TEST_F(LetGoTest, AcceptsATaskInTheBook) {
 }
 
 TEST_F(LetGoTest, FindsNoWindowDark) {
-  BeLedBy(60010);
+  BeLedBy({60010});
   BeLetGo();
   SavePicture("let_go_home");
   Tap(TaskUtil::GetUIRectTransform("MenuView/建筑"));
   WaitUntil([&] { return Sees("ShopUI"); });
   for (int i = 0; i < 20; ++i) {
     Wait(0.2f);
-    ASSERT_FALSE(Mask() && Mask()->上->IsActive()) << i;
+    ASSERT_FALSE(Mask() && Mask()->IsCovering()) << i;
   }
   EXPECT_EQ(Me().curGuideMID, 0);
 }
 
 // The hand goes on pointing at the same building.
 TEST_F(LetGoTest, ScrollsTheListsOfTheShop) {
-  BeLedBy(60037);
-  ASSERT_TRUE(ObeyUntil([&] { return TryFind("ShopUI") && Sees("ShopUI/建筑相关区") && SeesRing(); }, 15));
-  Wait(1);
-  Mask()->SetBlocksRaycasts(false);  // as after some taps in vain
-  Wait(1);
+  BeLetGoInTheShop();
   Node* row = Mask()->hole.Get();
   float before = row->WorldRect().x;
   Vec2 at = row->WorldRect().Centre();
@@ -259,11 +264,11 @@ TEST_F(LetGoTest, ScrollsTheListsOfTheShop) {
 
 void PlantBeforeThePortal(server::BonDocument player) {
   kit::GrowTo8(player);
-  player["mybuildings"].AsBonDocument().Set("980", kit::House(980, 4001, "17,16"));
+  player["mybuildings"].AsBonDocument().Set("980", kit::IslandTest::Building(980, 4001, "17,16"));
 }
 
 TEST_F(LetGoTest, SeesTheRingBelowANeighboursIcon) {
-  BeLedBy(60057, PlantBeforeThePortal);
+  BeLedBy({60057}, PlantBeforeThePortal);
   BeLetGo();
   FarmWorldView::CreateAllHeadIcon();  // as when something ripens
   Wait(1);
@@ -275,18 +280,18 @@ TEST_F(LetGoTest, SeesTheRingBelowANeighboursIcon) {
 
 // He is as shaky as before, but the island moves now.
 TEST_F(LetGoTest, MayShakeOnTheRing) {
-  BeLedBy(60010);
+  BeLedBy({60010});
   BeLetGo();
   double begun = Clock::Time();
   while (!Learnt(60010) && Clock::Time() < begun + 3 * kMinutes) {
     Wait(Between(5, 20));
-    if (auto touch = NextTouch()) DragAt(touch->from, touch->to + Way(Between(6, kShaky)));
+    TouchShakily(6);
   }
   EXPECT_TRUE(Learnt(60010));
 }
 
 TEST_F(LetGoTest, MovesTheIslandFromTheFirstUnitsOn) {
-  BeLedBy(60010);
+  BeLedBy({60010});
   BeLetGo();
   Vec2 beside = SomewhereLit(true), before = View().trsBuildingRoot->WorldPosition();
   DragAt(beside, beside + Vec2{20, 0});
@@ -294,9 +299,7 @@ TEST_F(LetGoTest, MovesTheIslandFromTheFirstUnitsOn) {
 }
 
 TEST_F(LetGoTest, IsLedAgainAfterTheClockWasSetBack) {
-  LearnAllBut({60010, 60057}, kit::GrowTo8);
-  EnterIsland();
-  ASSERT_TRUE(ObeyUntil([&] { return SeesRing(); }, 15));
+  BeLedBy({60010, 60057});
   BeLetGo();
   Wait(65);
   GoOn(-3600);
@@ -305,15 +308,8 @@ TEST_F(LetGoTest, IsLedAgainAfterTheClockWasSetBack) {
 }
 
 TEST_F(LetGoTest, BuildsWhatHeLikes) {
-  BeLedBy(60037);
-  auto seesList = [&] { return TryFind("ShopUI") && Sees("ShopUI/建筑相关区") && SeesRing(); };
-  ASSERT_TRUE(ObeyUntil(seesList, 15));
-  Wait(1);
-  Mask()->SetBlocksRaycasts(false);  // as after some taps in vain
-  Wait(1);
-  Vec2 asked = Mask()->hole->WorldRect().Centre();
-  TapAt(asked + Vec2{-230, 0});  // its neighbour
-  ASSERT_TRUE(WaitUntil([] { return bool(PopMenu::instance); }));
+  BeLetGoInTheShop();
+  PickAnotherBuilding();
   Wait(5);
   SavePicture("let_go_builds");
   EXPECT_FALSE(IsCovered());
@@ -322,7 +318,7 @@ TEST_F(LetGoTest, BuildsWhatHeLikes) {
 
 // Playing with the icon is no try to do what is asked.
 TEST_F(LetGoTest, IsFreeAlthoughHeTapsANeighboursIcon) {
-  BeLedBy(60057, PlantBeforeThePortal);
+  BeLedBy({60057}, PlantBeforeThePortal);
   BeLetGo();
   FarmWorldView::CreateAllHeadIcon();
   for (int times = 0; times < 4; ++times) {
@@ -336,7 +332,7 @@ TEST_F(LetGoTest, IsFreeAlthoughHeTapsANeighboursIcon) {
 
 // He waits for the hand, and doesn't know what keeps it away.
 TEST_F(LetGoTest, IsLedAgainAlthoughABuildingIsInTheAir) {
-  BeLedBy(60037);
+  BeLedBy({60037});
   ASSERT_TRUE(ObeyUntil([&] { return TryFind("PopMenu") && SeesRing(); }, 30));
   Wait(1);
   Mask()->SetBlocksRaycasts(false);
@@ -353,7 +349,7 @@ TEST_F(LetGoTest, IsLedAgainAlthoughABuildingIsInTheAir) {
 }
 
 TEST_F(LetGoTest, IsLedAgainAfterHeMovedABuilding) {
-  BeLedBy(60010);
+  BeLedBy({60010});
   BeLetGo();
   TapBuilding(3001);
   Wait(1);
@@ -371,7 +367,7 @@ TEST_F(LetGoTest, IsLedAgainAfterHeMovedABuilding) {
 }
 
 TEST_F(LetGoTest, IsLedAgainAlthoughAMenuStandsThere) {
-  BeLedBy(60010);
+  BeLedBy({60010});
   BeLetGo();
   Wait(100);
   TapBuilding(3001);
@@ -385,13 +381,8 @@ TEST_F(LetGoTest, IsLedAgainAlthoughAMenuStandsThere) {
 }
 
 TEST_F(LetGoTest, KeepsInHisHandWhatHeBuilds) {
-  BeLedBy(60037);
-  ASSERT_TRUE(ObeyUntil([&] { return TryFind("ShopUI") && Sees("ShopUI/建筑相关区") && SeesRing(); }, 15));
-  Wait(1);
-  Mask()->SetBlocksRaycasts(false);  // as after some taps in vain
-  Wait(1);
-  TapAt(Mask()->hole->WorldRect().Centre() + Vec2{-230, 0});
-  ASSERT_TRUE(WaitUntil([] { return bool(PopMenu::instance); }));
+  BeLetGoInTheShop();
+  PickAnotherBuilding();
   Wait(1.5f);
   Vec2 at = PopMenu::instance->activatedBuilding->Get<BuildingLogic>()->Get教学点击块()->WorldRect().Centre();
   DragAt(at, at + Vec2{-60, 30});
@@ -400,9 +391,9 @@ TEST_F(LetGoTest, KeepsInHisHandWhatHeBuilds) {
 }
 
 TEST_F(LetGoTest, MovesABuildingByOneCellWithinTheRing) {
-  BeLedBy(60006, [](server::BonDocument player) {
+  BeLedBy({60006}, [](server::BonDocument player) {
     kit::GrowTo8(player);
-    player["mybuildings"].AsBonDocument().Set("980", kit::House(980, 5001, "16,22"));
+    player["mybuildings"].AsBonDocument().Set("980", Building(980, 5001, "16,22"));
   });
   BeLetGo();
   BuildingLogic* rose = View().getBuildingItembyMybid(980);
@@ -417,7 +408,7 @@ TEST_F(LetGoTest, MovesABuildingByOneCellWithinTheRing) {
 }
 
 TEST_F(LetGoTest, IsLedByTheSameLessonAfterTheClockWasSetBack) {
-  BeLedBy(60010);
+  BeLedBy({60010});
   BeLetGo();
   Wait(65);
   GoOn(-3600);

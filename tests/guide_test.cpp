@@ -51,7 +51,7 @@
 #include "worldmap/radar/radar.h"
 
 using namespace game;
-using kit::Grow, kit::GrowTo8, kit::House;
+using kit::Grow, kit::GrowTo8, kit::IslandTest;
 
 namespace {
 
@@ -74,7 +74,7 @@ void BuildAll(server::BonDocument player) {
   server::BonDocument buildings = player["mybuildings"].AsBonDocument();
   int id = 990;
   for (int bId : {3003, 3004, 3008, 3011, 3016}) {
-    buildings.Set(Concat(id), House(id, bId, Concat(18 + (id - 990) * 3, ",26").c_str()));
+    buildings.Set(Concat(id), IslandTest::Building(id, bId, Concat(18 + (id - 990) * 3, ",26").c_str()));
     ++id;
   }
   player["mypets"]["1"].AsBonDocument().Set("petNum", 10);
@@ -87,7 +87,7 @@ void BuildAll(server::BonDocument player) {
 }
 server::BonDocument HaveANest(server::BonDocument player) {
   GrowTo8(player);
-  player["mybuildings"].AsBonDocument().Set("980", House(980, 3013, "18,26"));
+  player["mybuildings"].AsBonDocument().Set("980", IslandTest::Building(980, 3013, "18,26"));
   return player.EnsureBonDocument("myBreed");
 }
 void HaveEggs(server::BonDocument player, int count, int ripeAt) {
@@ -107,7 +107,7 @@ struct Gem {
 };
 void HaveGems(server::BonDocument player, int crystals, const std::vector<Gem>& all) {
   GrowTo8(player);
-  player["mybuildings"].AsBonDocument().Set("980", House(980, 3009, "18,26"));
+  player["mybuildings"].AsBonDocument().Set("980", IslandTest::Building(980, 3009, "18,26"));
   server::BonDocument gems;
   int id = 1;
   for (const Gem& gem : all) {
@@ -131,7 +131,7 @@ void Squander(server::BonDocument player) {
   int id = 900;
   auto build = [&](int bId, const char* place) {
     ++id;
-    buildings.Set(Concat(id), House(id, bId, place));
+    buildings.Set(Concat(id), IslandTest::Building(id, bId, place));
     return buildings[Concat(id)].AsBonDocument();
   };
   for (const char* place : {"12,26", "17,26", "22,26", "27,26", "32,26"}) build(2003, place);
@@ -194,7 +194,7 @@ class PupilTest : public kit::GuidedTest {
       if (row->mId != lesson || at == std::string_view::npos) continue;
       int bId = std::stoi(std::string(row->parent.view().substr(at + kBuilding.size())));
       ChangePlayer([&](server::BonDocument player) {
-        player["mybuildings"].AsBonDocument().Set("980", House(980, bId, "19,13"));
+        player["mybuildings"].AsBonDocument().Set("980", Building(980, bId, "19,13"));
       });
     }
   }
@@ -320,7 +320,7 @@ TEST_F(PupilTest, EveryLessonIsOffered) {
 TEST_F(PupilTest, TheRingLiesOnTheBuildingsOwnGround) {
   LearnAllBut({60057}, [](server::BonDocument player) {
     GrowTo8(player);
-    player["mybuildings"].AsBonDocument().Set("980", House(980, 5001, "13,12"));
+    player["mybuildings"].AsBonDocument().Set("980", Building(980, 5001, "13,12"));
   });
   EnterIsland();
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60057); }, 15));
@@ -535,7 +535,7 @@ TEST_F(PupilTest, WhoOpensAnotherPetIsLetGo) {
 TEST_F(PupilTest, TheWholeRingOpensThePlayersCard) {
   LearnAllBut({60050}, Register);
   EnterIsland();
-  ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask") && Sees("GuideMask/TaskEffectCircle"); }, 15));
+  ASSERT_TRUE(ObeyUntil([&] { return SeesRing(); }, 15));
   Wait(1);
   SavePicture("lesson_name");
   TapAt(TryFind("GuideMask/TaskEffectCircle")->WorldPosition() - Vec2{0, 20});
@@ -546,13 +546,12 @@ TEST_F(PupilTest, TheWholeRingOpensThePlayersCard) {
 TEST_F(PupilTest, AShakyTapOpensAGem) {
   LearnAllBut({60045}, [](server::BonDocument player) { HaveGems(player, 5000, {{1113}}); });
   EnterIsland();
-  auto asksForGem = [] {
-    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
-    return mask && mask->hole && mask->hole->Name() == "宝石" && mask->heldList;
+  auto asksForGem = [&] {
+    return Mask() && Mask()->hole && Mask()->hole->Name() == "宝石" && Mask()->heldList;
   };
   ASSERT_TRUE(ObeyUntil(asksForGem, 15));
   Wait(1);
-  Vec2 gem = Get<GuideMask>("GuideMask")->hole->WorldRect().Centre();
+  Vec2 gem = Mask()->hole->WorldRect().Centre();
   DragAt(gem, gem + Vec2{20, 0});
   EXPECT_TRUE(WaitUntil([&] { return TryFind("GemInfoBox"); }));
 }
@@ -561,7 +560,7 @@ TEST_F(PupilTest, TheRingComesBackAfterAQuestion) {
   LearnAllBut({60015}, [](server::BonDocument) {});
   EnterIsland();
   OpenText("root: QuitGame");
-  auto ring = [&] { return TryFind("GuideMask") && Sees("GuideMask/TaskEffectCircle"); };
+  auto ring = [&] { return SeesRing(); };
   ASSERT_TRUE(ObeyUntil(ring, 15));
   Get<GuideMask>("GuideMask")->SetBlocksRaycasts(false);  // as after some tries in vain
   TapBuilding(4001);                                      // ripe
@@ -645,7 +644,7 @@ TEST_P(WorkTest, IsSentBeforeItsLesson) {
   LearnAllBut({lesson}, [](server::BonDocument player) {
     GrowTo8(player);
     player.Set("myformation", ",,,,,,,,");
-    player["mybuildings"].AsBonDocument().Set("980", House(980, 3007, "19,13"));
+    player["mybuildings"].AsBonDocument().Set("980", Building(980, 3007, "19,13"));
     player["mypets"]["1"].AsBonDocument().Set("pId", 10202);
   });
   EnterIsland();
@@ -689,7 +688,7 @@ TEST_F(PupilTest, NobodyIsSentToTheArenaAlone) {
   LearnAllBut({60055}, [](server::BonDocument player) {
     GrowTo8(player);
     player.Set("mysave", server::BonDocument{{"1", ",,,,,,,,"}});
-    player["mybuildings"].AsBonDocument().Set("980", House(980, 3007, "19,13"));
+    player["mybuildings"].AsBonDocument().Set("980", Building(980, 3007, "19,13"));
   });
   EnterIsland();
   EXPECT_TRUE(ObeyUntil([&] { return Learnt(60055); }, 40));
@@ -793,7 +792,7 @@ TEST_P(SquandererTest, IsTaughtWhenHePlaysOn) {
       const char* place;
     } kHouses[] = {{3013, 60027, "27,22"}, {3009, 60037, "24,3"}, {3007, 60052, "27,4"}};
     for (const auto& [bId, builder, place] : kHouses) {  // these can't be torn down
-      if (lesson > builder) player["mybuildings"].AsBonDocument().Set(Concat(bId), House(bId, bId, place));
+      if (lesson > builder) player["mybuildings"].AsBonDocument().Set(Concat(bId), Building(bId, bId, place));
     }
   });
   Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
@@ -876,7 +875,7 @@ TEST_F(PupilTest, NoIconTakesTheTapsOnTheRing) {
   LearnAllBut(kLesson);
   ChangePlayer([](server::BonDocument player) {
     player["mybuildings"].AsBonDocument().Remove("5");  // the other field is the one behind the nest
-    player["mybuildings"].AsBonDocument().Set("980", House(980, 2002, "16,26"));
+    player["mybuildings"].AsBonDocument().Set("980", Building(980, 2002, "16,26"));
   });
   Me().mybuildings = Map<int, Ref<TD_Building>>::NewEmpty();
   EnterIsland();
@@ -897,7 +896,7 @@ TEST_F(PupilTest, ABuildingBeyondTheEdgeLocksNobodyIn) {
   constexpr int kLesson = 60057;
   LearnAllBut({kLesson}, GrowTo8);
   EnterIsland();
-  ASSERT_TRUE(ObeyUntil([&] { return TryFind("GuideMask") && Sees("GuideMask/TaskEffectCircle"); }, 15));
+  ASSERT_TRUE(ObeyUntil([&] { return SeesRing(); }, 15));
   Wait(1);
   auto* mask = Get<GuideMask>("GuideMask");
   mask->SetBlocksRaycasts(false);
@@ -995,7 +994,7 @@ TEST_F(PupilTest, WhoHasToWaitForABuildingIsSetFree) {
   constexpr int kLesson = 60037;
   LearnAllBut({kLesson}, [](server::BonDocument player) {
     GrowTo8(player);
-    server::BonDocument house = House(980, 3009, "11,17");
+    server::BonDocument house = Building(980, 3009, "11,17");
     house.Set("bLevel", 0), house.Set("isConfirm", 0);
     house.Set("finishDate", server::Now() + 3600);
     player["mybuildings"].AsBonDocument().Set("980", house);
@@ -1024,7 +1023,7 @@ TEST_P(PoorTest, IsTaughtWhenHeCanFollow) {
     much = player.GetInt(lack.field);
     player.Set(lack.field, 0);
     player["mybuildings"]["5"].AsBonDocument().Set("inputcId", 0);  // a field without a crop
-    if (lack.house != 0) player["mybuildings"].AsBonDocument().Set("981", House(981, lack.house, "18,26"));
+    if (lack.house != 0) player["mybuildings"].AsBonDocument().Set("981", Building(981, lack.house, "18,26"));
   });
   EnterIsland();
   for (int i = 0; i < 30; ++i) {
@@ -1063,7 +1062,7 @@ TEST_F(PupilTest, WhoWaitsForHisGoldIsTaughtWhereHeIs) {
   LearnAllBut({60038, 60039}, [](server::BonDocument player) {
     GrowTo8(player);
     player.Set("money", 0);
-    player["mybuildings"].AsBonDocument().Set("980", House(980, 3009, "18,26"));
+    player["mybuildings"].AsBonDocument().Set("980", Building(980, 3009, "18,26"));
   });
   EnterIsland();
   ASSERT_TRUE(ObeyUntil([&] { return TryFind("FindGem"); }, 20));
@@ -1217,7 +1216,7 @@ TEST_F(PupilTest, PositioningThatIsOnIsTurnedOnOnceMore) {
 TEST_F(PupilTest, WhoLeavesTheNestAsTheEggComesIsLedBack) {
   LearnAllBut({60028, 60029}, [](server::BonDocument player) {
     GrowTo8(player);
-    player["mybuildings"].AsBonDocument().Set("980", House(980, 3013, "18,26"));
+    player["mybuildings"].AsBonDocument().Set("980", Building(980, 3013, "18,26"));
   });
   EnterIsland();
   Breed* nest = nullptr;

@@ -94,9 +94,7 @@ void TaskManager::Task结束完成(const Ref<Task>& task) {
 
 void TaskManager::GuideTaskCheck已接() {
   if (!check已接Enable) return;
-  int left = restsUntil - MainData::ServerTimeInt();  // more than a minute after a clock was set back
-  bool isResting = restsUntil != 0 && ((left > 0 && left <= kMinute) || !VillageUI::IsAtRest());
-  if (isResting) return;
+  if (restsUntil != 0 && (IsPause(restsUntil, kMinute) || !VillageUI::IsAtRest())) return;
   for (const Ref<GuideTask>& task : guideTasks_已接) {
     if (task->CanBegin()) return GuideTask开始结束(task);
   }

@@ -21,6 +21,9 @@ struct EnterGame;
 namespace kit {
 
 class IslandTest : public ServerTest {
+ public:
+  static server::BonDocument Building(int mybId, int bId, const char* place);  // a record, for the player's
+
  protected:
   bool isNewcomer = false;  // set it to be taught by the guide; others have been, and their features are open
   void SignIn();            // no screen
@@ -31,7 +34,6 @@ class IslandTest : public ServerTest {
   // With the server's own functions, which take a call of the player's.
   void WithPlayer(const std::function<void(server::Call& call)>& act);
   // An island with nothing but these.
-  static server::BonDocument Building(int mybId, int bId, const char* place);
   void EnterWith(std::initializer_list<server::BonDocument> buildings);
   // One more at the server, with all that opens with it.
   void Build(int bId, int level = 1);

@@ -21,10 +21,6 @@ namespace kit {
 using namespace game;
 
 // What a player has when a lesson is to come.
-inline server::BonDocument House(int mybId, int bId, const char* place) {
-  return {{"mybId", mybId}, {"bId", bId},          {"bLevel", 1},          {"coordinate", place},
-          {"isConfirm", 1}, {"settlementDate", 0}, {"settlementMoney", 0}, {"inputcId", 0}};
-}
 inline void Grow(server::BonDocument player, int level, int dungeonsWon = 4) {
   for (auto [what, much] : {std::pair{"level", level},
                             {"money", 100000},
@@ -54,16 +50,12 @@ class GuidedTest : public IslandTest {
 
   TaskManager& Manager() { return *Me().TaskManager(); }
   bool Learnt(int lesson) { return TaskManager::Has(Manager().guideTasks_历史, lesson); }
-  bool IsCovered() {
-    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
-    return mask && mask->cg->blocksTouches && mask->上->IsActive();
-  }
+  GuideMask* Mask() { return TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask"); }
+  bool SeesRing() { return Mask() && Sees("GuideMask/TaskEffectCircle"); }
+  bool IsCovered() { return Mask() && Mask()->cg->blocksTouches && Mask()->IsCovering(); }
 
   // Taps in vain have lifted the cover.
-  bool IsGivenUp() {
-    auto* mask = TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask");
-    return mask && !mask->cg->blocksTouches;
-  }
+  bool IsGivenUp() { return Mask() && !Mask()->cg->blocksTouches; }
 
   // The player's thumb slips on a control in a list, and he turns the wheel: it stays where the hand points.
   void SlipOn(Node* control) {
@@ -85,7 +77,7 @@ class GuidedTest : public IslandTest {
   bool isClumsy = false;
 
   void Obey() {
-    if (auto* mask = isClumsy ? TaskUtil::GetUIByNameInChild<GuideMask>("GuideMask") : nullptr;
+    if (auto* mask = isClumsy ? Mask() : nullptr;
         mask && mask->hole && !mask->arrowStart && !TryFind("WaittingUI"))
       SlipOn(mask->hole.Get());
     if (TryFind("WaittingUI")) return Frames(1);

@@ -99,8 +99,8 @@ class TaskManager : public Object {
   void Task开始激活(const Ref<Task>& task);  // the player accepts it
   void Task开始结束(const Ref<Task>& task);
   // What the player was reading or doing was taken away: the lesson comes again later, a task is back where
-  // it was, the rest goes on. If the lesson let him go, none begins for a minute, and then only at home with
-  // nothing open.
+  // it was, the rest goes on. If the lesson let him go, none begins for a minute, and then only when
+  // he is at rest.
   void PutOff(bool wasLetGo = false);
   // The player takes the reward of the present grade; `answered` follows, whatever the server says.
   void ClaimGrade(const Ref<AchievementTask>& achievement, std::function<void()> answered);

@@ -20,6 +20,11 @@ static constexpr std::string_view kDungeons = "Dungeon:", kTreasureMap = "tm:";
 
 static constexpr int kLater = 10 * kMinute;
 
+bool IsPause(int until, int longest) {
+  int left = until - MainData::ServerTimeInt();
+  return left > 0 && left <= longest;
+}
+
 GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunIds)
     : id(guide.mId), NPC(guide.npcId) {
   for (std::string_view script : SplitFilled(guide.parent, ';')) {
@@ -42,9 +47,8 @@ GuideTask::GuideTask(const SD_MissionGuide& guide, std::vector<int>& enableDunId
 }
 
 bool GuideTask::CanBegin() {
+  if (!IsDone() || IsPause(putOffUntil, kLater)) return false;
   int now = MainData::ServerTimeInt();
-  int left = putOffUntil - now;  // more than it can be after a clock was set back
-  if (!IsDone() || (left > 0 && left <= kLater)) return false;
   if (waitsSince == 0) waitsSince = now;
   bool isReady =
       std::ranges::all_of(finishActions, [&](auto& action) { return action->IsReady(now - waitsSince); });

@@ -9,6 +9,10 @@ namespace game {
 
 class SD_MissionGuide;
 
+// Lessons pause until then, a moment of the server's. A clock that was set back meanwhile ends the pause,
+// which would be longer than the longest.
+bool IsPause(int until, int longest);
+
 class GuideTask : public Object {
   TYPE(GuideTask, Object)
   // `enableDunIds`: the dungeons that the last row with "Dungeon:" named; this one may name others.

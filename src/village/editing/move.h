@@ -13,7 +13,7 @@ class Effect_BuildingMove : public BuildingEdit {
   static Effect_BuildingMove* GetMover();  // none while nothing is moved
   static void Begin();                     // of the selected building
   static void MoveCancel(bool 斩立决);
-  static void PutDown();  // where it is, or back where it was; its menu closes
+  static void PutDown();  // what is moved: where it is, or back where it was. The menu closes
   // Takes the rails between it and its neighbours away.
   static void 拖动起始规范装饰物造型(BuildingLogic& building);
 

@@ -71,7 +71,7 @@ void PopMenu::CloseForgotten() {
   if (!IsForgotten()) return;
   Effect_BuildingCreate::CreateCancel(false);
   Effect_BuildingLvUp::LevelupCancel(false);
-  Effect_BuildingMove::GetMover() ? Effect_BuildingMove::PutDown() : Hide(false);
+  Effect_BuildingMove::PutDown();
 }
 
 void PopMenu::AddButton(Ref<PopMenuButton> newButton) {
